@@ -1,0 +1,25 @@
+// *.test.tsx runs with the phone's variants and can draw components; *.test.ts runs in plain Node
+// with the browser's variants of src/platform, which need no native code.
+const shared = {
+  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
+  modulePathIgnorePatterns: ['<rootDir>/build/', '<rootDir>/android/'],
+};
+
+module.exports = {
+  projects: [
+    {
+      ...shared,
+      displayName: 'components',
+      preset: 'jest-expo/android',
+      testMatch: ['<rootDir>/src/**/*.test.tsx'],
+      setupFilesAfterEnv: ['<rootDir>/scripts/jest/components.js'],
+    },
+    {
+      ...shared,
+      displayName: 'rules',
+      preset: 'jest-expo/node',
+      testMatch: ['<rootDir>/{src,local-site,scripts}/**/*.test.ts'],
+      setupFiles: ['<rootDir>/scripts/jest/node.js'],
+    },
+  ],
+};

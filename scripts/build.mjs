@@ -1,0 +1,32 @@
+import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { fingerprint, run, step } from './tools.mjs';
+
+const SOURCES = ['src', 'assets', 'app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'];
+
+/**
+ * Builds the browser version unless it is up to date, and returns its folder. The build for tests also holds
+ * the handle through which a test plays the system's part.
+ */
+export async function buildBrowserVersion({ forTests = false } = {}) {
+  const folder = forTests ? 'build/browser-test' : 'build/browser';
+  const stamp = `${folder}/.sources`;
+  const env = { CI: '1', VELMORA_HK_ORIGIN: '/', EXPO_PUBLIC_TEST_BUILD: forTests ? '1' : '' };
+  const sources = fingerprint(SOURCES, JSON.stringify(env));
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
+  rmSync(folder, { recursive: true, force: true });
+  await step('browser version built', () =>
+    run('expo', ['export', '--platform', 'web', '--output-dir', folder], { env }),
+  );
+  writeFileSync(stamp, sources);
+  return folder;
+}
+
+/** Compiles the phone's bundle to bytecode, and writes its native project to see that the manifest holds what it must. */
+export async function buildAndroidParts() {
+  await run('expo', ['export', '--platform', 'android', '--output-dir', 'build/android'], { env: { CI: '1' } });
+  await run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
+  const manifest = readFileSync('android/app/src/main/AndroidManifest.xml', 'utf8');
+  const expected = ['android:scheme="velmora"', 'android.permission.POST_NOTIFICATIONS', 'android.permission.CAMERA'];
+  const missing = expected.filter((text) => !manifest.includes(text));
+  if (missing.length) throw new Error(`The Android manifest lacks ${missing.join(', ')}`);
+}

@@ -1,0 +1,35 @@
+import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { buildBrowserVersion } from './build.mjs';
+import { findChromium, fingerprint, run } from './tools.mjs';
+
+/** Writes the types of the routes anew when a route was added or removed. */
+async function writeRouteTypes() {
+  const routes = readdirSync('src/app', { recursive: true }).sort().join('\n');
+  const wanted = fingerprint([], routes);
+  const stamp = '.expo/types/.routes';
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
+  const settings = readFileSync('tsconfig.json', 'utf8');
+  await run('expo', ['customize', 'tsconfig.json'], { env: { CI: '1' } });
+  writeFileSync('tsconfig.json', settings);
+  mkdirSync('.expo/types', { recursive: true });
+  writeFileSync(stamp, wanted);
+}
+
+/** The phone's variants and the browser's are checked apart, so that neither drifts from the other. */
+export async function checkTypes() {
+  await writeRouteTypes();
+  await Promise.all([run('tsc', ['-p', 'tsconfig.android.json']), run('tsc', ['-p', 'tsconfig.web.json'])]);
+}
+
+export async function lint() {
+  await run('biome', ['check', '--error-on-warnings', '.']);
+  await run('node', ['scripts/check-imports.mjs']);
+}
+
+/** Plays the journeys whose file names hold one of the given texts, or all of them. */
+export async function playJourneys(args = []) {
+  await buildBrowserVersion({ forTests: true });
+  await run('playwright', ['test', ...args], { loud: true, env: { CHROMIUM: findChromium() } });
+}
+
+export const unitTests = (args = []) => run('jest', ['--silent=false', ...args], { loud: true });

@@ -1,0 +1,9 @@
+// `npm start`: the local site with its sample enterprise, and the browser version of the app beside it.
+import { buildBrowserVersion } from './build.mjs';
+import { main, start } from './tools.mjs';
+
+await main(async () => {
+  const folder = await buildBrowserVersion();
+  const site = start('tsx', ['local-site/main.ts', '--app', folder]);
+  site.on('exit', (code) => process.exit(code ?? 0));
+});

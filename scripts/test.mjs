@@ -1,0 +1,15 @@
+// `npm test`: everything, in the order in which a failure is cheapest to learn of.
+import { buildAndroidParts } from './build.mjs';
+import { checkTypes, lint, playJourneys, unitTests } from './checks.mjs';
+import { main, step } from './tools.mjs';
+
+await main(async () => {
+  await step('types', checkTypes);
+  await step('lint and import rules', lint);
+  await step('unit and component tests', () => unitTests());
+  await step('Android bundle and manifest', buildAndroidParts);
+  await step('journeys in Chromium', () => playJourneys());
+  console.log(
+    'Passed: types, lint, import rules, unit and component tests, Android bundle, browser version, journeys.',
+  );
+});

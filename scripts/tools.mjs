@@ -1,0 +1,87 @@
+import { spawn } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { delimiter, dirname, join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+
+export const root = dirname(dirname(fileURLToPath(import.meta.url)));
+process.chdir(root);
+
+// Expo's command otherwise tries to reach its maker's service.
+const quiet = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
+
+/** Starts a command of this project's packages, or any other on PATH. */
+export function start(command, args, { env = {}, ...options } = {}) {
+  const PATH = join(root, 'node_modules', '.bin') + delimiter + process.env.PATH;
+  return spawn(command, args, {
+    cwd: root,
+    stdio: 'inherit',
+    env: { ...process.env, ...quiet, PATH, ...env },
+    ...options,
+  });
+}
+
+/** Runs a command to its end; what it printed is shown only when it fails, unless `loud`. */
+export function run(command, args, { loud = false, ...options } = {}) {
+  return new Promise((resolve, reject) => {
+    const child = start(command, args, { stdio: loud ? 'inherit' : ['ignore', 'pipe', 'pipe'], ...options });
+    let output = '';
+    child.stdout?.on('data', (chunk) => (output += chunk));
+    child.stderr?.on('data', (chunk) => (output += chunk));
+    child.on('error', reject);
+    child.on('close', (code) => {
+      if (code === 0) return resolve(output);
+      process.stderr.write(output);
+      reject(new Error(`${[command, ...args].join(' ')} ended with ${code}`));
+    });
+  });
+}
+
+/** Runs one named step and tells how long it took. */
+export async function step(name, work) {
+  const from = Date.now();
+  try {
+    const result = await work();
+    console.log(`✓ ${name} (${((Date.now() - from) / 1000).toFixed(1)} s)`);
+    return result;
+  } catch (error) {
+    console.error(`✗ ${name}`);
+    throw error;
+  }
+}
+
+/** Ends the script with the failed step's reason instead of a stack. */
+export async function main(work) {
+  try {
+    await work();
+  } catch (error) {
+    console.error(error instanceof Error ? error.message : error);
+    process.exit(1);
+  }
+}
+
+function* filesBelow(path) {
+  if (!existsSync(path)) return;
+  if (!statSync(path).isDirectory()) return yield path;
+  for (const name of readdirSync(path).sort()) {
+    if (name !== 'node_modules' && !/\.test\.tsx?$/.test(name)) yield* filesBelow(join(path, name));
+  }
+}
+
+/** One text for the content of files and folders: it changes when any of them does. */
+export function fingerprint(paths, extra = '') {
+  const hash = createHash('sha256').update(extra);
+  for (const path of paths) for (const file of filesBelow(path)) hash.update(file).update(readFileSync(file));
+  return hash.digest('hex');
+}
+
+const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+
+/** The Chromium that tests use: CHROMIUM, or the first one on PATH. */
+export function findChromium() {
+  if (process.env.CHROMIUM) return existsSync(process.env.CHROMIUM) ? process.env.CHROMIUM : null;
+  const folders = (process.env.PATH ?? '').split(delimiter);
+  return (
+    BROWSERS.flatMap((name) => folders.map((folder) => join(folder, name))).find((path) => existsSync(path)) ?? null
+  );
+}

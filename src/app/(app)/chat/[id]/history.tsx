@@ -1,0 +1,5 @@
+import { LaterScreen } from '@/shell/later-screen';
+
+export default function Route() {
+  return <LaterScreen name="HistoryScreen" />;
+}

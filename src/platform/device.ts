@@ -1,0 +1,17 @@
+import * as Application from 'expo-application';
+import * as Device from 'expo-device';
+import { getCalendars, getLocales } from 'expo-localization';
+import { Platform } from 'react-native';
+
+/** Facts about this device and this installation; none of them changes while the app runs but for the languages. */
+export const device = {
+  appVersion: Application.nativeApplicationVersion,
+  buildNumber: Application.nativeBuildVersion,
+  apiLevel: String(Platform.Version),
+  osRelease: Device.osVersion,
+  brand: Device.brand,
+  /** Preferred languages as BCP 47 tags, the first one preferred most. */
+  languageTags: (): string[] => getLocales().map((locale) => locale.languageTag),
+  regionCode: (): string | null => getLocales()[0]?.regionCode ?? null,
+  timeZone: (): string | null => getCalendars()[0]?.timeZone ?? null,
+};

@@ -1,0 +1,12 @@
+/** Facts about this browser, in place of a phone's. */
+export const device = {
+  appVersion: null as string | null,
+  buildNumber: null as string | null,
+  apiLevel: '0',
+  osRelease: null as string | null,
+  brand: null as string | null,
+  /** Preferred languages as BCP 47 tags, the first one preferred most. */
+  languageTags: (): string[] => [...(globalThis.navigator?.languages ?? [])],
+  regionCode: (): string | null => new Intl.Locale(globalThis.navigator?.language || 'en').region ?? null,
+  timeZone: (): string | null => Intl.DateTimeFormat().resolvedOptions().timeZone,
+};

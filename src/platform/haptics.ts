@@ -1,0 +1,4 @@
+import * as Haptics from 'expo-haptics';
+
+/** A short tick under the finger. Devices that can't vibrate stay still. */
+export const tapFeedback = () => void Haptics.impactAsync(Haptics.ImpactFeedbackStyle.Light).catch(() => {});

@@ -1,0 +1,2 @@
+/** Browsers stay still. */
+export const tapFeedback = () => {};
