@@ -1,0 +1,105 @@
+import type { ReactNode } from 'react';
+import {
+  ActivityIndicator,
+  Pressable,
+  type PressableProps,
+  type StyleProp,
+  StyleSheet,
+  View,
+  type ViewStyle,
+} from 'react-native';
+import { Text, type TextTone } from './text';
+import { color, HIT, radius, space } from './tokens';
+
+export type ButtonVariant = 'primary' | 'secondary' | 'danger' | 'dangerSolid' | 'text';
+
+export type ButtonProps = Omit<PressableProps, 'children' | 'style' | 'disabled'> & {
+  label: string;
+  variant?: ButtonVariant;
+  /** Shows a spinner in place of icon and label, and blocks presses. */
+  loading?: boolean;
+  disabled?: boolean;
+  icon?: ReactNode;
+  compact?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
+
+const INK: Record<ButtonVariant, { label: TextTone; spinner: string }> = {
+  primary: { label: 'inverse', spinner: color.textInverse },
+  secondary: { label: 'primary', spinner: color.brand },
+  danger: { label: 'danger', spinner: color.brand },
+  dangerSolid: { label: 'inverse', spinner: color.textInverse },
+  text: { label: 'brand', spinner: color.brand },
+};
+
+export function Button({
+  label,
+  variant = 'primary',
+  loading = false,
+  disabled = false,
+  icon,
+  compact = false,
+  style,
+  ...rest
+}: ButtonProps) {
+  const blocked = disabled || loading;
+  return (
+    <Pressable
+      role="button"
+      aria-label={loading ? label : undefined}
+      aria-disabled={blocked}
+      aria-busy={loading}
+      hitSlop={compact ? 6 : undefined}
+      {...rest}
+      disabled={blocked}
+      style={({ pressed }) => [
+        styles.base,
+        compact && styles.compact,
+        looks[variant],
+        pressed && !blocked && pressedLooks[variant],
+        blocked && styles.blocked,
+        style,
+      ]}
+    >
+      {loading ? (
+        <ActivityIndicator size="small" color={INK[variant].spinner} />
+      ) : (
+        <View style={styles.content}>
+          {icon}
+          <Text variant="bodyStrong" tone={INK[variant].label}>
+            {label}
+          </Text>
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  base: {
+    minHeight: HIT,
+    paddingHorizontal: space.xl,
+    borderRadius: radius.button,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  compact: { minHeight: 32, paddingHorizontal: space.l },
+  blocked: { opacity: 0.45 },
+  content: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+});
+
+const looks = StyleSheet.create({
+  primary: { backgroundColor: color.brand },
+  secondary: { backgroundColor: color.surface, borderWidth: 1, borderColor: color.border },
+  danger: { backgroundColor: color.surface, borderWidth: 1, borderColor: color.dangerSoft },
+  dangerSolid: { backgroundColor: color.danger },
+  text: { backgroundColor: 'transparent', paddingHorizontal: space.m },
+});
+
+const pressedLooks = StyleSheet.create({
+  primary: { backgroundColor: color.brandActive },
+  secondary: { backgroundColor: color.bgHover },
+  danger: { backgroundColor: color.dangerSoft },
+  dangerSolid: { backgroundColor: color.dangerSolidPressed },
+  text: { opacity: 0.6 },
+});

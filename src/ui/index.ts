@@ -1,0 +1,10 @@
+export { bottomGap, useBottomGap } from './bottom-gap';
+export { Button, type ButtonProps } from './button';
+export { IconButton, type IconButtonProps } from './icon-button';
+export { Input, type InputProps } from './input';
+export { Screen, type ScreenProps } from './screen';
+export { Empty, ErrorState, Loading } from './state-views';
+export { Text, type TextProps, type TextTone, type TextVariant } from './text';
+export { toast, useToast } from './toast';
+export { ToastHost } from './toast-host';
+export { callColor, color, font, HIT, radius, shadow, space, statusInk, type, videoColor } from './tokens';

@@ -1,0 +1,58 @@
+import type { Ref } from 'react';
+import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { Text } from './text';
+import { color, font, HIT, MAX_FONT_SCALE, radius, space } from './tokens';
+
+export type InputProps = TextInputProps & {
+  label?: string;
+  hint?: string;
+  /** Shown in place of the hint, with a red border. */
+  error?: string | null;
+  ref?: Ref<TextInput>;
+};
+
+export function Input({ label, hint, error, multiline, style, ...rest }: InputProps) {
+  return (
+    <View style={styles.column}>
+      {label ? (
+        <Text variant="label" tone="secondary">
+          {label}
+        </Text>
+      ) : null}
+      <TextInput
+        aria-label={label}
+        placeholderTextColor={color.textTertiary}
+        maxFontSizeMultiplier={MAX_FONT_SCALE}
+        {...rest}
+        multiline={multiline}
+        style={[styles.field, multiline && styles.multiline, error ? styles.wrong : null, style]}
+      />
+      {error ? (
+        <Text variant="label" tone="danger" aria-live="polite">
+          {error}
+        </Text>
+      ) : hint ? (
+        <Text variant="label" tone="tertiary">
+          {hint}
+        </Text>
+      ) : null}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  column: { gap: space.s },
+  field: {
+    minHeight: HIT,
+    borderWidth: 1,
+    borderColor: color.border,
+    borderRadius: radius.control,
+    paddingHorizontal: space.l,
+    fontFamily: font.family,
+    fontSize: 15,
+    color: color.textPrimary,
+    backgroundColor: color.surface,
+  },
+  multiline: { minHeight: 96, paddingTop: 10, textAlignVertical: 'top' },
+  wrong: { borderColor: color.danger },
+});

@@ -1,0 +1,30 @@
+import { Text as NativeText, type TextProps as NativeTextProps, StyleSheet } from 'react-native';
+import { color, font, MAX_FONT_SCALE, type } from './tokens';
+
+const TONES = {
+  primary: color.textPrimary,
+  secondary: color.textSecondary,
+  tertiary: color.textTertiary,
+  brand: color.brand,
+  danger: color.danger,
+  success: color.successInk,
+  warning: color.warning,
+  inverse: color.textInverse,
+  accent: color.accentInk,
+} as const;
+
+export type TextTone = keyof typeof TONES;
+export type TextVariant = keyof typeof type;
+export type TextProps = NativeTextProps & { variant?: TextVariant; tone?: TextTone };
+
+export function Text({ variant = 'body', tone = 'primary', style, ...rest }: TextProps) {
+  return (
+    <NativeText
+      maxFontSizeMultiplier={MAX_FONT_SCALE}
+      {...rest}
+      style={[styles.text, { color: TONES[tone] }, type[variant], style]}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ text: { fontFamily: font.family } });
