@@ -1,0 +1,53 @@
+import { intlLocale, t } from './locale';
+
+/** An instant as the site sends it, or a date. */
+export type Moment = string | Date;
+
+/** Monday first; pass them through `t`. */
+export const WEEK_LABELS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'] as const;
+
+const pad2 = (value: number): string => String(value).padStart(2, '0');
+const sameDay = (a: Date, b: Date): boolean => a.toDateString() === b.toDateString();
+
+/** The local time as "HH:mm", alike in every language. */
+export function clock(moment: Moment): string {
+  const date = new Date(moment);
+  return `${pad2(date.getHours())}:${pad2(date.getMinutes())}`;
+}
+
+export const monthDay = (date: Date): string => t('{m}月{d}日', { m: date.getMonth() + 1, d: date.getDate() });
+
+export const weekdayLabel = (date: Date): string => t(WEEK_LABELS[(date.getDay() + 6) % 7]!);
+
+/** What a date or date-time field shows: the year only when it isn't the current one. */
+export function pickerValue(date: Date, withTime = true): string {
+  const year = date.getFullYear();
+  const day = `${monthDay(date)}(${weekdayLabel(date)})`;
+  return [year !== new Date().getFullYear() && t('{y}年', { y: year }), day, withTime && clock(date)]
+    .filter(Boolean)
+    .join(' ');
+}
+
+/** "3-9" in Chinese, "9 Mar" in English. */
+export function shortDate(date: Date): string {
+  const locale = intlLocale();
+  if (!locale.startsWith('en')) return `${date.getMonth() + 1}-${date.getDate()}`;
+  return date.toLocaleDateString(locale, { day: 'numeric', month: 'short' });
+}
+
+/** The time at the end of a list row: just now, the clock, yesterday, then the day. */
+export function formatListTime(moment: Moment | null | undefined, now = new Date()): string {
+  const date = new Date(moment ?? Number.NaN);
+  if (Number.isNaN(date.getTime())) return '';
+  if (now.getTime() - date.getTime() < 60_000) return t('刚刚');
+  if (sameDay(date, now)) return clock(date);
+  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
+  return sameDay(date, yesterday) ? t('昨天') : shortDate(date);
+}
+
+/** A message's time: the clock, with the day before it unless that is today. */
+export function formatMessageTime(moment: Moment, now = new Date()): string {
+  const date = new Date(moment);
+  if (Number.isNaN(date.getTime())) return '';
+  return sameDay(date, now) ? clock(date) : `${shortDate(date)} ${clock(date)}`;
+}

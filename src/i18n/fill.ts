@@ -1,0 +1,18 @@
+/** Values for the "{name}" places of a text. Only numbers choose between singular and plural. */
+export type Params = Record<string, string | number>;
+
+const PLACEHOLDER = /\{([A-Za-z_]\w*)\}/g;
+const MONTHS = ['Jan', 'Feb', 'Mar', 'Apr', 'May', 'Jun', 'Jul', 'Aug', 'Sep', 'Oct', 'Nov', 'Dec'];
+const MONTH_SOURCES: Record<string, string> = { mon: 'm', mon2: 'm2' };
+
+/** Puts the values into the text in one pass, so that a value holding "{n}" or "$&" stays as it is. */
+export function fill(text: string, params?: Params): string {
+  if (!params) return text;
+  return text.replace(PLACEHOLDER, (place, name: string) => String(params[name] ?? monthName(name, params) ?? place));
+}
+
+/** English dates write "{mon}" where the Chinese key has the month's number, "{m}". */
+function monthName(name: string, params: Params): string | undefined {
+  const source = MONTH_SOURCES[name];
+  return source && MONTHS[Number(params[source]) - 1];
+}

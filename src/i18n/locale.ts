@@ -1,0 +1,60 @@
+import { create } from 'zustand';
+import { device } from '@/platform/device';
+import { storage } from '@/platform/storage';
+import { fill, type Params } from './fill';
+import { DEFAULT_UI_LOCALE, isUiLocale, matchLocale, type UiLocale } from './ui-locale';
+
+export { LOCALE_NAMES, UI_LOCALES, type UiLocale } from './ui-locale';
+
+const STORAGE_KEY = 'vl.locale';
+
+/** The best interface language for the languages that the device prefers. */
+export function deviceLocale(): UiLocale {
+  try {
+    return matchLocale(device.languageTags());
+  } catch {
+    return DEFAULT_UI_LOCALE;
+  }
+}
+
+type LocaleState = { current: UiLocale /** null follows the device. */; chosen: UiLocale | null };
+
+const useLocaleStore = create<LocaleState>(() => ({ current: deviceLocale(), chosen: null }));
+
+export const getLocale = (): UiLocale => useLocaleStore.getState().current;
+export const getChosenLocale = (): UiLocale | null => useLocaleStore.getState().chosen;
+
+/** Draws the component again when the language changes. */
+export const useLocale = (): UiLocale => useLocaleStore((state) => state.current);
+export const useChosenLocale = (): UiLocale | null => useLocaleStore((state) => state.chosen);
+
+/** Reads the stored choice; awaited before the first screen shows. */
+export async function loadLocale(): Promise<UiLocale> {
+  const stored = await storage.get(STORAGE_KEY).catch(() => null);
+  if (isUiLocale(stored)) useLocaleStore.setState({ current: stored, chosen: stored });
+  return getLocale();
+}
+
+/** Switches at once, then remembers the choice; null follows the device. */
+export async function setLocale(chosen: UiLocale | null): Promise<void> {
+  useLocaleStore.setState({ current: chosen ?? deviceLocale(), chosen });
+  try {
+    await (chosen ? storage.set(STORAGE_KEY, chosen) : storage.remove(STORAGE_KEY));
+  } catch {
+    // The choice holds until the app ends; there is nothing better to do.
+  }
+}
+
+/** A fixed text of the interface. Pass counts as numbers and everything else as text. */
+export const t = (key: string, params?: Params): string => fill(key, params);
+
+/** A text that the site wrote in Chinese. `trusted` is for reminder and receipt sentences only. */
+export const tText = (text: string | null | undefined, _options?: { trusted?: boolean }): string => text ?? '';
+
+/** A text of several lines that the site wrote in Chinese, translated line by line. */
+export const tLines = (text: string | null | undefined): string => text ?? '';
+
+const INTL_LOCALES: Record<UiLocale, string> = { 'zh-Hans': 'zh-CN', 'zh-Hant': 'zh-HK', en: 'en-GB' };
+
+/** The tag for formatting dates and numbers. */
+export const intlLocale = (): string => INTL_LOCALES[getLocale()];
