@@ -46,7 +46,7 @@ export function Button({
   return (
     <Pressable
       role="button"
-      aria-label={loading ? label : undefined}
+      accessibilityLabel={label}
       aria-disabled={blocked}
       aria-busy={loading}
       hitSlop={compact ? 6 : undefined}

@@ -1,8 +1,16 @@
+export { Avatar, type AvatarProps, initialOf } from './avatar';
 export { bottomGap, useBottomGap } from './bottom-gap';
 export { Button, type ButtonProps } from './button';
 export { IconButton, type IconButtonProps } from './icon-button';
 export { Input, type InputProps } from './input';
+export { ListRow, type ListRowProps } from './list-row';
+export { Dot, Pill, type PillTone } from './marks';
+export { OptionSheet, type SheetOption } from './option-sheet';
+export { PageHeader } from './page-header';
 export { Screen, type ScreenProps } from './screen';
+export { Section } from './section';
+export { Sheet } from './sheet';
+export { releaseCloses, SheetModal, type SheetModalProps, sheetOnScreen } from './sheet-modal';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Text, type TextProps, type TextTone, type TextVariant } from './text';
 export { toast, useToast } from './toast';

@@ -1,5 +1,12 @@
 import type { Ref } from 'react';
-import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import {
+  Platform,
+  StyleSheet,
+  TextInput,
+  type TextInputEndEditingEvent,
+  type TextInputProps,
+  View,
+} from 'react-native';
 import { Text } from './text';
 import { color, font, HIT, MAX_FONT_SCALE, radius, space } from './tokens';
 
@@ -11,7 +18,12 @@ export type InputProps = TextInputProps & {
   ref?: Ref<TextInput>;
 };
 
-export function Input({ label, hint, error, multiline, style, ...rest }: InputProps) {
+export function Input({ label, hint, error, multiline, style, onBlur, onEndEditing, ...rest }: InputProps) {
+  // In the browser a text field never tells the end of editing.
+  const leave: TextInputProps['onBlur'] = (event) => {
+    onBlur?.(event);
+    if (Platform.OS === 'web') onEndEditing?.(event as unknown as TextInputEndEditingEvent);
+  };
   return (
     <View style={styles.column}>
       {label ? (
@@ -20,15 +32,17 @@ export function Input({ label, hint, error, multiline, style, ...rest }: InputPr
         </Text>
       ) : null}
       <TextInput
-        aria-label={label}
+        accessibilityLabel={label}
         placeholderTextColor={color.textTertiary}
         maxFontSizeMultiplier={MAX_FONT_SCALE}
         {...rest}
+        onBlur={leave}
+        onEndEditing={onEndEditing}
         multiline={multiline}
         style={[styles.field, multiline && styles.multiline, error ? styles.wrong : null, style]}
       />
       {error ? (
-        <Text variant="label" tone="danger" aria-live="polite">
+        <Text variant="label" tone="danger" accessibilityLiveRegion="polite">
           {error}
         </Text>
       ) : hint ? (

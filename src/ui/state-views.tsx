@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
 import { Button } from './button';
 import { Text } from './text';
 import { color, space } from './tokens';
@@ -45,9 +46,9 @@ export function ErrorState({ message, onRetry }: ErrorStateProps) {
   return (
     <Centred>
       <Text tone="secondary" style={styles.centredText}>
-        {message ?? '加载失败，请稍后重试'}
+        {message ?? t('加载失败，请稍后重试')}
       </Text>
-      {onRetry && <Button compact variant="secondary" label="重试" onPress={() => onRetry()} />}
+      {onRetry && <Button compact variant="secondary" label={t('重试')} onPress={() => onRetry()} />}
     </Centred>
   );
 }

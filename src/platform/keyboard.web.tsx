@@ -1,0 +1,13 @@
+import type { ReactNode } from 'react';
+import { View, type ViewProps } from 'react-native';
+
+type AvoidingProps = ViewProps & { behavior?: 'height' | 'padding' | 'position' };
+
+/** The browser itself keeps the focused field above the keyboard. */
+export function KeyboardAvoidingView({ behavior: _, ...rest }: AvoidingProps) {
+  return <View {...rest} />;
+}
+
+export function KeyboardProvider({ children }: { children: ReactNode }) {
+  return children;
+}

@@ -1,0 +1,40 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { Text } from './text';
+import { color, space } from './tokens';
+
+export type PageHeaderProps = {
+  title: string;
+  actions?: ReactNode;
+  /** What follows below the title: a search row, tabs, a banner. */
+  children?: ReactNode;
+};
+
+/** The header of a tab's page. */
+export function PageHeader({ title, actions, children }: PageHeaderProps) {
+  return (
+    <SafeAreaView edges={['top']} style={styles.header}>
+      <View style={styles.row}>
+        <Text variant="pageTitle" role="heading" style={styles.title}>
+          {title}
+        </Text>
+        <View style={styles.actions}>{actions}</View>
+      </View>
+      {children}
+    </SafeAreaView>
+  );
+}
+
+const styles = StyleSheet.create({
+  header: { backgroundColor: color.bg },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 56,
+    paddingLeft: space.gutter,
+    paddingRight: space.xs,
+  },
+  title: { flex: 1 },
+  actions: { flexDirection: 'row' },
+});
