@@ -1,0 +1,231 @@
+import { z } from 'zod';
+import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
+import { WriteEnvelope } from './write';
+
+export const TaskStatusEnum = z.enum(['in_progress', 'blocked', 'pending_acceptance', 'completed', 'cancelled']);
+export type TaskStatusEnum = z.infer<typeof TaskStatusEnum>;
+
+export const TASK_STATUS_LABELS: Record<TaskStatusEnum, string> = {
+  in_progress: '进行中',
+  blocked: '已阻塞',
+  pending_acceptance: '待验收',
+  completed: '已完成',
+  cancelled: '已取消',
+};
+
+export const TaskPriority = z.enum(['high', 'medium', 'low']);
+export type TaskPriority = z.infer<typeof TaskPriority>;
+
+export const TASK_PRIORITY_LABELS: Record<TaskPriority, string> = { high: '高', medium: '中', low: '低' };
+
+export const TaskRequestStatusEnum = z.enum([
+  'draft',
+  'pending_assignee',
+  'feedback_pending_initiator',
+  'accepted',
+  'rejected',
+  'withdrawn',
+  'send_failed',
+]);
+export type TaskRequestStatusEnum = z.infer<typeof TaskRequestStatusEnum>;
+
+export const TASK_REQUEST_STATUS_LABELS: Record<TaskRequestStatusEnum, string> = {
+  draft: '草稿',
+  pending_assignee: '待负责人处理',
+  feedback_pending_initiator: '待发起人处理',
+  accepted: '已接受',
+  rejected: '已拒绝',
+  withdrawn: '已撤回',
+  send_failed: '发送失败',
+};
+
+/** A file attached to a task; `id` is the attachment's own, `fileRecordId` the stored file's. */
+export const TaskFileRef = z.object({
+  id: z.string(),
+  fileRecordId: z.string(),
+  name: z.string(),
+  addedByName: z.string().nullable(),
+  createdAt: z.string(),
+});
+export type TaskFileRef = z.infer<typeof TaskFileRef>;
+
+export const TaskProgressRecord = z.object({
+  id: z.string(),
+  percent: z.number(),
+  note: z.string().nullable(),
+  recordedByName: z.string().nullable(),
+  createdAt: z.string(),
+});
+export type TaskProgressRecord = z.infer<typeof TaskProgressRecord>;
+
+/** One message in the discussion of a task or a task request. */
+export const TaskCommunication = z.object({
+  id: z.string(),
+  authorId: z.string(),
+  authorName: z.string(),
+  body: z.string(),
+  createdAt: z.string(),
+});
+export type TaskCommunication = z.infer<typeof TaskCommunication>;
+
+export const TaskOperationLog = z.object({
+  id: z.string(),
+  action: z.string(),
+  /** The change in one sentence, written by the site. */
+  summary: z.string(),
+  reason: z.string().nullable(),
+  createdAt: z.string(),
+});
+export type TaskOperationLog = z.infer<typeof TaskOperationLog>;
+
+/** A task as lists show it. */
+export const TaskDto = z.object({
+  id: z.string(),
+  title: z.string(),
+  description: z.string().nullable(),
+  completionCriteria: z.string().nullable(),
+  priority: TaskPriority,
+  status: TaskStatusEnum,
+  revision: z.number(),
+  plannedStartAt: z.string(),
+  plannedEndAt: z.string(),
+  /** The initiator accepts the result before the task completes. */
+  requiresAcceptance: z.boolean(),
+  progressPercent: z.number(),
+  blockedReason: z.string().nullable(),
+  initiatorId: z.string(),
+  initiatorName: z.string(),
+  assigneeId: z.string(),
+  assigneeName: z.string(),
+  overdue: z.boolean(),
+  /** What the viewer has to do with the task. */
+  relation: z.enum(['assigned_to_me', 'created_by_me', 'none']),
+  sourceConversationId: z.string().nullable(),
+  projectId: z.string().nullable().optional(),
+  projectName: z.string().nullable().optional(),
+  stageId: z.string().nullable().optional(),
+  executorDigitalEmployeeId: z.string().nullable().optional(),
+  executorName: z.string().nullable().optional(),
+  /** Where the executor works on the task. */
+  executionConversationId: z.string().nullable().optional(),
+  /** Made by the project manager AI of a space. */
+  createdByManager: z.boolean().optional(),
+  flowRunId: z.string().nullable().optional(),
+  flowNodeKey: z.string().nullable().optional(),
+  completedAt: z.string().nullable(),
+  cancelledAt: z.string().nullable(),
+  cancelReason: z.string().nullable(),
+  createdAt: z.string(),
+  updatedAt: z.string(),
+});
+export type TaskDto = z.infer<typeof TaskDto>;
+
+export const TaskDetailDto = TaskDto.extend({
+  materials: z.array(TaskFileRef),
+  deliverables: z.array(TaskFileRef),
+  progressRecords: z.array(TaskProgressRecord),
+  communications: z.array(TaskCommunication),
+  operationLogs: z.array(TaskOperationLog),
+  /** What the viewer may do now: values of `TaskActionInput.action`. */
+  allowedActions: z.array(z.string()),
+});
+export type TaskDetailDto = z.infer<typeof TaskDetailDto>;
+
+export const TASK_TITLE_MAX = 60;
+export const TASK_DESCRIPTION_MAX = 20_000;
+export const TASK_CRITERIA_MAX = 2000;
+
+export const TaskTitleText = filledText(TASK_TITLE_MAX, '请输入任务标题', `任务标题不超过 ${TASK_TITLE_MAX} 个字符`);
+export const TaskDescriptionText = trimmedText(TASK_DESCRIPTION_MAX, `任务内容不超过 ${TASK_DESCRIPTION_MAX} 个字符`);
+export const TaskCriteriaText = trimmedText(TASK_CRITERIA_MAX, `完成标准不超过 ${TASK_CRITERIA_MAX} 个字符`);
+
+const newTask = z.object({
+  title: TaskTitleText,
+  description: TaskDescriptionText.optional(),
+  completionCriteria: TaskCriteriaText.optional(),
+  priority: TaskPriority.default('medium'),
+  plannedStartAt: zonedDateTime(),
+  plannedEndAt: zonedDateTime(),
+});
+
+export const CreateSelfTaskInput = newTask.extend({ actionId: actionId() });
+export type CreateSelfTaskInput = z.infer<typeof CreateSelfTaskInput>;
+
+/** Proposes a task to another employee, who may accept it. */
+export const CreateTaskRequestInput = newTask.extend({
+  assigneeId: uuid('请选择负责人'),
+  requiresAcceptance: z.boolean().default(false),
+  actionId: actionId(),
+});
+export type CreateTaskRequestInput = z.infer<typeof CreateTaskRequestInput>;
+
+/** `progressPercent` and `progressNote` go with "update_progress", `patch` with "edit_core_fields". */
+export const TaskActionInput = WriteEnvelope.extend({
+  action: z.enum([
+    'update_progress',
+    'block',
+    'unblock',
+    'submit_completion',
+    'accept_pass',
+    'accept_return',
+    'edit_core_fields',
+    'cancel',
+  ]),
+  reason: trimmedText(1000).optional(),
+  progressPercent: z.int().min(0).max(100).optional(),
+  progressNote: trimmedText(1000).optional(),
+  patch: z
+    .object({
+      title: TaskTitleText,
+      description: TaskDescriptionText,
+      completionCriteria: TaskCriteriaText,
+      priority: TaskPriority,
+      plannedStartAt: zonedDateTime(),
+      plannedEndAt: zonedDateTime(),
+      requiresAcceptance: z.boolean(),
+    })
+    .partial()
+    .optional(),
+});
+export type TaskActionInput = z.infer<typeof TaskActionInput>;
+
+export const AddTaskFileInput = WriteEnvelope.extend({
+  kind: z.enum(['material', 'deliverable']),
+  fileRecordId: uuid(),
+  name: z.string().min(1).max(200),
+});
+export type AddTaskFileInput = z.infer<typeof AddTaskFileInput>;
+
+export const AddCommunicationInput = z.object({ body: filledText(2000, '请输入内容') });
+export type AddCommunicationInput = z.infer<typeof AddCommunicationInput>;
+
+export const DeleteTasksInput = z.object({ ids: z.array(uuid()).min(1).max(200) });
+export type DeleteTasksInput = z.infer<typeof DeleteTasksInput>;
+
+export const TaskRequestDto = z.object({
+  id: z.string(),
+  status: TaskRequestStatusEnum,
+  revision: z.number(),
+  title: z.string(),
+  description: z.string().nullable(),
+  completionCriteria: z.string().nullable(),
+  priority: TaskPriority,
+  plannedStartAt: z.string().nullable(),
+  plannedEndAt: z.string().nullable(),
+  requiresAcceptance: z.boolean(),
+  initiatorId: z.string(),
+  initiatorName: z.string(),
+  assigneeId: z.string(),
+  assigneeName: z.string(),
+  /** The task that accepting the request made. */
+  taskId: z.string().nullable(),
+  communications: z.array(TaskCommunication),
+  createdAt: z.string(),
+});
+export type TaskRequestDto = z.infer<typeof TaskRequestDto>;
+
+export const RequestActionInput = WriteEnvelope.extend({
+  action: z.enum(['accept', 'reject', 'feedback', 'withdraw', 'resend']),
+  reason: trimmedText(1000).optional(),
+});
+export type RequestActionInput = z.infer<typeof RequestActionInput>;
