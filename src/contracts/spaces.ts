@@ -1,0 +1,340 @@
+import { z } from 'zod';
+import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
+import { TaskCriteriaText, TaskDescriptionText, TaskPriority, TaskStatusEnum, TaskTitleText } from './tasks';
+
+// A collaboration space is a "project" in every key and path of the site.
+
+export const ProjectStatus = z.enum(['active', 'archived', 'closed', 'trashed']);
+export type ProjectStatus = z.infer<typeof ProjectStatus>;
+
+export const PROJECT_STATUS_LABELS: Record<ProjectStatus, string> = {
+  active: '进行中',
+  archived: '已归档',
+  closed: '已关闭',
+  trashed: '回收站',
+};
+
+export const ProjectRole = z.enum(['admin', 'member']);
+export type ProjectRole = z.infer<typeof ProjectRole>;
+
+export const PROJECT_ROLE_LABELS: Record<ProjectRole, string> = { admin: '管理员', member: '普通成员' };
+
+/** Who accepts what an AI has done: the project manager AI, or the responsible person every time. */
+export const ProjectReviewPolicy = z.enum(['manager', 'human']);
+export type ProjectReviewPolicy = z.infer<typeof ProjectReviewPolicy>;
+
+export const PROJECT_REVIEW_POLICY_LABELS: Record<ProjectReviewPolicy, string> = {
+  manager: '项目经理 AI 验收，需要时再请人确认',
+  human: '每项 AI 任务都由负责人验收',
+};
+
+export const ProjectManagerStatus = z.enum(['active', 'paused']);
+export type ProjectManagerStatus = z.infer<typeof ProjectManagerStatus>;
+
+export const TaskRepeat = z.enum(['daily', 'weekdays', 'weekly']);
+export type TaskRepeat = z.infer<typeof TaskRepeat>;
+
+export const TASK_REPEAT_LABELS: Record<TaskRepeat, string> = { daily: '每日', weekdays: '工作日', weekly: '每周' };
+
+/** Whether the next stage begins by itself or once the owner confirms it. */
+export const ProjectStageGate = z.enum(['none', 'owner_confirm']);
+export type ProjectStageGate = z.infer<typeof ProjectStageGate>;
+
+export const PROJECT_STAGE_GATE_LABELS: Record<ProjectStageGate, string> = {
+  none: '完成后自动进入下一阶段',
+  owner_confirm: '负责人确认后进入下一阶段',
+};
+
+export const ProjectStageStatus = z.enum(['pending', 'active', 'done']);
+export type ProjectStageStatus = z.infer<typeof ProjectStageStatus>;
+
+export const PROJECT_STAGE_STATUS_LABELS: Record<ProjectStageStatus, string> = {
+  pending: '未开始',
+  active: '进行中',
+  done: '已完成',
+};
+
+export const ProjectPlanDraftStatus = z.enum(['draft', 'adopted', 'superseded']);
+export type ProjectPlanDraftStatus = z.infer<typeof ProjectPlanDraftStatus>;
+
+export const ProjectQuestionStatus = z.enum(['open', 'answered', 'defaulted', 'withdrawn']);
+export type ProjectQuestionStatus = z.infer<typeof ProjectQuestionStatus>;
+
+export const PROJECT_MANAGER_KIND = 'project_manager';
+export const PROJECT_MANAGER_NAME = '项目经理 AI';
+
+/** The AI that plans a space's work and follows it up. */
+export const ProjectManagerDto = z.object({
+  enabled: z.boolean(),
+  status: ProjectManagerStatus,
+  name: z.string(),
+  digitalEmployeeId: z.string().nullable(),
+  instructions: z.string().nullable(),
+  reviewPolicy: ProjectReviewPolicy,
+  lastTurnAt: z.string().nullable(),
+  busy: z.boolean(),
+});
+export type ProjectManagerDto = z.infer<typeof ProjectManagerDto>;
+
+/** A space in the list. */
+export const ProjectCard = z.object({
+  id: z.string(),
+  name: z.string(),
+  description: z.string().nullable(),
+  status: ProjectStatus,
+  coverSeed: z.int(),
+  progressPercent: z.int(),
+  memberCount: z.int(),
+  taskCount: z.int(),
+  myRole: ProjectRole,
+  ownerName: z.string(),
+  managerEnabled: z.boolean(),
+  openQuestions: z.int(),
+  apps: z.array(z.object({ name: z.string(), openCount: z.int() })).default([]),
+  updatedAt: z.string(),
+});
+export type ProjectCard = z.infer<typeof ProjectCard>;
+
+export const ProjectDetail = z.object({
+  id: z.string(),
+  name: z.string(),
+  description: z.string().nullable(),
+  brief: z.string().nullable(),
+  status: ProjectStatus,
+  plannedEndAt: z.string().nullable(),
+  coverSeed: z.int(),
+  myRole: ProjectRole,
+  ownerEmployeeId: z.string(),
+  ownerName: z.string(),
+  isOwner: z.boolean(),
+  conversationId: z.string().nullable(),
+  manager: ProjectManagerDto.nullable(),
+  memberCount: z.int(),
+  taskCount: z.int(),
+  progressPercent: z.int(),
+  createdAt: z.string(),
+});
+export type ProjectDetail = z.infer<typeof ProjectDetail>;
+
+/** Creates a space or changes it. */
+export const ProjectFormInput = z.object({
+  name: filledText(60, '请输入协同空间名称'),
+  description: trimmedText(2000).optional(),
+  plannedEndAt: trimmedText(30).optional(),
+  ownerEmployeeId: uuid().optional(),
+  memberIds: z.array(uuid()).max(200).optional(),
+  managerEnabled: z.boolean().optional(),
+});
+export type ProjectFormInput = z.infer<typeof ProjectFormInput>;
+
+/** Only the settings that change; `instructions` null clears them. */
+export const ProjectManagerSettingsInput = z.object({
+  enabled: z.boolean().optional(),
+  status: ProjectManagerStatus.optional(),
+  instructions: trimmedText(4000).nullish(),
+  reviewPolicy: ProjectReviewPolicy.optional(),
+});
+export type ProjectManagerSettingsInput = z.infer<typeof ProjectManagerSettingsInput>;
+
+export const ProjectMemberDto = z.object({
+  employeeId: z.string(),
+  name: z.string(),
+  departmentName: z.string().nullable(),
+  positionName: z.string().nullable(),
+  role: ProjectRole,
+  lastActiveAt: z.string(),
+});
+export type ProjectMemberDto = z.infer<typeof ProjectMemberDto>;
+
+/** A task of a space. The `series…` fields tell which occurrence of a repeating task it is. */
+export const ProjectTaskRow = z.object({
+  id: z.string(),
+  title: z.string(),
+  status: TaskStatusEnum,
+  priority: TaskPriority,
+  assigneeId: z.string(),
+  assigneeName: z.string(),
+  initiatorId: z.string(),
+  initiatorName: z.string(),
+  plannedEndAt: z.string(),
+  progressPercent: z.int(),
+  requiresAcceptance: z.boolean(),
+  overdue: z.boolean(),
+  stageId: z.string().nullable(),
+  stageName: z.string().nullable(),
+  executorDigitalEmployeeId: z.string().nullable(),
+  executorName: z.string().nullable(),
+  executionConversationId: z.string().nullable(),
+  createdByManager: z.boolean(),
+  flowRunId: z.string().nullish(),
+  flowNodeKey: z.string().nullish(),
+  flowId: z.string().optional(),
+  flowRunTitle: z.string().optional(),
+  seriesId: z.string().nullable().default(null),
+  occursOn: z.string().nullable().default(null),
+  repeat: TaskRepeat.nullable().default(null),
+  blockedReason: z.string().nullable(),
+  revision: z.int(),
+  updatedAt: z.string(),
+});
+export type ProjectTaskRow = z.infer<typeof ProjectTaskRow>;
+
+export const ProjectTaskPage = z.object({ total: z.int(), items: z.array(ProjectTaskRow) });
+export type ProjectTaskPage = z.infer<typeof ProjectTaskPage>;
+
+export const CreateProjectTaskInput = z.object({
+  actionId: actionId(),
+  title: TaskTitleText,
+  description: TaskDescriptionText.optional(),
+  completionCriteria: TaskCriteriaText.optional(),
+  priority: TaskPriority.default('medium'),
+  assigneeId: uuid('请选择负责人'),
+  executorDigitalEmployeeId: uuid().optional(),
+  stageId: uuid().optional(),
+  plannedStartAt: zonedDateTime().optional(),
+  plannedEndAt: zonedDateTime(),
+  requiresAcceptance: z.boolean().default(false),
+});
+export type CreateProjectTaskInput = z.infer<typeof CreateProjectTaskInput>;
+
+/** A digital employee that may carry out the space's tasks. */
+export const ProjectDigitalWorkerDto = z.object({
+  id: z.string(),
+  name: z.string(),
+  description: z.string().nullable(),
+});
+export type ProjectDigitalWorkerDto = z.infer<typeof ProjectDigitalWorkerDto>;
+
+/** A task as the project manager AI proposes it: people and digital employees by name. */
+export const PlanTaskProposal = z.object({
+  title: filledText(60),
+  spec: trimmedText(4000).default(''),
+  acceptance: trimmedText(2000).default(''),
+  ownerName: filledText(40),
+  executorName: trimmedText(40).nullable().default(null),
+  humanReview: z.boolean().default(false),
+  priority: TaskPriority.default('medium'),
+  dueInDays: z.int().min(1).max(365).default(7),
+  repeat: TaskRepeat.nullable().default(null),
+});
+export type PlanTaskProposal = z.infer<typeof PlanTaskProposal>;
+
+export const PlanStageProposal = z.object({
+  name: filledText(40),
+  goal: trimmedText(1000).default(''),
+  gate: ProjectStageGate.default('none'),
+  tasks: z.array(PlanTaskProposal).min(1).max(12),
+});
+export type PlanStageProposal = z.infer<typeof PlanStageProposal>;
+
+/** A proposed task whose names have been found among the space's members. */
+export const PlanTaskResolved = PlanTaskProposal.extend({
+  ownerEmployeeId: z.string(),
+  executorDigitalEmployeeId: z.string().nullable(),
+});
+export type PlanTaskResolved = z.infer<typeof PlanTaskResolved>;
+
+export const PlanStageResolved = PlanStageProposal.extend({ tasks: z.array(PlanTaskResolved).min(1).max(12) });
+export type PlanStageResolved = z.infer<typeof PlanStageResolved>;
+
+/** A plan that the project manager AI proposes and people adopt. */
+export const ProjectPlanDraftDto = z.object({
+  id: z.string(),
+  projectId: z.string(),
+  summary: z.string(),
+  status: ProjectPlanDraftStatus,
+  stages: z.array(PlanStageResolved),
+  createdAt: z.string(),
+  adoptedAt: z.string().nullable(),
+  adoptedByName: z.string().nullable(),
+  canAdopt: z.boolean(),
+});
+export type ProjectPlanDraftDto = z.infer<typeof ProjectPlanDraftDto>;
+
+/** A task of a stage; while it is only "planned" it has no id yet. */
+export const ProjectStageTaskDto = z.object({
+  id: z.string().nullable(),
+  title: z.string(),
+  status: TaskStatusEnum.or(z.literal('planned')),
+  ownerName: z.string(),
+  executorName: z.string().nullable(),
+  plannedEndAt: z.string().nullable(),
+  humanReview: z.boolean(),
+  repeat: TaskRepeat.nullable().default(null),
+});
+export type ProjectStageTaskDto = z.infer<typeof ProjectStageTaskDto>;
+
+/** A repeating task of a stage. */
+export const ProjectTaskSeriesDto = z.object({
+  id: z.string(),
+  title: z.string(),
+  ownerName: z.string(),
+  executorName: z.string().nullable(),
+  humanReview: z.boolean(),
+  repeat: TaskRepeat,
+  status: z.enum(['active', 'ended']),
+  lastOccurredOn: z.string().nullable(),
+});
+export type ProjectTaskSeriesDto = z.infer<typeof ProjectTaskSeriesDto>;
+
+export const ProjectStageDto = z.object({
+  id: z.string(),
+  position: z.int(),
+  name: z.string(),
+  goal: z.string().nullable(),
+  gate: ProjectStageGate,
+  status: ProjectStageStatus,
+  startedAt: z.string().nullable(),
+  completedAt: z.string().nullable(),
+  tasks: z.array(ProjectStageTaskDto),
+  series: z.array(ProjectTaskSeriesDto).default([]),
+});
+export type ProjectStageDto = z.infer<typeof ProjectStageDto>;
+
+/** A question of the project manager AI to a member. */
+export const ProjectQuestionDto = z.object({
+  id: z.string(),
+  taskId: z.string().nullable(),
+  askedToId: z.string(),
+  askedToName: z.string(),
+  question: z.string(),
+  messageId: z.string().nullable(),
+  status: ProjectQuestionStatus,
+  options: z.array(z.string()).default([]),
+  recommended: z.string().nullable().default(null),
+  dueAt: z.string().nullable().default(null),
+  answer: z.string().nullable().default(null),
+  answeredAt: z.string().nullable().default(null),
+  createdAt: z.string(),
+});
+export type ProjectQuestionDto = z.infer<typeof ProjectQuestionDto>;
+
+export const AnswerProjectQuestionInput = z.object({ answer: filledText(500, '请选择或填写答案') });
+export type AnswerProjectQuestionInput = z.infer<typeof AnswerProjectQuestionInput>;
+
+/** What starts a turn of the project manager AI. */
+export const ProjectManagerTrigger = z.object({
+  kind: z.enum([
+    'message',
+    'created',
+    'plan_adopted',
+    'stage_activated',
+    'task_event',
+    'worker_event',
+    'question_answered',
+    'question_due',
+    'stalled',
+    'members_changed',
+    'daily_review',
+    'manual',
+    'flow_event',
+    'flow_fill',
+  ]),
+  text: z.string(),
+  taskId: z.string().optional(),
+  messageId: z.string().optional(),
+  byEmployeeId: z.string().optional(),
+  nodeRunId: z.string().optional(),
+  at: z.string(),
+});
+export type ProjectManagerTrigger = z.infer<typeof ProjectManagerTrigger>;
