@@ -1,0 +1,22 @@
+import { z } from 'zod';
+
+export const SiteKind = z.enum(['cloud', 'on_prem']);
+export type SiteKind = z.infer<typeof SiteKind>;
+
+export const SiteRegion = z.enum(['hk', 'cn']);
+export type SiteRegion = z.infer<typeof SiteRegion>;
+
+/** What a site says of itself to everyone. Only what the app reads is checked, so that sites may say more. */
+export const SiteDescriptor = z.looseObject({
+  v: z.literal(1),
+  deploymentKey: z.string(),
+  kind: SiteKind,
+  region: SiteRegion,
+  displayName: z.string(),
+  webUrl: z.string(),
+  apiUrl: z.string(),
+  status: z.enum(['active', 'suspended']),
+  statusMessage: z.string().nullable(),
+  features: z.looseObject({ rtc: z.boolean(), accountMail: z.boolean().optional() }),
+});
+export type SiteDescriptor = z.infer<typeof SiteDescriptor>;

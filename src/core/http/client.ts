@@ -1,0 +1,126 @@
+import { getServer } from '@/core/site/site-store';
+import { getToken } from '@/core/site/token';
+import { getLocale, t } from '@/i18n/locale';
+import { buildConfig } from '@/platform/build-config';
+import { device } from '@/platform/device';
+
+export const CLIENT = 'android';
+export const CLIENT_VERSION = device.appVersion ?? buildConfig.version ?? '0.0.0';
+
+const TIMEOUT_MS = 20_000;
+
+/** Every failed call to a site. `status` is 0 when no answer came; `message` is for people, in their language. */
+export class ApiError extends Error {
+  override name = 'ApiError';
+
+  constructor(
+    readonly code: string,
+    message: string,
+    readonly status: number,
+    readonly details?: unknown,
+  ) {
+    super(message);
+  }
+}
+
+/** What an answer of the site can set off in the whole app. */
+export type ApiHandlers = {
+  unauthorized: () => void;
+  outdated: () => void;
+  suspended: (message: string | null) => void;
+};
+
+const handlers: Partial<ApiHandlers> = {};
+
+export const setApiHandlers = (added: Partial<ApiHandlers>): void => void Object.assign(handlers, added);
+
+/** The address of a path on the current site; `path` holds its query, encoded. */
+export function apiUrl(path: string): string {
+  const { apiUrl: origin } = getServer();
+  if (path.startsWith('/api/')) return origin + path;
+  return `${origin}/api/v1${path.startsWith('/') ? '' : '/'}${path}`;
+}
+
+export async function apiHeaders(extra: Record<string, string> = {}): Promise<Record<string, string>> {
+  const token = await getToken();
+  return {
+    'X-Client': CLIENT,
+    'X-Client-Version': CLIENT_VERSION,
+    'Accept-Language': getLocale(),
+    ...(token ? { Authorization: `Bearer ${token}` } : {}),
+    ...extra,
+  };
+}
+
+/**
+ * An id as one component of a path. Ids come from links, which anyone can write: one such as "../" must not
+ * lead the user's token to another address.
+ */
+export function pathId(id: string): string {
+  if (id === '' || id === '.' || id === '..') throw new ApiError('NOT_FOUND', t('内容不存在或已被删除'), 404);
+  return encodeURIComponent(id);
+}
+
+export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
+export type RequestOptions = { timeoutMs?: number; signal?: AbortSignal };
+
+/** Calls the site and gives the answer's JSON as it is: null when there is none, undefined for status 204. */
+export async function request<T = unknown>(
+  method: Method,
+  path: string,
+  body?: unknown,
+  { timeoutMs = TIMEOUT_MS, signal }: RequestOptions = {},
+): Promise<T> {
+  const siteId = getServer().id;
+  const abort = new AbortController();
+  const stop = () => abort.abort();
+  const timer = setTimeout(stop, timeoutMs);
+  signal?.addEventListener('abort', stop);
+  if (signal?.aborted) stop();
+  try {
+    // Address and token are taken in the same step, or a switch would send one site's token to another.
+    const url = apiUrl(path);
+    const headers = await apiHeaders(body === undefined ? {} : { 'Content-Type': 'application/json' });
+    const response = await fetch(url, { method, headers, body: JSON.stringify(body), signal: abort.signal });
+    if (response.status === 204) return undefined as T;
+    const answer = await response.json().catch(() => null);
+    if (response.ok) return answer;
+    throw errorOf(response.status, answer, siteId);
+  } catch (error) {
+    throw error instanceof ApiError ? error : new ApiError('NETWORK', t('网络连接失败，请检查网络后重试'), 0);
+  } finally {
+    clearTimeout(timer);
+    signal?.removeEventListener('abort', stop);
+  }
+}
+
+export const api = {
+  get: <T = unknown>(path: string, options?: RequestOptions) => request<T>('GET', path, undefined, options),
+  post: <T = unknown>(path: string, body: unknown = {}) => request<T>('POST', path, body),
+  put: <T = unknown>(path: string, body: unknown = {}) => request<T>('PUT', path, body),
+  patch: <T = unknown>(path: string, body: unknown = {}) => request<T>('PATCH', path, body),
+  delete: <T = unknown>(path: string) => request<T>('DELETE', path),
+};
+
+type ErrorBody = { code?: string | null; message?: string | null; details?: unknown } | null;
+
+/** The text for people. Of a refused input the site's first Chinese detail says more than its general message. */
+export function messageOf(body: ErrorBody): string {
+  if (body?.code === 'VALIDATION_FAILED' && Array.isArray(body.details)) {
+    const messages: unknown[] = body.details.map((detail) => detail?.message);
+    const chinese = messages.find((message) => typeof message === 'string' && /[\u4e00-\u9fff]/.test(message));
+    if (typeof chinese === 'string') return chinese;
+  }
+  return body?.message ?? t('系统繁忙，请稍后重试');
+}
+
+/** Makes the error of an answer and sets off what it means for the app, unless the site was left meanwhile. */
+export function errorOf(status: number, body: ErrorBody, siteId: string): ApiError {
+  if (getServer().id === siteId) {
+    if (status === 401) handlers.unauthorized?.();
+    if (status === 426 || body?.code === 'CLIENT_OUTDATED') handlers.outdated?.();
+    if (body?.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message ?? null);
+  }
+  const code = body?.code ?? (status >= 500 ? 'INTERNAL' : 'ERROR');
+  return new ApiError(code, messageOf(body), status, body?.details ?? undefined);
+}

@@ -1,0 +1,112 @@
+import { useQuery } from '@tanstack/react-query';
+import type { EmployeeSession } from '@/contracts/session';
+import { ApiError, api } from '@/core/http/client';
+import { createListeners } from '@/core/listeners';
+import { clearQueryCache, forgetStoredCache, queryClient } from '@/core/query/query-client';
+import { getServer } from '@/core/site/site-store';
+import { getToken, setToken } from '@/core/site/token';
+import { storage } from '@/platform/storage';
+
+export const sessionKey = ['session'] as const;
+
+const storageKey = (siteId: string): string => `vl.session:${siteId}`;
+
+async function remember(siteId: string, session: EmployeeSession | null): Promise<void> {
+  const key = storageKey(siteId);
+  await (session ? storage.set(key, JSON.stringify(session)) : storage.remove(key)).catch(() => {});
+}
+
+/** Who was signed in to the site when it last answered. */
+export async function lastKnownSession(siteId = getServer().id): Promise<EmployeeSession | null> {
+  try {
+    return JSON.parse((await storage.get(storageKey(siteId))) ?? 'null');
+  } catch {
+    return null;
+  }
+}
+
+async function fetchSession(): Promise<EmployeeSession | null> {
+  // Noted now, since another site may be current when the answer comes.
+  const siteId = getServer().id;
+  if (!(await getToken())) return null;
+  try {
+    const { session } = await api.get<{ session: EmployeeSession }>('/auth/session');
+    void remember(siteId, session);
+    return session;
+  } catch (error) {
+    if (error instanceof ApiError && error.status === 401) {
+      void remember(siteId, null);
+      return null;
+    }
+    const last = await lastKnownSession(siteId);
+    if (last) return last;
+    throw error;
+  }
+}
+
+/** The signed-in employee; null when nobody is signed in. */
+export const useSession = () => useQuery({ queryKey: sessionKey, queryFn: fetchSession, staleTime: 60_000, retry: 1 });
+
+/** Sets who is signed in. A running request would overwrite it with what was true before. */
+async function setSession(session: EmployeeSession | null): Promise<void> {
+  await queryClient.cancelQueries({ queryKey: sessionKey });
+  queryClient.setQueryData(sessionKey, session);
+}
+
+const signedIn = createListeners();
+export const onSignedIn = signedIn.add;
+
+type SignOutListener = () => unknown;
+const signOutListeners = new Set<{ run: SignOutListener }>();
+
+/** Registers what must be dropped with the user. It still may call the site, and the sign-out waits for it. */
+export function onSignedOut(run: SignOutListener): () => void {
+  const entry = { run };
+  signOutListeners.add(entry);
+  return () => {
+    signOutListeners.delete(entry);
+  };
+}
+
+let signingOut: Promise<void> | null = null;
+
+export async function signIn(account: string, password: string): Promise<EmployeeSession> {
+  const siteId = getServer().id;
+  const credentials = { email: account.trim(), password };
+  const { session, token } = await api.post<{ session: EmployeeSession; token: string }>('/auth/login', credentials);
+  await signingOut;
+  if (getServer().id !== siteId) throw new Error('The site was left during the sign-in');
+  await setToken(token);
+  void remember(siteId, session);
+  // The stored cache still says that nobody is signed in, which a start within the next moments would believe.
+  void forgetStoredCache();
+  await setSession(session);
+  signedIn.call();
+  return session;
+}
+
+/** Signs out of the current site. Whoever calls while it runs waits for the same one. */
+export function signOut({ callServer = false }: { callServer?: boolean } = {}): Promise<void> {
+  // It starts a step later, so that a listener that signs out again finds it running.
+  signingOut ??= Promise.resolve()
+    .then(() => runSignOut(callServer))
+    .finally(() => {
+      signingOut = null;
+    });
+  return signingOut;
+}
+
+async function runSignOut(callServer: boolean): Promise<void> {
+  for (const { run } of [...signOutListeners]) {
+    try {
+      await run();
+    } catch {
+      // One that fails must not keep the user signed in.
+    }
+  }
+  if (callServer) await api.post('/auth/logout').catch(() => {});
+  await setToken(null);
+  await remember(getServer().id, null);
+  await setSession(null);
+  await clearQueryCache({ keep: sessionKey });
+}
