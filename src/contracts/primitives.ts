@@ -26,3 +26,9 @@ export const filledText = (max: number, empty?: string, tooLong?: string) =>
 
 /** A whole number out of a query string. */
 export const integerFromQuery = () => z.coerce.number().int();
+
+/** A sentence of the site's templates: {name} gives way to that parameter, or to its fallback when absent or null. */
+export const sentence =
+  (template: string, fallbacks: Record<string, string> = {}) =>
+  (params: Record<string, unknown>): string =>
+    template.replace(/\{(\w+)\}/g, (_, name: string) => String(params[name] ?? fallbacks[name] ?? ''));
