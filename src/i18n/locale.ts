@@ -1,7 +1,9 @@
 import { create } from 'zustand';
 import { device } from '@/platform/device';
 import { storage } from '@/platform/storage';
+import { loadCatalogues } from './catalogues';
 import { fill, type Params } from './fill';
+import { createTranslator, type Translator } from './translator';
 import { DEFAULT_UI_LOCALE, isUiLocale, matchLocale, type UiLocale } from './ui-locale';
 
 export { LOCALE_NAMES, UI_LOCALES, type UiLocale } from './ui-locale';
@@ -45,14 +47,39 @@ export async function setLocale(chosen: UiLocale | null): Promise<void> {
   }
 }
 
+type Translators = { interface: Translator; server: Translator };
+const translators = new Map<UiLocale, Translators>();
+
+/** The translators of the current language; none in Simplified Chinese, in which every text is written. */
+function currentTranslators(): Translators | null {
+  const locale = getLocale();
+  if (locale === 'zh-Hans') return null;
+  const known = translators.get(locale);
+  if (known) return known;
+  const texts = loadCatalogues[locale]();
+  const made = {
+    interface: createTranslator(texts.interface),
+    server: createTranslator(texts.server, texts.interface),
+  };
+  translators.set(locale, made);
+  return made;
+}
+
 /** A fixed text of the interface. Pass counts as numbers and everything else as text. */
-export const t = (key: string, params?: Params): string => fill(key, params);
+export const t = (key: string, params?: Params): string =>
+  currentTranslators()?.interface.tr(key, params) ?? fill(key, params);
 
 /** A text that the site wrote in Chinese. `trusted` is for reminder and receipt sentences only. */
-export const tText = (text: string | null | undefined, _options?: { trusted?: boolean }): string => text ?? '';
+export function tText(text: string | null | undefined, options?: { trusted?: boolean }): string {
+  if (!text) return '';
+  return currentTranslators()?.server.trMessage(text, options) ?? text;
+}
 
 /** A text of several lines that the site wrote in Chinese, translated line by line. */
-export const tLines = (text: string | null | undefined): string => text ?? '';
+export function tLines(text: string | null | undefined): string {
+  if (!text) return '';
+  return currentTranslators()?.server.trLines(text) ?? text;
+}
 
 const INTL_LOCALES: Record<UiLocale, string> = { 'zh-Hans': 'zh-CN', 'zh-Hant': 'zh-HK', en: 'en-GB' };
 
