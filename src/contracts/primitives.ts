@@ -32,3 +32,6 @@ export const sentence =
   (template: string, fallbacks: Record<string, string> = {}) =>
   (params: Record<string, unknown>): string =>
     template.replace(/\{(\w+)\}/g, (_, name: string) => String(params[name] ?? fallbacks[name] ?? ''));
+
+/** Any JSON object. `z.record` of anything says the same but checks key by key, which costs every event. */
+export const jsonObject = z.looseObject({});

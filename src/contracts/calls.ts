@@ -1,0 +1,119 @@
+import { z } from 'zod';
+import { uuid } from './primitives';
+
+export const CallStatus = z.enum(['ringing', 'ongoing', 'ended', 'missed', 'declined', 'cancelled', 'busy', 'failed']);
+export type CallStatus = z.infer<typeof CallStatus>;
+
+/** The statuses of a call that is over. */
+export const CALL_TERMINAL_STATUSES: readonly CallStatus[] = [
+  'ended',
+  'missed',
+  'declined',
+  'cancelled',
+  'busy',
+  'failed',
+];
+
+/** Begins the name of every call's media room. */
+export const CALL_ROOM_NAME_PREFIX = 'c_';
+
+export const CallClient = z.enum(['web', 'desktop', 'ios', 'android']);
+export type CallClient = z.infer<typeof CallClient>;
+
+export const CallMode = z.enum(['direct', 'group']);
+export type CallMode = z.infer<typeof CallMode>;
+
+export const CallTranscriptStatus = z.enum(['none', 'live', 'ready']);
+export type CallTranscriptStatus = z.infer<typeof CallTranscriptStatus>;
+
+export const CallFollowUpStatus = z.enum(['none', 'pending', 'done', 'skipped', 'failed']);
+export type CallFollowUpStatus = z.infer<typeof CallFollowUpStatus>;
+
+export const CallPartyDto = z.object({ employeeId: z.string(), name: z.string() });
+export type CallPartyDto = z.infer<typeof CallPartyDto>;
+
+/** A member of a group call, in it or not. */
+export const CallParticipantDto = z.object({
+  employeeId: z.string(),
+  name: z.string(),
+  inCall: z.boolean(),
+  joinedAt: z.string().nullable(),
+  /** How many follow-up cards were made for this member. */
+  followUps: z.int(),
+});
+export type CallParticipantDto = z.infer<typeof CallParticipantDto>;
+
+export const CallDto = z.object({
+  id: z.string(),
+  mode: CallMode,
+  conversationId: z.string().nullable(),
+  conversationName: z.string().nullable(),
+  caller: CallPartyDto,
+  /** Null in a group call, whose members are `participants`. */
+  callee: CallPartyDto.nullable(),
+  status: CallStatus,
+  createdAt: z.string(),
+  answeredAt: z.string().nullable(),
+  endedAt: z.string().nullable(),
+  durationSeconds: z.number(),
+  endedBy: z.string().nullable(),
+  transcriptStatus: CallTranscriptStatus,
+  summary: z.string().nullable(),
+  followUpStatus: CallFollowUpStatus,
+  followUpCards: z.object({ caller: z.int(), callee: z.int() }),
+  participants: z.array(CallParticipantDto),
+});
+export type CallDto = z.infer<typeof CallDto>;
+
+const client = CallClient.default('web');
+
+export const StartCallInput = z.object({ calleeId: uuid(), conversationId: uuid().optional(), client });
+export type StartCallInput = z.infer<typeof StartCallInput>;
+
+export const StartGroupCallInput = z.object({ conversationId: uuid(), client });
+export type StartGroupCallInput = z.infer<typeof StartGroupCallInput>;
+
+/** Also joins a group call, and asks for fresh access to the room. */
+export const AnswerCallInput = z.object({ client });
+export type AnswerCallInput = z.infer<typeof AnswerCallInput>;
+
+/** Access to a call's media room. */
+export const CallRoomDto = z.object({
+  url: z.string(),
+  token: z.string(),
+  roomName: z.string(),
+  expiresAt: z.string(),
+});
+export type CallRoomDto = z.infer<typeof CallRoomDto>;
+
+export const CallJoinDto = z.object({ call: CallDto, room: CallRoomDto });
+export type CallJoinDto = z.infer<typeof CallJoinDto>;
+
+export const CallTranscriptSegmentDto = z.object({
+  seq: z.number(),
+  speakerEmployeeId: z.string().nullable(),
+  speaker: z.string().nullable(),
+  text: z.string(),
+  startMs: z.number().nullable(),
+  endMs: z.number().nullable(),
+  /** Several voices were heard in it, so that the speaker is uncertain. */
+  multiVoice: z.boolean(),
+});
+export type CallTranscriptSegmentDto = z.infer<typeof CallTranscriptSegmentDto>;
+
+export const CallTranscriptDto = z.object({ call: CallDto, segments: z.array(CallTranscriptSegmentDto) });
+export type CallTranscriptDto = z.infer<typeof CallTranscriptDto>;
+
+/** The content of the message that a call leaves in its conversation. */
+export const CallRecordContent = z.object({
+  kind: z.literal('call'),
+  callId: z.string(),
+  mode: CallMode.optional(),
+  status: CallStatus,
+  callerId: z.string(),
+  calleeId: z.string().nullable(),
+  durationSeconds: z.number(),
+  hasTranscript: z.boolean(),
+  participantCount: z.int().optional(),
+});
+export type CallRecordContent = z.infer<typeof CallRecordContent>;

@@ -1,0 +1,34 @@
+import { z } from 'zod';
+
+export const NotificationDto = z.object({
+  id: z.string(),
+  kind: z.enum(['message', 'reminder', 'call']),
+  title: z.string(),
+  body: z.string(),
+  /** The site's web path that a tap opens. */
+  href: z.string(),
+  tag: z.string(),
+  conversationId: z.string().nullable(),
+  createdAt: z.string(),
+});
+export type NotificationDto = z.infer<typeof NotificationDto>;
+
+/** Subscribes a device or a browser to push notifications. On Android the endpoint is the device's push token. */
+export const NotificationSubscriptionInput = z
+  .object({
+    channel: z.enum(['webpush', 'apns', 'fcm']).default('webpush'),
+    endpoint: z.string().min(1).max(2000),
+    keys: z.record(z.string(), z.string()).default({}),
+    userAgent: z.string().max(300).optional(),
+  })
+  .refine(({ channel, keys }) => channel !== 'webpush' || (keys.p256dh && keys.auth), {
+    path: ['keys'],
+    error: '浏览器推送订阅缺少密钥',
+  });
+export type NotificationSubscriptionInput = z.infer<typeof NotificationSubscriptionInput>;
+
+const count = z.int().nonnegative();
+
+/** What is unread. */
+export const NotificationBadgeDto = z.object({ conversations: count, reminders: count, total: count });
+export type NotificationBadgeDto = z.infer<typeof NotificationBadgeDto>;

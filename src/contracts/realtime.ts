@@ -1,0 +1,150 @@
+import { z } from 'zod';
+import { CallDto, CallTranscriptSegmentDto } from './calls';
+import { LocalRunAssignedEvent, LocalRunCancelEvent, LocalRunResumeEvent, LocalRunRevokedEvent } from './local-runs';
+import { ChatMessageDto, MessageGeneration } from './messages';
+import { NotificationDto } from './notifications';
+import { jsonObject } from './primitives';
+import { ReminderDto } from './reminders';
+import { RunEventDto, RunInputRequestDto, RunStatus } from './runs';
+
+/** The realtime socket's namespace, appended to the site's API address. */
+export const RT_NAMESPACE = '/rt';
+
+/** The socket event that carries one `ServerEvent`. */
+export const SERVER_EVENT = 'event';
+
+/** The socket event that carries one `ClientEvent`. */
+export const CLIENT_EVENT = 'client';
+
+/** Live dictation: `start` to `cancel` go to the site, `text` to `error` come from it. */
+export const VOICE_EVENT = {
+  start: 'voice.start',
+  chunk: 'voice.chunk',
+  stop: 'voice.stop',
+  cancel: 'voice.cancel',
+  text: 'voice.text',
+  done: 'voice.done',
+  error: 'voice.error',
+} as const;
+export const VOICE_LIVE_MAX_SECONDS = 300;
+
+/** Recording of a meeting, all sent to the site. */
+export const MREC_EVENT = {
+  start: 'mrec.start',
+  chunk: 'mrec.chunk',
+  pause: 'mrec.pause',
+  stop: 'mrec.stop',
+  cancel: 'mrec.cancel',
+} as const;
+export const MEETING_REC_MAX_SECONDS = 4 * 60 * 60;
+
+/** The site's delivery rooms. A client never sends these names; it joins and leaves with a `ClientEvent`. */
+export const rooms = {
+  user: (employeeId: string) => `user:${employeeId}`,
+  session: (sessionId: string) => `sess:${sessionId}`,
+  enterprise: (enterpriseId: string) => `enterprise:${enterpriseId}`,
+  conversation: (conversationId: string) => `conv:${conversationId}`,
+  meeting: (meetingId: string) => `meeting:${meetingId}`,
+  device: (deviceId: string) => `device:${deviceId}`,
+};
+
+const event = <Type extends string, Fields extends z.ZodRawShape>(type: Type, fields: Fields) =>
+  z.object({ type: z.literal(type), ...fields });
+
+const conversationId = z.string();
+const runId = z.string();
+const meetingId = z.string();
+const employeeId = z.string();
+
+/** Replaces what it names in a stored message; the other fields of the content stay. */
+const messagePatch = z.object({
+  content: jsonObject.optional(),
+  generation: MessageGeneration.optional(),
+  senderId: z.string().nullish(),
+  senderName: z.string().nullish(),
+});
+
+/** A later line of the same `seq` replaces the earlier one, until it is `final`. */
+const meetingTranscriptLine = z.object({
+  seq: z.number(),
+  speaker: z.string().nullable(),
+  text: z.string(),
+  final: z.boolean(),
+  speakerEmployeeId: z.string().nullish(),
+  startMs: z.number().nullish(),
+  endMs: z.number().nullish(),
+  multiVoice: z.boolean().optional(),
+});
+
+const callTranscriptLine = CallTranscriptSegmentDto.extend({ final: z.boolean() });
+
+const workObjectType = z.enum([
+  'task',
+  'task_request',
+  'schedule',
+  'meeting',
+  'report',
+  'approval',
+  'project',
+  'automation',
+  'app_task',
+]);
+
+/** Everything that the site tells a connected client. */
+export const ServerEvent = z.discriminatedUnion('type', [
+  event('conversation.message.created', { conversationId, message: ChatMessageDto }),
+  event('conversation.message.updated', { conversationId, messageId: z.string(), patch: messagePatch }),
+  event('conversation.updated', { conversationId, patch: jsonObject }),
+  event('plan.updated', { conversationId, planId: z.string() }),
+  /** The next piece of a streamed reply. A `deltaSeq` not above the last one is a repeat. */
+  event('run.delta', {
+    conversationId: conversationId.optional(),
+    runId,
+    messageId: z.string(),
+    deltaSeq: z.number(),
+    text: z.string(),
+  }),
+  event('run.event', { conversationId, runId, event: RunEventDto }),
+  event('run.status', { conversationId, runId, status: RunStatus, inputRequest: RunInputRequestDto.nullish() }),
+  event('reminder.created', { reminder: ReminderDto }),
+  event('notification.push', { notification: NotificationDto }),
+  event('meeting.transcript', { meetingId, segment: meetingTranscriptLine }),
+  event('call.updated', { call: CallDto }),
+  event('call.transcript', { callId: z.string(), segment: callTranscriptLine }),
+  event('meeting.room', { meetingId, live: z.boolean(), participantCount: z.number() }),
+  event('meeting.recording', {
+    meetingId,
+    status: z.enum(['recording', 'paused', 'stopped']),
+    seconds: z.number(),
+  }),
+  event('work.object.updated', { objectType: workObjectType, objectId: z.string() }),
+  event('knowledge.item.updated', {
+    itemId: z.string(),
+    directoryId: z.string(),
+    state: z.enum(['parsing', 'indexing', 'ready', 'failed']),
+    stage: z.string(),
+  }),
+  event('skills.library.updated', { employeeId }),
+  event('skills.workshop.updated', {
+    employeeId,
+    draftId: z.string().optional(),
+    suggestionId: z.string().optional(),
+  }),
+  event('session.revoked', {}),
+  event('presence.changed', { employeeId, online: z.boolean() }),
+  event('conversation.read', { conversationId, employeeId, lastReadSeq: z.number() }),
+  LocalRunAssignedEvent,
+  LocalRunCancelEvent,
+  LocalRunResumeEvent,
+  LocalRunRevokedEvent,
+]);
+export type ServerEvent = z.infer<typeof ServerEvent>;
+
+/** Starts and stops the events of what is open on the screen. */
+export const ClientEvent = z.discriminatedUnion('type', [
+  event('conversation.join', { conversationId }),
+  event('conversation.leave', { conversationId }),
+  event('meeting.join', { meetingId }),
+  event('meeting.leave', { meetingId }),
+]);
+export type ClientEvent = z.infer<typeof ClientEvent>;
