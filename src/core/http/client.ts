@@ -3,6 +3,7 @@ import { getToken } from '@/core/site/token';
 import { getLocale, t } from '@/i18n/locale';
 import { buildConfig } from '@/platform/build-config';
 import { device } from '@/platform/device';
+import { limitTime } from './time-limit';
 
 export const CLIENT = 'android';
 export const CLIENT_VERSION = device.appVersion ?? buildConfig.version ?? '0.0.0';
@@ -72,16 +73,12 @@ export async function request<T = unknown>(
   { timeoutMs = TIMEOUT_MS, signal }: RequestOptions = {},
 ): Promise<T> {
   const siteId = getServer().id;
-  const abort = new AbortController();
-  const stop = () => abort.abort();
-  const timer = setTimeout(stop, timeoutMs);
-  signal?.addEventListener('abort', stop);
-  if (signal?.aborted) stop();
+  const limit = limitTime(timeoutMs, signal);
   try {
     // Address and token are taken in the same step, or a switch would send one site's token to another.
     const url = apiUrl(path);
     const headers = await apiHeaders(body === undefined ? {} : { 'Content-Type': 'application/json' });
-    const response = await fetch(url, { method, headers, body: JSON.stringify(body), signal: abort.signal });
+    const response = await fetch(url, { method, headers, body: JSON.stringify(body), signal: limit.signal });
     if (response.status === 204) return undefined as T;
     const answer = await response.json().catch(() => null);
     if (response.ok) return answer;
@@ -89,8 +86,7 @@ export async function request<T = unknown>(
   } catch (error) {
     throw error instanceof ApiError ? error : new ApiError('NETWORK', t('网络连接失败，请检查网络后重试'), 0);
   } finally {
-    clearTimeout(timer);
-    signal?.removeEventListener('abort', stop);
+    limit.stop();
   }
 }
 

@@ -1,4 +1,5 @@
 import { useSyncExternalStore } from 'react';
+import { limitTime } from '@/core/http/time-limit';
 import { createListeners } from '@/core/listeners';
 import { buildConfig } from '@/platform/build-config';
 import { device } from '@/platform/device';
@@ -134,14 +135,13 @@ async function refresh(fetchList: typeof fetch): Promise<void> {
 }
 
 async function fetchServers(address: string, fetchList: typeof fetch): Promise<Server[] | null> {
-  const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), LIST_TIMEOUT_MS);
+  const limit = limitTime(LIST_TIMEOUT_MS);
   try {
-    const response = await fetchList(address, { headers: { Accept: 'application/json' }, signal: abort.signal });
+    const response = await fetchList(address, { headers: { Accept: 'application/json' }, signal: limit.signal });
     return response.ok ? parseServersJson(await response.json()) : null;
   } catch {
     return null;
   } finally {
-    clearTimeout(timer);
+    limit.stop();
   }
 }

@@ -1,0 +1,133 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useEffect } from 'react';
+import { createStore, useStore } from 'zustand';
+import { SiteDescriptor } from '@/contracts/site';
+import { ApiError, CLIENT, CLIENT_VERSION, type RequestOptions } from '@/core/http/client';
+import { limitTime } from '@/core/http/time-limit';
+import { queryClient } from '@/core/query/query-client';
+import { getLocale, t } from '@/i18n/locale';
+import { onAppActivity } from '@/platform/app-state';
+import type { Server } from './site-model';
+import { useServer } from './site-store';
+
+const TIMEOUT_MS = 10_000;
+const PROBE_TIMEOUT_MS = 8000;
+const FRESH_MS = 60_000;
+
+/** What the system says of a certificate that it refuses. */
+const CERTIFICATE_FAILURE = /certificat|trust anchor|CertPath|SSLPeerUnverified|Hostname .* not verified/i;
+
+const UNTRUSTED =
+  '这台手机不信任该服务器的证书，为了安全没有连接。请联系公司的 IT 人员：在手机上安装并信任签发证书的根证书，或检查服务器证书的地址和有效期，然后重试。';
+
+export const isCertificateFailure = (text: string): boolean => CERTIFICATE_FAILURE.test(text);
+
+/** Asks a site what it is, without a token: the address may be anybody's. */
+export async function fetchSiteDescriptor(
+  address: string,
+  { timeoutMs = TIMEOUT_MS, signal }: RequestOptions = {},
+): Promise<SiteDescriptor> {
+  const url = `${address.replace(/\/$/, '')}/api/v1/site`;
+  const response = await ask(url, timeoutMs, signal);
+  const descriptor = SiteDescriptor.safeParse(await response.json().catch(() => null));
+  if (response.ok && descriptor.success) return descriptor.data;
+  throw new ApiError('NOT_VELMORA', t('该地址不是 Velmora 服务器'), response.status);
+}
+
+async function ask(url: string, timeoutMs: number, caller?: AbortSignal): Promise<Response> {
+  const headers = {
+    Accept: 'application/json',
+    'X-Client': CLIENT,
+    'X-Client-Version': CLIENT_VERSION,
+    'Accept-Language': getLocale(),
+  };
+  const { signal, stop } = limitTime(timeoutMs, caller);
+  const response = await fetch(url, { headers, signal }).catch(() => null);
+  stop();
+  if (response) return response;
+  const untrusted = url.startsWith('https:') && !signal.aborted && isCertificateFailure(await failureReason(url));
+  if (untrusted) throw new ApiError('CERTIFICATE', t(UNTRUSTED), 0);
+  throw new ApiError('NETWORK', t('无法连接到该服务器，请检查地址后重试'), 0);
+}
+
+/** The system's own words for why a request fails, which only this older kind of request hands on. */
+export function failureReason(url: string, timeoutMs = PROBE_TIMEOUT_MS): Promise<string> {
+  return new Promise((resolve) => {
+    try {
+      const probe = new XMLHttpRequest();
+      probe.timeout = timeoutMs;
+      probe.onload = () => resolve('');
+      probe.ontimeout = () => resolve('');
+      probe.onerror = () => resolve(probe.responseText || '');
+      probe.open('GET', url);
+      probe.send();
+    } catch {
+      resolve('');
+    }
+  });
+}
+
+export const siteKeys = {
+  descriptors: ['site', 'descriptor'] as const,
+  descriptor: (siteId: string) => [...siteKeys.descriptors, siteId] as const,
+};
+
+const descriptorQuery = ({ id, apiUrl }: Server) =>
+  queryOptions({
+    queryKey: siteKeys.descriptor(id),
+    queryFn: ({ signal }) => fetchSiteDescriptor(apiUrl, { signal }),
+    staleTime: FRESH_MS,
+    retry: 1,
+    meta: { persist: false },
+  });
+
+/** What the current site says of itself. */
+export const useSiteDescriptor = ({ enabled = true }: { enabled?: boolean } = {}) =>
+  useQuery({ ...descriptorQuery(useServer().server), enabled });
+
+/** The suspension that an answer of the site last reported; `at` counts the reports. */
+const notice = createStore<{ message: string | null; at: number }>(() => ({ message: null, at: 0 }));
+let paused = false;
+
+export const defaultSuspendedMessage = (): string => t('服务已暂停，请联系 Velmora');
+
+export function noteSuspended(message?: string | null): void {
+  if (paused) return;
+  notice.setState(({ at }) => ({ message: message ?? defaultSuspendedMessage(), at: at + 1 }));
+}
+
+/** For calls to a site that is being left: its suspension no longer matters. */
+export async function withSuspendedNoticesPaused<T>(run: () => Promise<T>): Promise<T> {
+  paused = true;
+  try {
+    return await run();
+  } finally {
+    paused = false;
+  }
+}
+
+export const clearSuspendedNotice = (): void => notice.setState({ message: null });
+export const suspendedNoticeNow = (): string | null => notice.getState().message;
+export const useSuspendedNotice = () => useStore(notice);
+
+/** Whether the site is closed to everybody. Looks again when the app comes back to the foreground. */
+export function useSuspended(enabled: boolean): boolean {
+  const { data } = useSiteDescriptor({ enabled });
+  const { message } = useSuspendedNotice();
+
+  useEffect(() => {
+    if (!enabled) return;
+    return onAppActivity((activity) => {
+      if (activity === 'active') void refetchOldDescriptors();
+    });
+  }, [enabled]);
+
+  return enabled && (message !== null || data?.status === 'suspended');
+}
+
+/** Judged by the clock, since timers stand still in the background. */
+const refetchOldDescriptors = (): Promise<void> =>
+  queryClient.refetchQueries(
+    { queryKey: siteKeys.descriptors, type: 'active', predicate: (query) => query.isStaleByTime(FRESH_MS) },
+    { cancelRefetch: false },
+  );
