@@ -1,3 +1,1 @@
-export function redirectSystemPath({ path }: { path: string; initial: boolean }): string | null {
-  return path;
-}
+export { redirectSystemPath } from '@/core/links/system-links';

@@ -1,0 +1,72 @@
+import { t } from '@/i18n/locale';
+import { openInAppBrowser } from '@/platform/browser';
+import { toast } from '@/ui';
+import { type LinkTarget, targetOf } from './link-map';
+import {
+  openApp,
+  openConversation,
+  openFile,
+  openMeeting,
+  openObject,
+  openProject,
+  openProjectPage,
+  openProjectsTab,
+  openSchedule,
+  openTask,
+  openTaskRequest,
+} from './navigation';
+import { serverLabel } from './site-label';
+
+type Options = {
+  /** What a link to the reminders does; nothing where they are not expected. */
+  openReminders?: () => void;
+};
+
+/** Opens what a link means: a screen, a word why there is none, or the in-app browser, whose failure rejects. */
+export async function openHref(href: string, { openReminders }: Options = {}): Promise<void> {
+  const target = targetOf(href);
+  switch (target.kind) {
+    case 'conversation':
+      return openConversation(target.id, target);
+    case 'meeting':
+      return openMeeting(target.id);
+    case 'schedule':
+      return openSchedule(target.id);
+    case 'task':
+      return openTask(target.id);
+    case 'taskRequest':
+      return openTaskRequest(target.id);
+    case 'file':
+      return openFile(target.id);
+    case 'project':
+      return openProjectTarget(target);
+    case 'projects':
+      return openProjectsTab();
+    case 'app':
+      return openApp(target.key, target.route);
+    case 'reminders':
+      return openReminders?.();
+    case 'web-only':
+      return explainWebOnly();
+    case 'other-server':
+      return explainOtherServer(serverLabel(target.server));
+    case 'web':
+      return openWebPage(target.url);
+  }
+}
+
+/** The space lies below its page and the task above both, so that going back leads through them. */
+function openProjectTarget({ id, messageId, page, taskId }: Extract<LinkTarget, { kind: 'project' }>) {
+  openProject(id, { focus: messageId });
+  if (page) openProjectPage(id, page);
+  if (taskId) openObject('task', taskId);
+}
+
+/** Links come from anyone: a script or a local file must not run where the token is in reach. */
+export async function openWebPage(url: string): Promise<void> {
+  if (/^https?:/i.test(url)) await openInAppBrowser(url);
+}
+
+export const explainWebOnly = () => toast(t('该页面暂不支持在手机上查看，请在网页端打开'));
+
+export const explainOtherServer = (server: string) => toast(t('该链接属于{server}服务器，请先切换服务器', { server }));

@@ -1,0 +1,56 @@
+import { useCallStore } from '@/core/busy/meeting-call';
+import { usePhoneCallStore } from '@/core/busy/phone-call';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
+import { isServerLoaded, onServerChange } from '@/core/site/site-store';
+import { type IntentRoute, intentRouteOf } from './intent-route';
+import { explainOtherServer, explainWebOnly, openWebPage } from './open-href';
+import { setPendingTarget } from './pending-target';
+
+type SystemLink = { path: string; initial: boolean };
+
+/** Turns a link from the system into the route to show; null stays where the person is. */
+export function redirectSystemPath({ path, initial }: SystemLink): string | null {
+  try {
+    const intent = intentRouteOf(path, initial);
+    if (intent.isConnect || !initial || isServerLoaded()) return follow(intent, initial);
+    // The router asks for its first route before the chosen site is known, and what a link means depends on it.
+    void serverLoaded().then(() => follow(intentRouteOf(path, initial), initial));
+    return '/';
+  } catch {
+    return initial ? '/' : null;
+  }
+}
+
+function serverLoaded(): Promise<void> {
+  return new Promise((resolve) => {
+    const stop = onServerChange(() => {
+      if (!isServerLoaded()) return;
+      stop();
+      resolve();
+    });
+  });
+}
+
+function follow(intent: IntentRoute, initial: boolean): string | null {
+  // What shows above the screens waits until the router has drawn the first or next one.
+  setTimeout(() => showBeside(intent), initial ? 1500 : 300);
+  const { route } = intent;
+  if (intent.isConnect) return route;
+  if (route && leadsToShownCall(route)) return null;
+  const mustWait = initial || !queryClient.getQueryData(sessionKey);
+  if (!mustWait || !route?.startsWith('/') || route === '/') return route;
+  setPendingTarget({ kind: 'route', route });
+  return initial ? '/' : null;
+}
+
+function showBeside({ browserUrl, isWebOnly, otherServer }: IntentRoute) {
+  if (browserUrl) openWebPage(browserUrl).catch(() => {});
+  if (isWebOnly) explainWebOnly();
+  if (otherServer) explainOtherServer(otherServer);
+}
+
+/** The notification of a running call leads to its screen, which must not open twice. */
+const leadsToShownCall = (route: string): boolean =>
+  (/^\/meetings\/[^/]+\/call($|[?#])/.test(route) && useCallStore.getState().screenVisible) ||
+  (/^\/calls\/[^/?#]+($|[?#])/.test(route) && usePhoneCallStore.getState().screenVisible);

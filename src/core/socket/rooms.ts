@@ -1,0 +1,32 @@
+import { useEffect } from 'react';
+import type { ClientEvent } from '@/contracts/realtime';
+import { enterRoom, leaveRoom } from './open-rooms';
+import { emitClientEvent } from './socket';
+
+/** Joins with the first holder and leaves with the last; a lost connection joins again by itself. */
+function holdRoom(key: string, join: ClientEvent, leave: ClientEvent): () => void {
+  if (enterRoom(key, join)) emitClientEvent(join);
+  return () => {
+    if (leaveRoom(key)) emitClientEvent(leave);
+  };
+}
+
+/** Receives the events of a conversation while the screen is there. */
+export function useConversationRoom(conversationId: string | null | undefined): void {
+  useEffect(() => {
+    if (!conversationId) return;
+    return holdRoom(
+      `conversation:${conversationId}`,
+      { type: 'conversation.join', conversationId },
+      { type: 'conversation.leave', conversationId },
+    );
+  }, [conversationId]);
+}
+
+/** Receives the events of a meeting while the screen is there. */
+export function useMeetingRoom(meetingId: string | null | undefined): void {
+  useEffect(() => {
+    if (!meetingId) return;
+    return holdRoom(`meeting:${meetingId}`, { type: 'meeting.join', meetingId }, { type: 'meeting.leave', meetingId });
+  }, [meetingId]);
+}
