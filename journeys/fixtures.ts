@@ -1,0 +1,61 @@
+import { test as base, type Page } from '@playwright/test';
+import { CURRENT_CONSENT_VERSIONS } from '../src/contracts/client';
+import { type Person, sessionOf, signInAs } from '../local-site/enterprise';
+import { type RunningSite, startSite } from '../local-site/site';
+
+export { expect } from '@playwright/test';
+
+type Who = 'lin' | 'chen' | 'wei';
+
+export type Entry = {
+  /** Opens the app as a person who has long been signed in; a second call opens a second device. */
+  openAs: (who: Who, path?: string) => Promise<Page>;
+  personNamed: (who: Who) => Person;
+};
+
+const testBuild = 'build/browser-test';
+
+/** What the device of a signed-in person remembers. */
+function rememberedBy(site: RunningSite, person: Person): Record<string, string> {
+  const server = { id: 'hk', kind: 'cloud', region: 'hk', displayName: '香港', webUrl: site.origin, apiUrl: site.origin };
+  const consents = { ...CURRENT_CONSENT_VERSIONS, ai_services_by: person.id };
+  return {
+    'vl.server': JSON.stringify(server),
+    'vl.consents': JSON.stringify(consents),
+    'secure:vl.session.hk': signInAs(site.enterprise, person),
+    'vl.session:hk': JSON.stringify(sessionOf(site.enterprise, person)),
+  };
+}
+
+/** Every test has a site of its own, with the sample enterprise as it was. */
+export const test = base.extend<{ site: RunningSite } & Entry>({
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the names of the fixtures from this pattern
+  site: async ({}, use) => {
+    const site = await startSite({ app: testBuild });
+    await use(site);
+    await site.close();
+  },
+  baseURL: ({ site }, use) => use(site.origin),
+  personNamed: async ({ site }, use) => {
+    await use((who) => {
+      const person = site.enterprise.people.find((one) => one.email === `${who}@example.com`);
+      if (!person) throw new Error(`Nobody is called ${who}`);
+      return person;
+    });
+  },
+  openAs: async ({ browser, site, personNamed, contextOptions }, use) => {
+    const contexts: { close: () => Promise<void> }[] = [];
+    await use(async (who, path = '/') => {
+      const context = await browser.newContext({ ...contextOptions, baseURL: site.origin });
+      contexts.push(context);
+      await context.addInitScript((values) => {
+        if (localStorage.getItem('vl.server')) return;
+        for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value);
+      }, rememberedBy(site, personNamed(who)));
+      const page = await context.newPage();
+      await page.goto(path);
+      return page;
+    });
+    for (const context of contexts) await context.close();
+  },
+});

@@ -1,0 +1,121 @@
+import { createReadStream, existsSync, statSync } from 'node:fs';
+import type { IncomingMessage, ServerResponse } from 'node:http';
+import { extname, join, normalize } from 'node:path';
+import type { z } from 'zod';
+import type { Person } from './enterprise';
+
+/** A refusal, sent as the site's error body. */
+export class Problem extends Error {
+  constructor(
+    readonly status: number,
+    readonly code: string,
+    message: string,
+    readonly details?: unknown,
+  ) {
+    super(message);
+  }
+}
+
+export const notFound = (message = '内容不存在或已被删除') => new Problem(404, 'NOT_FOUND', message);
+export const forbidden = (message = '你没有权限进行此操作') => new Problem(403, 'FORBIDDEN', message);
+
+/** An answer that is not JSON: a picture, a page, or a stream that `send` writes piece by piece. */
+export class Raw {
+  constructor(
+    readonly type: string,
+    readonly send: string | Buffer | ((response: ServerResponse) => void | Promise<void>),
+    readonly status = 200,
+  ) {}
+}
+
+export type Call<Body = unknown> = {
+  me: Person;
+  token: string;
+  params: Record<string, string>;
+  query: URLSearchParams;
+  body: Body;
+  headers: IncomingMessage['headers'];
+};
+
+/** `open`: answered without a token. `bytes`: the body is taken as it comes, not as JSON. */
+export type RouteOptions<S extends z.ZodType | undefined> = { open?: boolean; bytes?: boolean; body?: S };
+
+type Route = {
+  method: string;
+  segments: string[];
+  options: RouteOptions<z.ZodType | undefined>;
+  handle: (call: Call<never>) => unknown;
+};
+
+export class Routes {
+  private readonly routes: Route[] = [];
+
+  /** `on('GET /groups/:id', {}, ({ params }) => …)`; what the handler returns is sent as JSON, nothing as 204. */
+  on<S extends z.ZodType | undefined = undefined>(
+    address: string,
+    options: RouteOptions<S>,
+    handle: (call: Call<S extends z.ZodType ? z.output<S> : unknown>) => unknown,
+  ): void {
+    const [method = '', path = ''] = address.split(' ');
+    this.routes.push({ method, segments: path.split('/'), options, handle: handle as Route['handle'] });
+  }
+
+  find(method: string, path: string): { route: Route; params: Record<string, string> } | null {
+    const parts = path.split('/');
+    for (const route of this.routes) {
+      if (route.method !== method || route.segments.length !== parts.length) continue;
+      const params: Record<string, string> = {};
+      const fits = route.segments.every((segment, index) => {
+        const part = decodeURIComponent(parts[index] ?? '');
+        if (!segment.startsWith(':')) return segment === part;
+        params[segment.slice(1)] = part;
+        return part !== '';
+      });
+      if (fits) return { route, params };
+    }
+    return null;
+  }
+}
+
+export async function readBytes(request: IncomingMessage): Promise<Buffer> {
+  const chunks: Buffer[] = [];
+  for await (const chunk of request) chunks.push(chunk as Buffer);
+  return Buffer.concat(chunks);
+}
+
+/** The body as its schema reads it; a body that breaks a rule is refused with the list of what is wrong. */
+export function parseBody(bytes: Buffer, schema: z.ZodType | undefined): unknown {
+  let value: unknown;
+  try {
+    value = bytes.length ? JSON.parse(bytes.toString('utf8')) : undefined;
+  } catch {
+    throw new Problem(400, 'VALIDATION_FAILED', 'The body is not JSON');
+  }
+  if (!schema) return value;
+  const result = schema.safeParse(value);
+  if (result.success) return result.data;
+  const details = result.error.issues.map(({ path, message }) => ({ path: path.join('.'), message }));
+  throw new Problem(400, 'VALIDATION_FAILED', 'Validation failed', details);
+}
+
+const TYPES: Record<string, string> = {
+  '.html': 'text/html; charset=utf-8',
+  '.js': 'text/javascript',
+  '.css': 'text/css',
+  '.json': 'application/json',
+  '.png': 'image/png',
+  '.ico': 'image/x-icon',
+  '.ttf': 'font/ttf',
+  '.webp': 'image/webp',
+  '.svg': 'image/svg+xml',
+};
+
+/** Serves the browser version; a path without a file is one of the app's own screens. */
+export function sendAppFile(folder: string, path: string, response: ServerResponse): void {
+  const asked = join(folder, normalize(decodeURIComponent(path)));
+  const isFile = asked.startsWith(folder) && existsSync(asked) && statSync(asked).isFile();
+  const file = isFile ? asked : join(folder, 'index.html');
+  const cache = file.includes('/_expo/') || file.includes('/assets/') ? 'max-age=31536000' : 'no-cache';
+  response.writeHead(200, { 'Content-Type': TYPES[extname(file)] ?? 'application/octet-stream', 'Cache-Control': cache });
+  createReadStream(file).pipe(response);
+}

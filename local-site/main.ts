@@ -1,0 +1,20 @@
+// Starts the local site: `tsx local-site/main.ts [--app FOLDER]`, on PORT or 4600.
+import { PASSWORD } from './sample-data';
+import { startSite } from './site';
+
+const at = process.argv.indexOf('--app');
+const app = at > 0 ? process.argv[at + 1] : undefined;
+const port = Number(process.env.PORT ?? 4600);
+
+startSite({ port, app }).then(
+  ({ origin, enterprise }) => {
+    const people = enterprise.people.slice(0, 3).map(({ name, email }) => `  ${email}  ${name}`);
+    const first = app ? `Velmora is ready: open ${origin} at phone size.` : `The local site answers at ${origin}.`;
+    console.log([first, `Sign in as one of these, with the password ${PASSWORD}:`, ...people].join('\n'));
+  },
+  (error: NodeJS.ErrnoException) => {
+    const taken = error.code === 'EADDRINUSE';
+    console.error(taken ? `Port ${port} is taken. Choose another one with PORT.` : error);
+    process.exit(1);
+  },
+);

@@ -1,0 +1,6 @@
+import type { Site } from '../site';
+
+export function conversationRoutes({ on }: Site) {
+  on('GET /conversations', {}, () => []);
+  on('GET /intents/pending', {}, () => []);
+}
