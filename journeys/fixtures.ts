@@ -1,7 +1,7 @@
 import { test as base, type Page } from '@playwright/test';
-import { CURRENT_CONSENT_VERSIONS } from '../src/contracts/client';
 import { type Person, sessionOf, signInAs } from '../local-site/enterprise';
 import { type RunningSite, startSite } from '../local-site/site';
+import { CURRENT_CONSENT_VERSIONS } from '../src/contracts/client';
 
 export { expect } from '@playwright/test';
 
@@ -17,7 +17,14 @@ const testBuild = 'build/browser-test';
 
 /** What the device of a signed-in person remembers. */
 function rememberedBy(site: RunningSite, person: Person): Record<string, string> {
-  const server = { id: 'hk', kind: 'cloud', region: 'hk', displayName: '香港', webUrl: site.origin, apiUrl: site.origin };
+  const server = {
+    id: 'hk',
+    kind: 'cloud',
+    region: 'hk',
+    displayName: '香港',
+    webUrl: site.origin,
+    apiUrl: site.origin,
+  };
   const consents = { ...CURRENT_CONSENT_VERSIONS, ai_services_by: person.id };
   return {
     'vl.server': JSON.stringify(server),
@@ -48,10 +55,13 @@ export const test = base.extend<{ site: RunningSite } & Entry>({
     await use(async (who, path = '/') => {
       const context = await browser.newContext({ ...contextOptions, baseURL: site.origin });
       contexts.push(context);
-      await context.addInitScript((values) => {
-        if (localStorage.getItem('vl.server')) return;
-        for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value);
-      }, rememberedBy(site, personNamed(who)));
+      await context.addInitScript(
+        (values) => {
+          if (localStorage.getItem('vl.server')) return;
+          for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value);
+        },
+        rememberedBy(site, personNamed(who)),
+      );
       const page = await context.newPage();
       await page.goto(path);
       return page;

@@ -116,6 +116,9 @@ export function sendAppFile(folder: string, path: string, response: ServerRespon
   const isFile = asked.startsWith(folder) && existsSync(asked) && statSync(asked).isFile();
   const file = isFile ? asked : join(folder, 'index.html');
   const cache = file.includes('/_expo/') || file.includes('/assets/') ? 'max-age=31536000' : 'no-cache';
-  response.writeHead(200, { 'Content-Type': TYPES[extname(file)] ?? 'application/octet-stream', 'Cache-Control': cache });
+  response.writeHead(200, {
+    'Content-Type': TYPES[extname(file)] ?? 'application/octet-stream',
+    'Cache-Control': cache,
+  });
   createReadStream(file).pipe(response);
 }

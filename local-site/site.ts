@@ -76,7 +76,8 @@ export async function startSite(options: SiteOptions = {}) {
       return person;
     },
   };
-  for (const family of [siteRoutes, sessionRoutes, settingsRoutes, notificationRoutes, conversationRoutes]) family(site);
+  for (const family of [siteRoutes, sessionRoutes, settingsRoutes, notificationRoutes, conversationRoutes])
+    family(site);
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
     const url = new URL(request.url ?? '/', 'http://site');
@@ -98,7 +99,13 @@ export async function startSite(options: SiteOptions = {}) {
     if (planned?.delayMs) await wait(planned.delayMs);
     if (planned?.cut === 'before') return request.socket.destroy();
     const { status, body } = await result(request, method, path, url.searchParams, bytes, planned);
-    controls.requests.push({ method, path, headers: request.headers, body: bytes.toString('utf8').slice(0, 100_000), status });
+    controls.requests.push({
+      method,
+      path,
+      headers: request.headers,
+      body: bytes.toString('utf8').slice(0, 100_000),
+      status,
+    });
     if (planned?.cut === 'after') return request.socket.destroy();
     if (body instanceof Raw) return sendRaw(body, response);
     if (body === undefined) return response.writeHead(204).end();
