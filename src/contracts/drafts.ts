@@ -1,0 +1,54 @@
+import { z } from 'zod';
+import { MeetingMode } from './meetings';
+import { filledText, trimmedText, uuid } from './primitives';
+import { RecurrenceRule } from './schedules';
+import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TaskPriority } from './tasks';
+
+/** The objects whose drafts may be edited before they are confirmed. */
+export const DRAFT_EDIT_KINDS = ['schedule', 'meeting', 'task', 'task_request'] as const;
+export const DraftEditKind = z.enum(DRAFT_EDIT_KINDS);
+export type DraftEditKind = z.infer<typeof DraftEditKind>;
+
+/** What the clock shows, without zone or seconds: "2025-03-01T09:30". Only the form counts, not the calendar. */
+export const DraftWallClock = z.string().regex(/^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}$/, '时间格式不正确');
+export type DraftWallClock = z.infer<typeof DraftWallClock>;
+
+/** Every value that some draft lets people edit; each kind has its own few. */
+export const DraftEditValues = z
+  .object({
+    title: filledText(60, '请输入标题', '标题不超过 60 个字符'),
+    startAt: DraftWallClock,
+    endAt: DraftWallClock,
+    allDay: z.boolean(),
+    location: trimmedText(200, '地点不超过 200 个字符'),
+    description: trimmedText(TASK_DESCRIPTION_MAX, `说明不超过 ${TASK_DESCRIPTION_MAX} 个字符`),
+    agenda: trimmedText(4000, '议程不超过 4000 个字符'),
+    meetingUrl: trimmedText(500, '会议链接不超过 500 个字符'),
+    mode: MeetingMode,
+    participantIds: z.array(uuid()).max(100, '参会人最多 100 位'),
+    /** Names of the departments invited as a whole. */
+    participantDepartments: z.array(filledText(100)).max(50),
+    /** Null for no repetition. */
+    recurrence: RecurrenceRule.nullable(),
+    priority: TaskPriority,
+    plannedEndAt: DraftWallClock,
+    completionCriteria: trimmedText(TASK_CRITERIA_MAX, `完成标准不超过 ${TASK_CRITERIA_MAX} 个字符`),
+    assigneeId: uuid(),
+    requiresAcceptance: z.boolean(),
+  })
+  .partial();
+export type DraftEditValues = z.infer<typeof DraftEditValues>;
+
+export const SaveDraftEditInput = z.object({
+  /** The draft's own revision, a text unlike the numbers of work objects. */
+  revision: filledText(64),
+  values: DraftEditValues,
+});
+export type SaveDraftEditInput = z.infer<typeof SaveDraftEditInput>;
+
+/** A new object may be edited in every kind that has an editor, a changed one only where it takes up time. */
+export function draftEditable(draft: { status: string; operation: string; objectType: string }): boolean {
+  if (draft.status !== 'draft') return false;
+  if (draft.operation === 'create') return DRAFT_EDIT_KINDS.some((kind) => kind === draft.objectType);
+  return draft.operation === 'modify' && (draft.objectType === 'schedule' || draft.objectType === 'meeting');
+}

@@ -1,0 +1,164 @@
+import { z } from 'zod';
+import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
+import { RecurrenceRule, RecurrenceScope } from './schedules';
+import { WriteEnvelope } from './write';
+
+export const MeetingStatusEnum = z.enum(['scheduled', 'in_progress', 'completed', 'cancelled']);
+export type MeetingStatusEnum = z.infer<typeof MeetingStatusEnum>;
+
+export const MEETING_STATUS_LABELS: Record<MeetingStatusEnum, string> = {
+  scheduled: '待开始',
+  in_progress: '进行中',
+  completed: '已完成',
+  cancelled: '已取消',
+};
+
+export const InvitationStatusEnum = z.enum(['pending', 'feedback_pending_host', 'accepted', 'removed', 'cancelled']);
+export type InvitationStatusEnum = z.infer<typeof InvitationStatusEnum>;
+
+export const INVITATION_STATUS_LABELS: Record<InvitationStatusEnum, string> = {
+  pending: '待确认',
+  feedback_pending_host: '已反馈',
+  accepted: '已确认',
+  removed: '已移除',
+  cancelled: '已取消',
+};
+
+export const MeetingMode = z.enum(['offline', 'online']);
+export type MeetingMode = z.infer<typeof MeetingMode>;
+
+export const MEETING_MODE_LABELS: Record<MeetingMode, string> = { offline: '线下', online: '线上' };
+
+/** Where an online meeting is held: the platform's own room, a connected vendor, or an address given by its creator. */
+export const MeetingProvider = z.enum(['velmora', 'zoom', 'tencent_meeting', 'link']);
+export type MeetingProvider = z.infer<typeof MeetingProvider>;
+
+export const MEETING_PROVIDER_NAMES: Record<MeetingProvider, string> = {
+  velmora: 'Velmora 会议',
+  zoom: 'Zoom',
+  tencent_meeting: '腾讯会议',
+  link: '外部链接',
+};
+
+/** The vendors at which people connect accounts of their own. */
+export const MeetingProviderKey = z.enum(['zoom', 'tencent_meeting']);
+export type MeetingProviderKey = z.infer<typeof MeetingProviderKey>;
+
+export const MEETING_PROVIDER_LABELS: Record<MeetingProviderKey, string> = {
+  zoom: 'Zoom',
+  tencent_meeting: '腾讯会议',
+};
+
+export const MeetingRecordingStatus = z.enum(['idle', 'recording', 'paused', 'stopped']);
+export type MeetingRecordingStatus = z.infer<typeof MeetingRecordingStatus>;
+
+export const MeetingTranscriptStatus = z.enum(['none', 'live', 'queued', 'processing', 'ready', 'failed']);
+export type MeetingTranscriptStatus = z.infer<typeof MeetingTranscriptStatus>;
+
+/** How far the AI is with drafting the minutes. */
+export const MinutesGenStatus = z.enum(['none', 'pending', 'generating', 'done', 'failed']);
+export type MinutesGenStatus = z.infer<typeof MinutesGenStatus>;
+
+/** One invitation of a meeting; its `revision` is its own, not the meeting's. */
+export const MeetingParticipant = z.object({
+  invitationId: z.string(),
+  employeeId: z.string(),
+  name: z.string(),
+  status: InvitationStatusEnum,
+  revision: z.number(),
+  feedback: z.string().nullable(),
+});
+export type MeetingParticipant = z.infer<typeof MeetingParticipant>;
+
+export const MeetingDto = z.object({
+  id: z.string(),
+  title: z.string(),
+  agenda: z.string().nullable(),
+  startAt: z.string(),
+  endAt: z.string(),
+  startedAt: z.string().nullable(),
+  overdue: z.boolean(),
+  location: z.string().nullable(),
+  meetingUrl: z.string().nullable(),
+  status: MeetingStatusEnum,
+  revision: z.number(),
+  hostId: z.string(),
+  hostName: z.string(),
+  /** Whether the viewer is the host. */
+  isHost: z.boolean(),
+  participants: z.array(MeetingParticipant),
+  myInvitation: MeetingParticipant.nullable(),
+  minutesStatus: z.enum(['none', 'draft', 'published']),
+  mode: MeetingMode,
+  provider: MeetingProvider.nullable(),
+  /** The platform's own room: whether it is open, and how many are in it. */
+  room: z.object({ live: z.boolean(), participantCount: z.number() }).nullable(),
+  recordingStatus: MeetingRecordingStatus,
+  recordedSeconds: z.number(),
+  transcriptStatus: MeetingTranscriptStatus,
+  minutesGenStatus: MinutesGenStatus,
+  cancelReason: z.string().nullable(),
+  seriesId: z.string().nullable(),
+  recurrence: RecurrenceRule.nullable(),
+  recurrenceLabel: z.string().nullable(),
+  createdAt: z.string(),
+});
+export type MeetingDto = z.infer<typeof MeetingDto>;
+
+const title = filledText(60, '请输入会议主题');
+const participantIds = z.array(uuid()).max(100);
+
+export const CreateMeetingInput = z.object({
+  title,
+  agenda: trimmedText(4000).optional(),
+  startAt: zonedDateTime(),
+  endAt: zonedDateTime(),
+  location: trimmedText(200).optional(),
+  meetingUrl: trimmedText(500).optional(),
+  mode: MeetingMode.default('offline'),
+  provider: MeetingProvider.optional(),
+  participantIds: participantIds.default([]),
+  recurrence: RecurrenceRule.optional(),
+  actionId: actionId(),
+});
+export type CreateMeetingInput = z.infer<typeof CreateMeetingInput>;
+
+/** Mode, provider and repetition are settled when a meeting is created. */
+export const UpdateMeetingInput = WriteEnvelope.extend({
+  title: title.optional(),
+  agenda: trimmedText(4000).optional(),
+  startAt: zonedDateTime().optional(),
+  endAt: zonedDateTime().optional(),
+  location: trimmedText(200).optional(),
+  meetingUrl: trimmedText(500).optional(),
+  /** The whole new list. */
+  participantIds: participantIds.optional(),
+  scope: RecurrenceScope.optional(),
+});
+export type UpdateMeetingInput = z.infer<typeof UpdateMeetingInput>;
+
+export const MeetingActionInput = WriteEnvelope.extend({
+  action: z.enum(['start', 'complete', 'cancel']),
+  reason: trimmedText(500).optional(),
+  scope: RecurrenceScope.optional(),
+});
+export type MeetingActionInput = z.infer<typeof MeetingActionInput>;
+
+/** The invitee's answer, given on the revision of the invitation. */
+export const InvitationActionInput = WriteEnvelope.extend({
+  action: z.enum(['accept', 'feedback']),
+  feedback: trimmedText(1000).optional(),
+});
+export type InvitationActionInput = z.infer<typeof InvitationActionInput>;
+
+/** The viewer's account at one vendor; only a connected one can hold meetings. */
+export const MeetingAccountDto = z.object({
+  provider: MeetingProviderKey,
+  available: z.boolean(),
+  configured: z.boolean(),
+  connected: z.boolean(),
+  isDefault: z.boolean(),
+  externalEmail: z.string().nullable(),
+  connectedAt: z.string().nullable(),
+});
+export type MeetingAccountDto = z.infer<typeof MeetingAccountDto>;

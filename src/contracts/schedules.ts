@@ -1,0 +1,98 @@
+import { z } from 'zod';
+import { actionId, filledText, trimmedText, zonedDateTime } from './primitives';
+import { WriteEnvelope } from './write';
+
+export const RecurrenceFreq = z.enum(['daily', 'weekly', 'biweekly', 'monthly']);
+export type RecurrenceFreq = z.infer<typeof RecurrenceFreq>;
+
+/** How a schedule item or a meeting repeats. */
+export const RecurrenceRule = z.object({
+  freq: RecurrenceFreq,
+  /** 1 is Monday, 7 is Sunday. */
+  weekdays: z.array(z.int().min(1).max(7)).min(1).max(7).optional(),
+  monthday: z.int().min(1).max(31).optional(),
+  /** The last day: its first ten characters are the day key, which is all that this app sends. */
+  until: z.string().trim().min(10).max(40).optional(),
+  count: z.int().min(1).max(100).optional(),
+});
+export type RecurrenceRule = z.infer<typeof RecurrenceRule>;
+
+/** Which occurrences a change to one of them reaches. */
+export const RecurrenceScope = z.enum(['this', 'following', 'all']);
+export type RecurrenceScope = z.infer<typeof RecurrenceScope>;
+
+export const RECURRENCE_SCOPE_LABELS: Record<RecurrenceScope, string> = {
+  this: '仅这一次',
+  following: '这次及以后',
+  all: '全部',
+};
+
+/** The answer to creating a repeating schedule item or meeting. */
+export const CreateSeriesResult = z.object({
+  id: z.string(),
+  seriesId: z.string(),
+  created: z.int(),
+  /** Occurrences that existed already. */
+  skipped: z.int(),
+  label: z.string(),
+});
+export type CreateSeriesResult = z.infer<typeof CreateSeriesResult>;
+
+/** An item of the calendar: one's own, or the calendar's copy of a meeting or an approval. */
+export const ScheduleDto = z.object({
+  id: z.string(),
+  title: z.string(),
+  description: z.string().nullable(),
+  startAt: z.string(),
+  endAt: z.string(),
+  allDay: z.boolean(),
+  location: z.string().nullable(),
+  status: z.enum(['active', 'cancelled']),
+  revision: z.number(),
+  source: z.enum(['personal', 'meeting', 'approval']),
+  sourceMeetingId: z.string().nullable(),
+  sourceApprovalId: z.string().nullable(),
+  remindAt: z.string().nullable(),
+  cancelReason: z.string().nullable(),
+  meetingPeopleCount: z.int().nullable(),
+  seriesId: z.string().nullable(),
+  recurrence: RecurrenceRule.nullable(),
+  recurrenceLabel: z.string().nullable(),
+  createdAt: z.string(),
+  updatedAt: z.string(),
+});
+export type ScheduleDto = z.infer<typeof ScheduleDto>;
+
+const title = filledText(60, '请输入日程标题');
+
+export const CreateScheduleInput = z.object({
+  title,
+  description: trimmedText(2000).optional(),
+  startAt: zonedDateTime(),
+  endAt: zonedDateTime(),
+  allDay: z.boolean().default(false),
+  location: trimmedText(200).optional(),
+  recurrence: RecurrenceRule.optional(),
+  remindAt: zonedDateTime().nullable().optional(),
+  actionId: actionId(),
+});
+export type CreateScheduleInput = z.infer<typeof CreateScheduleInput>;
+
+/** How an item repeats is settled when it is created. */
+export const UpdateScheduleInput = WriteEnvelope.extend({
+  title: title.optional(),
+  description: trimmedText(2000).optional(),
+  startAt: zonedDateTime().optional(),
+  endAt: zonedDateTime().optional(),
+  allDay: z.boolean().optional(),
+  location: trimmedText(200).optional(),
+  scope: RecurrenceScope.optional(),
+  remindAt: zonedDateTime().nullable().optional(),
+});
+export type UpdateScheduleInput = z.infer<typeof UpdateScheduleInput>;
+
+export const CancelScheduleInput = WriteEnvelope.extend({
+  reason: trimmedText(500).optional(),
+  scope: RecurrenceScope.optional(),
+});
+export type CancelScheduleInput = z.infer<typeof CancelScheduleInput>;
