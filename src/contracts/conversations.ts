@@ -1,0 +1,232 @@
+import { z } from 'zod';
+import { MessageSenderType } from './messages';
+import { dayKey, filledText, trimmedText, uuid } from './primitives';
+import { StickerRef } from './stickers';
+
+const face = z.object({ id: z.string(), name: z.string(), avatarFileId: z.string().nullable() });
+
+/** One entry of the conversation list, as its reader sees it. */
+export const ConversationDto = z.object({
+  id: z.string(),
+  type: z.enum(['assistant', 'group', 'work', 'direct', 'project']),
+  title: z.string().nullable(),
+  /** The other person of a direct chat. */
+  counterpart: z
+    .object({
+      id: z.string(),
+      name: z.string(),
+      departmentName: z.string().nullable(),
+      positionName: z.string().nullish(),
+      avatarFileId: z.string().nullish(),
+    })
+    .nullish(),
+  lastMessageAt: z.string().nullable(),
+  lastMessagePreview: z.string().nullable(),
+  lastMessageSenderType: MessageSenderType.nullish(),
+  unread: z.boolean(),
+  unreadCount: z.number(),
+  lastReadSeq: z.number(),
+  pinned: z.boolean(),
+  archived: z.boolean().optional(),
+  counterpartLastReadSeq: z.number().nullish(),
+  /** A few members of a group, for its avatar. */
+  memberPreview: z.array(face).optional(),
+  dissolvedAt: z.string().nullable(),
+  isOwner: z.boolean().optional(),
+  /** Set when an automation works in the conversation. */
+  automationId: z.string().nullish(),
+  linkedTaskId: z.string().nullable(),
+  linkedTaskTitle: z.string().nullable(),
+  /** Work in it is still in progress. */
+  active: z.boolean().optional(),
+  originConversationId: z.string().nullish(),
+  /** The enterprise app to which the conversation belongs. */
+  app: z
+    .object({
+      key: z.string(),
+      name: z.string(),
+      workerId: z.string().nullable(),
+      workerName: z.string().nullable(),
+    })
+    .nullish(),
+});
+export type ConversationDto = z.infer<typeof ConversationDto>;
+
+export const MessageMention = z.discriminatedUnion('type', [
+  z.object({ type: z.literal('member'), employeeId: uuid() }),
+  z.object({ type: z.literal('my_assistant') }),
+  z.object({ type: z.literal('all') }),
+]);
+export type MessageMention = z.infer<typeof MessageMention>;
+
+export const AttachmentRef = z.object({
+  fileRecordId: z.string(),
+  name: z.string().min(1).max(255),
+  size: z.int().nonnegative(),
+});
+export type AttachmentRef = z.infer<typeof AttachmentRef>;
+
+export const MessageQuote = z.object({
+  kind: z.enum(['message', 'card', 'attachment']),
+  refId: z.string(),
+  title: z.string(),
+  status: z.string().optional(),
+  excerpt: z.string().optional(),
+});
+export type MessageQuote = z.infer<typeof MessageQuote>;
+
+const pageContext = z.object({ route: trimmedText(500), title: trimmedText(200) });
+
+export const SendMessageInput = z
+  .object({
+    text: trimmedText(5000).optional(),
+    mentions: z.array(MessageMention).max(20).optional(),
+    attachments: z.array(AttachmentRef).max(5).optional(),
+    sticker: StickerRef.optional(),
+    /** Who or what is to handle the message. */
+    pinnedDigitalEmployeeId: uuid().optional(),
+    pinnedSkillName: z.string().max(80).optional(),
+    /** Where the sender is: a page of an enterprise app, or of the client itself. */
+    appPage: pageContext.optional(),
+    page: pageContext.optional(),
+    quote: MessageQuote.optional(),
+  })
+  .refine(({ text, attachments, sticker }) => text || attachments?.length || sticker, {
+    path: ['text'],
+    error: '请输入内容',
+  });
+export type SendMessageInput = z.infer<typeof SendMessageInput>;
+
+export const MessagePage = z.object({
+  /** Each a `ChatMessageDto`; the reader parses them one by one, so that a bad one costs only itself. */
+  messages: z.array(z.unknown()),
+  /** Older messages exist. */
+  hasMore: z.boolean(),
+  /** Newer messages exist. */
+  hasMoreAfter: z.boolean().optional(),
+});
+export type MessagePage = z.infer<typeof MessagePage>;
+
+export const MessageDayParam = dayKey('日期格式不正确');
+
+export const DeleteConversationsInput = z.object({
+  ids: z.array(uuid()).min(1, '请选择要删除的对话').max(100, '一次最多删除 100 个对话'),
+});
+export type DeleteConversationsInput = z.infer<typeof DeleteConversationsInput>;
+
+/** Counted in code points. */
+export const SEARCH_QUERY_MAX = 50;
+
+export const ConversationSearchHit = z.object({
+  id: z.string(),
+  type: z.enum(['assistant', 'group', 'work', 'direct']),
+  title: z.string().nullable(),
+  counterpart: face.nullable(),
+  memberPreview: z.array(face).optional(),
+  lastMessageAt: z.string().nullable(),
+  archived: z.boolean(),
+  dissolvedAt: z.string().nullable(),
+  automationId: z.string().nullable(),
+});
+export type ConversationSearchHit = z.infer<typeof ConversationSearchHit>;
+
+export const ConversationSearchDto = z.object({
+  /** As the site searched it: an answer counts only while this is still the reader's normalised query. */
+  query: z.string(),
+  conversations: z.array(ConversationSearchHit),
+  groups: z.array(ConversationSearchHit.extend({ matchedMembers: z.array(z.string()) })),
+  messages: z.array(
+    ConversationSearchHit.extend({
+      hitCount: z.number(),
+      /** The counting stopped at a limit: there may be more. */
+      hitCountCapped: z.boolean(),
+      messageId: z.string(),
+      snippet: z.string(),
+      senderType: MessageSenderType,
+      senderName: z.string().nullable(),
+      createdAt: z.string(),
+    }),
+  ),
+});
+export type ConversationSearchDto = z.infer<typeof ConversationSearchDto>;
+
+export const MarkReadInput = z.object({ seq: z.int().nonnegative() });
+export type MarkReadInput = z.infer<typeof MarkReadInput>;
+
+/** How far a member has read. */
+export const ConversationReadCursor = z.object({
+  employeeId: z.string(),
+  name: z.string(),
+  avatarFileId: z.string().nullable(),
+  lastReadSeq: z.number(),
+  joinedAt: z.string(),
+  /** The conversation's last `seq` when the member joined. */
+  joinedSeq: z.number(),
+});
+export type ConversationReadCursor = z.infer<typeof ConversationReadCursor>;
+
+export const ConversationReadsDto = z.object({ members: z.array(ConversationReadCursor) });
+export type ConversationReadsDto = z.infer<typeof ConversationReadsDto>;
+
+export const PolishInput = z.object({ text: z.string().trim().min(10, '内容太短，无需优化').max(5000) });
+export type PolishInput = z.infer<typeof PolishInput>;
+
+export const RenameConversationInput = z.object({
+  title: filledText(10, '请输入会话名称', '会话名称最多 10 个字'),
+});
+export type RenameConversationInput = z.infer<typeof RenameConversationInput>;
+
+export const PinConversationInput = z.object({ pinned: z.boolean() });
+export type PinConversationInput = z.infer<typeof PinConversationInput>;
+
+export const ArchiveConversationInput = z.object({ archived: z.boolean() });
+export type ArchiveConversationInput = z.infer<typeof ArchiveConversationInput>;
+
+/** Which of the employees asked for are online. */
+export const PresenceDto = z.object({ online: z.array(z.string()) });
+export type PresenceDto = z.infer<typeof PresenceDto>;
+
+/** Null removes the link. */
+export const LinkTaskInput = z.object({ taskId: uuid().nullish() });
+export type LinkTaskInput = z.infer<typeof LinkTaskInput>;
+
+export const OpenDirectConversationInput = z.object({ employeeId: uuid() });
+export type OpenDirectConversationInput = z.infer<typeof OpenDirectConversationInput>;
+
+/** The assistant's first message. */
+export const WELCOME_MESSAGE =
+  '我是你的 AI 助理，可以帮你安排个人日程、创建任务、组织会议，也可以查询你的工作安排。涉及写入或发送给他人的操作都会先让你确认。';
+
+/** Any member may, while the group exists. */
+export const mayMentionEveryone = (
+  { type, dissolvedAt }: { type: ConversationDto['type']; dissolvedAt?: string | null },
+  employeeId: string | null | undefined,
+): boolean => type === 'group' && !dissolvedAt && Boolean(employeeId);
+
+export function normalizeSearchQuery(query: unknown): string {
+  if (typeof query !== 'string') return '';
+  const characters = Array.from(query.replace(/\s+/g, ' ').trim());
+  return characters.slice(0, SEARCH_QUERY_MAX).join('').trim();
+}
+
+/** How well a name matches: 0 is equal, 1 begins with the query, 2 holds it. */
+export function nameMatchRank(name: string | null | undefined, query: string): 0 | 1 | 2 | null {
+  const text = (name ?? '').trim().toLowerCase();
+  const wanted = query.trim().toLowerCase();
+  if (!text || !wanted) return null;
+  if (text === wanted) return 0;
+  if (text.startsWith(wanted)) return 1;
+  return text.includes(wanted) ? 2 : null;
+}
+
+/** Who has read the message and who has not; members who joined after it count as neither. */
+export function messageReadReceipt<Cursor extends Pick<ConversationReadCursor, 'joinedSeq' | 'lastReadSeq'>>(
+  seq: number,
+  members: readonly Cursor[],
+): { read: Cursor[]; unread: Cursor[] } {
+  const concerned = members.filter(({ joinedSeq }) => joinedSeq < seq);
+  return {
+    read: concerned.filter(({ lastReadSeq }) => lastReadSeq >= seq),
+    unread: concerned.filter(({ lastReadSeq }) => lastReadSeq < seq),
+  };
+}
