@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { actionId, dayKey, integerFromQuery, trimmedText, uuid } from './primitives';
+import { actionId, dayKey, integerFromQuery, jsonObject, trimmedText, uuid } from './primitives';
 import { WriteEnvelope } from './write';
 
 export const ApprovalBusinessType = z.enum(['leave', 'expense', 'attendance', 'overtime', 'trip', 'outing', 'general']);
@@ -231,7 +231,7 @@ export const ApprovalDisplayField = z.object({
 export type ApprovalDisplayField = z.infer<typeof ApprovalDisplayField>;
 
 export const ApprovalInstanceDto = ApprovalInstanceSummary.extend({
-  values: z.record(z.string(), z.unknown()),
+  values: jsonObject,
   fields: z.array(ApprovalDisplayField),
   steps: z.array(ApprovalStep),
   timeline: z.array(ApprovalTimelineEntry),
@@ -272,7 +272,7 @@ export type ApprovalRecordsQuery = z.infer<typeof ApprovalRecordsQuery>;
 /** A filled-in form, sent to learn which steps and people it would lead to. */
 export const PreviewApprovalInput = z.object({
   templateId: uuid(),
-  values: z.record(z.string(), z.unknown()).default({}),
+  values: jsonObject.default({}),
   applicantId: uuid().optional(),
   /** By the `nodeId` of the step that asks for them. */
   pickedApprovers: z.record(z.string(), z.array(uuid()).max(20)).default({}),

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { filledText } from './primitives';
+import { filledText, jsonObject } from './primitives';
 
 // What the assistant's language model answers in one turn. A model doesn't always write the record exactly, so it is
 // read forgivingly in the ways told here, and strictly beyond them.
@@ -82,7 +82,7 @@ export const ActionIntent = z.object({
   expected_revision: z.string().or(z.number()).default(''),
   action_id: z.string().default(''),
   replaces_pending_card: looseBoolean.default(true),
-  payload: z.record(z.string(), z.unknown()).catch(() => ({})),
+  payload: jsonObject.catch(() => ({})),
 });
 export type ActionIntent = z.infer<typeof ActionIntent>;
 

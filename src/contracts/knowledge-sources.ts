@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { filledText, trimmedText, uuid } from './primitives';
+import { filledText, jsonObject, trimmedText, uuid } from './primitives';
 
 // The enterprise's own file servers, from which the knowledge base takes documents.
 
@@ -60,7 +60,7 @@ export const KnowledgeSourceDto = z.object({
   username: z.string().nullable(),
   /** The secret itself never comes back. */
   hasSecret: z.boolean(),
-  options: z.record(z.string(), z.unknown()),
+  options: jsonObject,
   status: z.enum(['unknown', 'ok', 'error']),
   lastCheckedAt: z.string().nullable(),
   lastError: z.string().nullable(),

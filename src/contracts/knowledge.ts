@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { KnowledgeNodeKind } from './citations';
-import { filledText, integerFromQuery, trimmedText, uuid } from './primitives';
+import { filledText, integerFromQuery, jsonObject, trimmedText, uuid } from './primitives';
 
 /** Only published items are found; the others can be brought back. */
 export const KnowledgeItemStatus = z.enum(['published', 'offline', 'deleted']);
@@ -178,7 +178,7 @@ export type KnowledgeVersionDto = z.infer<typeof KnowledgeVersionDto>;
 export const KnowledgeIngestEventDto = z.object({
   stage: KnowledgeStage,
   event: z.enum(['started', 'finished', 'retried', 'failed', 'note']),
-  detail: z.record(z.string(), z.unknown()),
+  detail: jsonObject,
   createdAt: z.string(),
 });
 export type KnowledgeIngestEventDto = z.infer<typeof KnowledgeIngestEventDto>;
