@@ -58,7 +58,7 @@ export async function apiHeaders(extra: Record<string, string> = {}): Promise<Re
  * lead the user's token to another address.
  */
 export function pathId(id: string): string {
-  if (id === '' || id === '.' || id === '..') throw new ApiError('NOT_FOUND', t('内容不存在或已被删除'), 404);
+  if (id === '' || id === '.' || id === '..') throw new ApiError('NOT_FOUND', t('无法打开链接'), 404);
   return encodeURIComponent(id);
 }
 

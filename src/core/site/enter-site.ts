@@ -1,0 +1,39 @@
+import { router } from 'expo-router';
+import type { SiteDescriptor } from '@/contracts/site';
+import { takePendingTarget } from '@/core/links/pending-target';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey, signOut } from '@/core/session/session';
+import { resetSocket } from '@/core/socket/socket';
+import { clearSuspendedNotice, fetchSiteDescriptor, siteKeys, withSuspendedNoticesPaused } from './descriptor';
+import type { Server } from './site-model';
+import { getServer, hasChosenServer, setServer } from './site-store';
+import { getToken } from './token';
+
+const LOOK_TIMEOUT_MS = 5000;
+
+const GATES = { login: '/login', suspended: '/suspended', index: '/' } as const;
+export type Gate = keyof typeof GATES;
+
+/** Makes another site the current one. The old one's user is signed out first, while its token still counts. */
+export async function switchServer(site: Server, { descriptor }: { descriptor?: SiteDescriptor } = {}): Promise<void> {
+  if (hasChosenServer() && getServer().id === site.id) return setServer(site);
+  await withSuspendedNoticesPaused(async () => signOut({ callServer: (await getToken()) !== null }));
+  clearSuspendedNotice();
+  if (descriptor) queryClient.setQueryData(siteKeys.descriptor(site.id), descriptor);
+  const stored = setServer(site);
+  resetSocket();
+  takePendingTarget();
+  await stored;
+  await queryClient.invalidateQueries({ queryKey: sessionKey });
+}
+
+/** Switches to a site and says which gate stands before its user. A site that doesn't answer is entered all the same. */
+export async function enterServer(site: Server, descriptor?: SiteDescriptor): Promise<'login' | 'suspended'> {
+  const found =
+    descriptor ?? (await fetchSiteDescriptor(site.apiUrl, { timeoutMs: LOOK_TIMEOUT_MS }).catch(() => undefined));
+  await switchServer(site, { descriptor: found });
+  return found?.status === 'suspended' ? 'suspended' : 'login';
+}
+
+/** Closes what lies above a gate, or puts it in the current screen's place when it isn't open. */
+export const goToGate = (gate: Gate): void => router.dismissTo(GATES[gate]);
