@@ -12,6 +12,7 @@ export { Section } from './section';
 export { Sheet } from './sheet';
 export { releaseCloses, SheetModal, type SheetModalProps, sheetOnScreen } from './sheet-modal';
 export { Empty, ErrorState, Loading } from './state-views';
+export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant } from './text';
 export { toast, useToast } from './toast';
 export { ToastHost } from './toast-host';

@@ -1,0 +1,13 @@
+export { Card } from './card';
+export { ChipToggle } from './chip-toggle';
+export { ChoiceList } from './choice-list';
+export { Collapsible } from './collapsible';
+export { Fact } from './fact';
+export { FieldLabel } from './field-label';
+export { FormSheet } from './form-sheet';
+export { Notice } from './notice';
+export { ProgressBar } from './progress-bar';
+export { Segmented } from './segmented';
+export { SelectField } from './select-field';
+export { SwitchRow } from './switch-row';
+export { TabsBar } from './tabs-bar';

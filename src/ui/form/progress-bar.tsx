@@ -1,0 +1,20 @@
+import { StyleSheet, View } from 'react-native';
+import { color, statusInk } from '@/ui';
+
+const FILLS = { progress: color.brand, completed: statusInk.completed, overdue: color.danger };
+
+export type ProgressBarProps = { percent: number; tone?: keyof typeof FILLS };
+
+export function ProgressBar({ percent, tone = 'progress' }: ProgressBarProps) {
+  const filled = Math.min(100, Math.max(0, percent));
+  return (
+    <View role="progressbar" aria-valuemin={0} aria-valuemax={100} aria-valuenow={percent} style={styles.track}>
+      <View style={[styles.fill, { width: `${filled}%`, backgroundColor: FILLS[tone] }]} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: color.bgMuted },
+  fill: { height: 6, borderRadius: 3 },
+});

@@ -1,0 +1,28 @@
+import { Switch as NativeSwitch } from 'react-native';
+import { color } from './tokens';
+
+export type SwitchProps = {
+  /** Read out with the switch. */
+  label: string;
+  value: boolean;
+  onChange: (value: boolean) => void;
+  disabled?: boolean;
+};
+
+// The browser's switch has a thumb colour of its own for "on", unknown to the phone's types.
+const browserOnly = { activeThumbColor: color.surface };
+
+/** The system's switch in the kit's colours. */
+export function Switch({ label, value, onChange, disabled }: SwitchProps) {
+  return (
+    <NativeSwitch
+      {...browserOnly}
+      aria-label={label}
+      value={value}
+      onValueChange={onChange}
+      disabled={disabled}
+      trackColor={{ true: color.brand, false: color.borderStrong }}
+      thumbColor={color.surface}
+    />
+  );
+}
