@@ -1,4 +1,6 @@
+import { WELCOME_MESSAGE } from '@/contracts/conversations';
 import type { Enterprise, Person } from './enterprise';
+import type { Talks } from './talks';
 
 export const PASSWORD = 'velmora-demo';
 
@@ -30,3 +32,12 @@ export const sampleEnterprise = (): Enterprise => ({
   people: PEOPLE.map(person),
   tokens: new Map(),
 });
+
+/** Who talks with whom, and what was said before anybody signed in. */
+export function sampleTalks(talks: Talks, { people }: Enterprise) {
+  for (const [index, { id, assistantId }] of people.entries()) {
+    const talk = talks.open({ id: sampleId(3, index + 1), type: 'assistant' }, [id]);
+    talks.append(talk, { senderType: 'assistant', senderId: assistantId, content: { text: WELCOME_MESSAGE } });
+    talks.read(talk, id, 1);
+  }
+}

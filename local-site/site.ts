@@ -12,7 +12,8 @@ import { publicPage } from './routes/public-pages';
 import { sessionRoutes } from './routes/session';
 import { settingsRoutes } from './routes/settings';
 import { siteRoutes } from './routes/site-descriptor';
-import { sampleEnterprise } from './sample-data';
+import { sampleEnterprise, sampleTalks } from './sample-data';
+import { Talks } from './talks';
 
 const API = '/api/v1';
 const CORS = {
@@ -41,6 +42,7 @@ export type Site = Pick<Routes, 'on'> & {
   enterprise: Enterprise;
   realtime: Realtime;
   controls: Controls;
+  talks: Talks;
   personOf: (employeeId: string) => Person;
 };
 
@@ -70,12 +72,14 @@ export async function startSite(options: SiteOptions = {}) {
     enterprise,
     realtime,
     controls,
+    talks: new Talks(enterprise.people, realtime.send),
     personOf: (id) => {
       const person = enterprise.people.find((one) => one.id === id);
       if (!person) throw new Problem(404, 'NOT_FOUND', '成员不存在');
       return person;
     },
   };
+  sampleTalks(site.talks, enterprise);
   for (const family of [siteRoutes, sessionRoutes, settingsRoutes, notificationRoutes, conversationRoutes])
     family(site);
 
@@ -159,6 +163,7 @@ export async function startSite(options: SiteOptions = {}) {
     enterprise,
     controls,
     realtime,
+    talks: site.talks,
     close: async () => {
       server.closeAllConnections();
       await realtime.close();

@@ -1,0 +1,168 @@
+import { randomUUID } from 'node:crypto';
+import type { ConversationDto } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
+import type { ServerEvent } from '@/contracts/realtime';
+import type { Person } from './enterprise';
+import { notFound } from './http';
+
+/** What the site keeps of one member's view of a conversation. */
+type Seat = {
+  joinedAt: string;
+  joinedSeq: number;
+  readSeq: number;
+  pinned: boolean;
+  archived: boolean;
+};
+
+export type Talk = {
+  id: string;
+  type: ConversationDto['type'];
+  title: string | null;
+  ownerId: string | null;
+  seats: Map<string, Seat>;
+  messages: ChatMessageDto[];
+  dissolvedAt: string | null;
+  linkedTask: { id: string; title: string } | null;
+};
+
+export type Draft = Pick<ChatMessageDto, 'senderType' | 'senderId' | 'content'> &
+  Partial<Pick<ChatMessageDto, 'senderName' | 'kind' | 'generation' | 'createdAt'>>;
+
+type Patch = Extract<ServerEvent, { type: 'conversation.message.updated' }>['patch'];
+type Send = (event: ServerEvent, employeeIds: string[]) => void;
+
+/** Every conversation of the enterprise. Whatever changes here reaches its members at once. */
+export class Talks {
+  private readonly talks = new Map<string, Talk>();
+
+  constructor(
+    private readonly people: Person[],
+    private readonly send: Send,
+  ) {}
+
+  open(talk: Pick<Talk, 'type'> & Partial<Omit<Talk, 'seats' | 'messages'>>, memberIds: string[]): Talk {
+    const opened: Talk = {
+      id: randomUUID(),
+      title: null,
+      ownerId: null,
+      dissolvedAt: null,
+      linkedTask: null,
+      seats: new Map(),
+      messages: [],
+      ...talk,
+    };
+    this.talks.set(opened.id, opened);
+    for (const id of memberIds) this.join(opened, id);
+    return opened;
+  }
+
+  join(talk: Talk, employeeId: string) {
+    const joinedSeq = talk.messages.at(-1)?.seq ?? 0;
+    const joinedAt = new Date().toISOString();
+    talk.seats.set(employeeId, { joinedAt, joinedSeq, readSeq: joinedSeq, pinned: false, archived: false });
+  }
+
+  remove(talk: Talk) {
+    this.talks.delete(talk.id);
+  }
+
+  of(employeeId: string): Talk[] {
+    return [...this.talks.values()].filter((talk) => talk.seats.has(employeeId));
+  }
+
+  /** The conversation, for one of its members; for everybody else it does not exist. */
+  get(id: string, employeeId: string): Talk {
+    const talk = this.talks.get(id);
+    if (!talk?.seats.has(employeeId)) throw notFound('对话不存在或已被删除');
+    return talk;
+  }
+
+  append(talk: Talk, draft: Draft): ChatMessageDto {
+    const message: ChatMessageDto = {
+      id: randomUUID(),
+      conversationId: talk.id,
+      seq: (talk.messages.at(-1)?.seq ?? 0) + 1,
+      senderName: this.people.find(({ id }) => id === draft.senderId)?.name ?? null,
+      kind: 'text',
+      generation: null,
+      createdAt: new Date().toISOString(),
+      ...draft,
+    };
+    talk.messages.push(message);
+    const seat = draft.senderType === 'user' && talk.seats.get(draft.senderId ?? '');
+    if (seat) seat.readSeq = message.seq;
+    this.tell(talk, { type: 'conversation.message.created', conversationId: talk.id, message });
+    this.touch(talk);
+    return message;
+  }
+
+  patch(talk: Talk, messageId: string, patch: Patch) {
+    talk.messages = talk.messages.map((message) => {
+      if (message.id !== messageId) return message;
+      return { ...message, ...patch, content: { ...message.content, ...patch.content } };
+    });
+    this.tell(talk, { type: 'conversation.message.updated', conversationId: talk.id, messageId, patch });
+  }
+
+  read(talk: Talk, employeeId: string, seq: number) {
+    const seat = talk.seats.get(employeeId);
+    if (!seat || seq <= seat.readSeq) return;
+    seat.readSeq = Math.min(seq, talk.messages.at(-1)?.seq ?? 0);
+    const lastReadSeq = seat.readSeq;
+    this.tell(talk, { type: 'conversation.read', conversationId: talk.id, employeeId, lastReadSeq });
+  }
+
+  /** Says that the list entry changed, to its members or to some of them. */
+  touch(talk: Talk, employeeIds = [...talk.seats.keys()]) {
+    this.send({ type: 'conversation.updated', conversationId: talk.id, patch: {} }, employeeIds);
+  }
+
+  tell(talk: Talk, event: ServerEvent) {
+    this.send(event, [...talk.seats.keys()]);
+  }
+
+  unreadCount(talk: Talk, employeeId: string): number {
+    const readSeq = talk.seats.get(employeeId)?.readSeq ?? 0;
+    const isNews = ({ seq, senderId, kind }: ChatMessageDto) =>
+      seq > readSeq && senderId !== employeeId && kind !== 'system_note';
+    return talk.messages.filter(isNews).length;
+  }
+
+  /** The conversation's list entry as one member sees it. */
+  entryFor(talk: Talk, employeeId: string): ConversationDto {
+    const seat = talk.seats.get(employeeId);
+    const last = talk.messages.at(-1);
+    const members = [...talk.seats.keys()].flatMap((id) => this.people.find((person) => person.id === id) ?? []);
+    const other = talk.type === 'direct' ? members.find(({ id }) => id !== employeeId) : undefined;
+    const unreadCount = this.unreadCount(talk, employeeId);
+    return {
+      id: talk.id,
+      type: talk.type,
+      title: talk.title,
+      counterpart: other && {
+        id: other.id,
+        name: other.name,
+        departmentName: other.department,
+        positionName: other.position,
+        avatarFileId: other.avatarFileId,
+      },
+      lastMessageAt: last?.createdAt ?? null,
+      lastMessagePreview: last?.content.text ?? null,
+      lastMessageSenderType: last?.senderType,
+      unread: unreadCount > 0,
+      unreadCount,
+      lastReadSeq: seat?.readSeq ?? 0,
+      pinned: seat?.pinned ?? false,
+      archived: seat?.archived ?? false,
+      counterpartLastReadSeq: other ? talk.seats.get(other.id)?.readSeq : undefined,
+      memberPreview:
+        talk.type === 'group'
+          ? members.slice(0, 4).map(({ id, name, avatarFileId }) => ({ id, name, avatarFileId }))
+          : undefined,
+      dissolvedAt: talk.dissolvedAt,
+      isOwner: talk.ownerId === employeeId,
+      linkedTaskId: talk.linkedTask?.id ?? null,
+      linkedTaskTitle: talk.linkedTask?.title ?? null,
+    };
+  }
+}
