@@ -11,22 +11,24 @@ function holdRoom(key: string, join: ClientEvent, leave: ClientEvent): () => voi
   };
 }
 
-/** Receives the events of a conversation while the screen is there. */
+/** Receives the events of a conversation until the returned function is called. */
+export const holdConversation = (conversationId: string): (() => void) =>
+  holdRoom(
+    `conversation:${conversationId}`,
+    { type: 'conversation.join', conversationId },
+    { type: 'conversation.leave', conversationId },
+  );
+
+/** Receives the events of a meeting until the returned function is called. */
+export const holdMeeting = (meetingId: string): (() => void) =>
+  holdRoom(`meeting:${meetingId}`, { type: 'meeting.join', meetingId }, { type: 'meeting.leave', meetingId });
+
+/** Holds the conversation's room while the screen is there. */
 export function useConversationRoom(conversationId: string | null | undefined): void {
-  useEffect(() => {
-    if (!conversationId) return;
-    return holdRoom(
-      `conversation:${conversationId}`,
-      { type: 'conversation.join', conversationId },
-      { type: 'conversation.leave', conversationId },
-    );
-  }, [conversationId]);
+  useEffect(() => (conversationId ? holdConversation(conversationId) : undefined), [conversationId]);
 }
 
-/** Receives the events of a meeting while the screen is there. */
+/** Holds the meeting's room while the screen is there. */
 export function useMeetingRoom(meetingId: string | null | undefined): void {
-  useEffect(() => {
-    if (!meetingId) return;
-    return holdRoom(`meeting:${meetingId}`, { type: 'meeting.join', meetingId }, { type: 'meeting.leave', meetingId });
-  }, [meetingId]);
+  useEffect(() => (meetingId ? holdMeeting(meetingId) : undefined), [meetingId]);
 }

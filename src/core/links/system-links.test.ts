@@ -1,0 +1,83 @@
+import { useCallStore } from '@/core/busy/meeting-call';
+import { usePhoneCallStore } from '@/core/busy/phone-call';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
+import { BAKED_SERVERS, loadServer, setServer } from '@/core/site/site-store';
+import { storage } from '@/platform/storage';
+import { useToast } from '@/ui';
+import { takePendingTarget } from './pending-target';
+import { redirectSystemPath } from './system-links';
+
+const [hk, cn] = BAKED_SERVERS as [(typeof BAKED_SERVERS)[0], (typeof BAKED_SERVERS)[0]];
+
+const mockOpenBrowser = jest.fn(async (_: string) => {});
+jest.mock('@/platform/browser', () => ({ openInAppBrowser: (url: string) => mockOpenBrowser(url) }));
+
+const follow = (path: string, initial = false) => redirectSystemPath({ path, initial });
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  useToast.setState({ message: null });
+  queryClient.setQueryData(sessionKey, { employeeId: 'me' });
+});
+afterEach(() => jest.useRealTimers());
+
+test('judges the link that starts the app by the chosen site, which is not known yet then', async () => {
+  await storage.set('vl.server', JSON.stringify(cn));
+  expect(follow(`${cn.webUrl}/chat?c=1`, true)).toBe('/');
+  await loadServer();
+  await jest.advanceTimersByTimeAsync(1500);
+  expect(takePendingTarget()).toEqual({ kind: 'route', route: '/chat/1' });
+  expect(useToast.getState().message).toBeNull();
+  await setServer(hk);
+});
+
+/** A link that reaches the running app of a signed-in person, and the route that it leads to. */
+const LINKS: [string, string | null][] = [
+  ['velmora://chat/1', '/chat/1'],
+  ['VELMORA:calls/1', '/calls/1'],
+  ['velmora://meetings/1/call', '/meetings/1/call'],
+  ['velmora://project/1/members?x=1', '/project/1/members?x=1'],
+  ['velmora://files/preview', null],
+  [`${hk.webUrl}/work/tasks?focus=1#top`, '/tasks/1'],
+  [`${hk.webUrl}/work/`, '/'],
+  [`${hk.webUrl}/connect`, null],
+  ['velmora://connect?url=https%3A%2F%2Fa.example%3A8443', '/connect?url=https%3A%2F%2Fa.example%3A8443'],
+  ['velmora://connect', '/connect'],
+  ['mailto:lin@example.com', 'mailto:lin@example.com'],
+];
+
+test.each(LINKS)('%s', (link, route) => {
+  expect(follow(link)).toBe(route);
+  expect(takePendingTarget()).toBeNull();
+});
+
+test('parks what cannot be shown yet, but for the way to a site', () => {
+  queryClient.setQueryData(sessionKey, null);
+  expect(follow('velmora://tasks/1')).toBeNull();
+  expect(takePendingTarget()).toEqual({ kind: 'route', route: '/tasks/1' });
+  expect(follow('velmora://connect')).toBe('/connect');
+  expect(takePendingTarget()).toBeNull();
+});
+
+test('opens no second screen for a call that shows', () => {
+  usePhoneCallStore.setState({ screenVisible: true });
+  expect(follow('velmora://calls/1')).toBeNull();
+  expect(follow('velmora://meetings/1/call')).toBe('/meetings/1/call');
+  usePhoneCallStore.setState({ screenVisible: false });
+  useCallStore.setState({ screenVisible: true });
+  expect(follow('velmora://meetings/1/call?x=1')).toBeNull();
+  useCallStore.setState({ screenVisible: false });
+});
+
+test('says why there is no screen, or opens the browser', () => {
+  const shown = (link: string) => {
+    expect(follow(link)).toBeNull();
+    jest.runAllTimers();
+    return useToast.getState().message;
+  };
+  expect(shown(`${hk.webUrl}/settings`)).toContain('网页端');
+  expect(shown(`${cn.webUrl}/chat?c=1`)).toContain('中国内地');
+  shown('https://elsewhere.example/a');
+  expect(mockOpenBrowser).toHaveBeenCalledWith('https://elsewhere.example/a');
+});
