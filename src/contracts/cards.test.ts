@@ -38,7 +38,7 @@ const params = {
   nickname: '小店',
 };
 
-test.each<[keyof typeof PENDING_COPY, string]>([
+test.each([
   ['task_request_pending', '林一 请你确认任务「报价」'],
   ['task_request_feedback', '陈二 对任务「报价」提出了修改意见'],
   ['task_pending_acceptance', '任务「报价」等待你验收'],
@@ -55,7 +55,7 @@ test.each<[keyof typeof PENDING_COPY, string]>([
   ['channel_login_risk', '赵六 想在「春季上新」授权视频号账号，需要管理员确认平台风险'],
   ['channel_account_verify', '视频号账号「小店」发布前需要本人验证，请输入短信验证码'],
 ])('the pending item %s is told in one sentence', (key, sentence) => {
-  expect(PENDING_COPY[key](params)).toBe(sentence);
+  expect(PENDING_COPY[key]?.(params)).toBe(sentence);
 });
 
 test.each([
@@ -63,6 +63,6 @@ test.each([
   ['null', { title: null, reason: null }, ' 请你确认任务「」', '账号「」登录已过期，请重新扫码'],
   ['empty', { title: '', reason: '' }, ' 请你确认任务「」', '账号「」，请重新扫码'],
 ])('%s parameters leave no trace of themselves', (_, given, request, relogin) => {
-  expect(PENDING_COPY.task_request_pending(given)).toBe(request);
-  expect(PENDING_COPY.channel_account_relogin(given)).toBe(relogin);
+  expect(PENDING_COPY.task_request_pending?.(given)).toBe(request);
+  expect(PENDING_COPY.channel_account_relogin?.(given)).toBe(relogin);
 });

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { CHANNEL_PENDING_COPY } from './channels';
-import { actionId, sentence, trimmedText, uuid } from './primitives';
+import { actionId, lookupTable, sentence, trimmedText, uuid } from './primitives';
 
 export const CardObjectType = z.enum([
   'task',
@@ -233,7 +233,7 @@ export const PendingItemDto = z.object({
 });
 export type PendingItemDto = z.infer<typeof PendingItemDto>;
 
-export const PENDING_COPY = {
+export const PENDING_COPY = lookupTable({
   task_request_pending: sentence('{initiatorName} 请你确认任务「{title}」'),
   task_request_feedback: sentence('{assigneeName} 对任务「{title}」提出了修改意见'),
   task_pending_acceptance: sentence('任务「{title}」等待你验收'),
@@ -246,4 +246,4 @@ export const PENDING_COPY = {
   flow_gate_escalated_pending: sentence('「{projectName}」的流程「{flowName}」：「{nodeName}」已退回三次，等你决定'),
   flow_queue_pending: sentence('{flowName} · {count} 条等你确认'),
   ...CHANNEL_PENDING_COPY,
-};
+});
