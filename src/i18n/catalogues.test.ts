@@ -1,0 +1,62 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { loadCatalogues } from './catalogues';
+import { PLACEHOLDER } from './fill';
+
+type Row = { place: string; key: string; value: string };
+
+const FAMILIES = ['server', 'ui', 'mobile'];
+
+function rowsOf(family: string, locale: string): Row[] {
+  const folder = join(__dirname, family, locale);
+  return readdirSync(folder).flatMap((file) => {
+    const texts: Record<string, string> = JSON.parse(readFileSync(join(folder, file), 'utf8'));
+    return Object.entries(texts).map(([key, value]) => ({ place: `${family}/${locale}/${file}`, key, value }));
+  });
+}
+
+const placesIn = (text: string) => [...new Set(text.match(PLACEHOLDER))].sort().join();
+
+describe.each(FAMILIES)('the texts of %s', (family) => {
+  const traditional = rowsOf(family, 'zh-Hant');
+  const english = rowsOf(family, 'en');
+
+  test('stand in Traditional Chinese whenever they stand in English, in the same file', () => {
+    const known = new Set(traditional.map(({ place, key }) => place.replace('zh-Hant', 'en') + key));
+    expect(english.filter(({ place, key }) => !known.has(place + key))).toEqual([]);
+  });
+
+  test('keep the places of their key', () => {
+    const wrong = [...traditional, ...english].filter(({ key, value }) => {
+      const spelled = value.replaceAll('{mon}', '{m}').replaceAll('{mon2}', '{m2}');
+      return placesIn(spelled.split('|').at(-1)!) !== placesIn(key);
+    });
+    expect(wrong).toEqual([]);
+  });
+
+  // The app's own areas may share a text; both then hold the same translation.
+  test('stand in one file only', () => {
+    const seen = new Map<string, Row>();
+    const doubled = traditional.filter((row) => {
+      const other = seen.get(row.key);
+      seen.set(row.key, row);
+      return other && (family !== 'mobile' || other.value !== row.value);
+    });
+    expect(doubled).toEqual([]);
+  });
+});
+
+test('every template of the site holds something to recognise it by', () => {
+  const empty = rowsOf('server', 'zh-Hant').filter(({ key }) => key.replace(PLACEHOLDER, '').trim() === '');
+  expect(empty).toEqual([]);
+});
+
+test('every file is loaded', () => {
+  for (const locale of ['en', 'zh-Hant'] as const) {
+    const { server, interface: texts } = loadCatalogues[locale]();
+    const missing = FAMILIES.flatMap((family) => rowsOf(family, locale)).filter(
+      ({ place, key }) => !(place.startsWith('server') ? server : texts).has(key),
+    );
+    expect(missing).toEqual([]);
+  }
+});

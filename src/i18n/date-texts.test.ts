@@ -1,0 +1,40 @@
+import { clock, formatListTime, formatMessageTime, pickerValue } from './date-texts';
+import { setLocale } from './locale';
+
+const now = new Date(2026, 5, 3, 14, 30);
+const at = (...parts: [number, number, number, number, number]) => new Date(...parts);
+
+beforeEach(() => jest.useFakeTimers({ now }));
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['zh-Hans', at(2026, 5, 3, 14, 30), true, '6月3日(周三) 14:30'],
+  ['zh-Hans', at(2026, 5, 3, 14, 30), false, '6月3日(周三)'],
+  ['zh-Hans', at(2027, 0, 5, 9, 0), true, '2027年 1月5日(周二) 09:00'],
+  ['zh-Hant', at(2026, 5, 3, 0, 5), true, '6月3日(週三) 00:05'],
+  ['en', at(2025, 11, 31, 23, 59), true, '2025 Dec 31(Wed) 23:59'],
+] as const)('in %s a field shows %s (with time: %s) as %s', async (locale, date, withTime, shown) => {
+  await setLocale(locale);
+  expect(pickerValue(date, withTime)).toBe(shown);
+});
+
+test.each([
+  [new Date(now.getTime() - 30_000), '刚刚', '14:29'],
+  [new Date(now.getTime() + 300_000), '刚刚', '14:35'],
+  [at(2026, 5, 3, 0, 0), '00:00', '00:00'],
+  [at(2026, 5, 2, 23, 59), '昨天', '6-2 23:59'],
+  [at(2025, 2, 3, 8, 5), '3-3', '3-3 08:05'],
+])('a row of %s ends in %s, a message shows %s', async (date, row, message) => {
+  await setLocale('zh-Hans');
+  expect([formatListTime(date.toISOString()), formatMessageTime(date.toISOString())]).toEqual([row, message]);
+});
+
+test('an English day stands before its month', async () => {
+  await setLocale('en');
+  expect(formatListTime(at(2025, 2, 3, 8, 5))).toBe('3 Mar');
+});
+
+test('a missing or damaged time shows nothing', () => {
+  expect([formatListTime(null), formatListTime('soon'), formatMessageTime('soon')]).toEqual(['', '', '']);
+  expect(clock('2026-06-03T09:05:00')).toBe('09:05');
+});

@@ -1,0 +1,95 @@
+import { loadCatalogues } from './catalogues';
+import { createTranslator } from './translator';
+
+const english = loadCatalogues.en();
+const site = createTranslator(english.server, english.interface);
+const ours = createTranslator(english.interface);
+
+describe('texts of the interface', () => {
+  const small = createTranslator(
+    new Map([
+      ['已选 {n} 人', '{n} selected'],
+      ['共 {total} 项，完成 {n} 项', '{n} of {total} task done|{n} of {total} tasks done'],
+      ['{n} 天', '{n} day|{n} days'],
+      ['{m}月{d}日', '{mon} {d}'],
+    ]),
+  );
+  test.each([
+    ['已选 {n} 人', { n: 2 }, '2 selected'],
+    ['{n} 天', { n: 1 }, '1 day'],
+    ['{n} 天', { n: '1' }, '1 days'],
+    ['{n} 天', undefined, '{n} days'],
+    ['共 {total} 项，完成 {n} 项', { n: 1, total: 5 }, '1 of 5 tasks done'],
+    ['{m}月{d}日', { m: 3, d: 9 }, 'Mar 9'],
+    ['{m}月{d}日', { m: 13, d: 9 }, '{mon} 9'],
+    ['没有译文：{name}', { name: 'A' }, '没有译文：A'],
+    // A value is never read as a text with places of its own.
+    ['{n}：{name}', { name: '{n} $&.pdf', n: 3 }, '3：{n} $&.pdf'],
+  ])('%s with %j gives %s', (key, params, shown) => expect(small.tr(key, params)).toBe(shown));
+
+  test.each([
+    ['以后再说', 'Not now', 'Later'],
+    ['当前版本', 'Version', 'Version'],
+    ['会议已结束', 'Meeting ended', 'This meeting has ended'],
+  ])('%s reads "%s" in the interface and "%s" from the site', (key, interfaceText, siteText) => {
+    expect(ours.tr(key)).toBe(interfaceText);
+    expect(site.trMessage(key)).toBe(siteText);
+  });
+
+  test('the sign-in line joins to one sentence', () => {
+    const pieces = ['登录即表示同意', '《用户协议》', '与', '《隐私政策》'].map((piece) => ours.tr(piece));
+    expect(pieces.join('')).toBe('By signing in you agree to the Terms of Use and the Privacy Policy');
+  });
+});
+
+describe('texts of the site', () => {
+  test.each([
+    ['已检索 3 条企业知识', 'Found 3 results in the knowledge base'],
+    ['已检索 1 条企业知识', 'Found 1 result in the knowledge base'],
+    ['已检索 007 条企业知识', 'Found 7 results in the knowledge base'],
+    ['解析超时（已重试 3 次）', 'Processing timed out (tried 3 times)'],
+    ['3 分钟前', '3 分钟前'],
+    ['已选 3 人', '已选 3 人'],
+    ['Request timed out', 'Request timed out'],
+  ])('%s reads %s', (text, shown) => expect(site.trMessage(text)).toBe(shown));
+
+  test.each([
+    ['3 分钟前', '3 minutes ago'],
+    ['1 分钟前', '1 minute ago'],
+  ])('%s reads %s when it is trusted', (text, shown) => expect(site.trMessage(text, { trusted: true })).toBe(shown));
+
+  test('the lead time of a task reminder reads as a time', () => {
+    const reminder = '2 项任务将在 提前 1 天 到期，请提前安排。';
+    expect(site.trMessage(reminder, { trusted: true })).toContain('in 1 day');
+  });
+
+  const small = createTranslator(
+    new Map([
+      ['已完成「{title}」', 'Finished “{title}”'],
+      ['完成 {count} 项「{title}」', '{count} “{title}” done|{count} of “{title}” done'],
+      ['{name}和{other}一起{state}了', '{other}, {name}: {state}'],
+      ['长文本', 'one | two'],
+    ]),
+  );
+  test.each([
+    ['已完成「007」', 'Finished “007”'],
+    ['已完成「{n} $& 」', 'Finished “{n} $& ”'],
+    ['已完成「」', '已完成「」'],
+    ['已完成「a」」', 'Finished “a」”'],
+    ['甲和乙和丙一起一起来了', '乙和丙, 甲: 一起来'],
+    ['长文本', 'one | two'],
+  ])('%s reads %s by its template', (text, shown) => expect(small.trMessage(text)).toBe(shown));
+
+  test('several lines keep their markers and blanks', () => {
+    const lines = ['1. 已检索 3 条企业知识 ', '- 联网搜索 2 条结果\r', '', '- ', 'Hello', '2.已完成', '  > 已完成'];
+    expect(site.trLines(lines.join('\n')).split('\n')).toEqual([
+      '1. Found 3 results in the knowledge base ',
+      '- Web search · 2 results\r',
+      '',
+      '- ',
+      'Hello',
+      '2.Done',
+      '  > Done',
+    ]);
+  });
+});
