@@ -1,4 +1,11 @@
-import { CONSENT_KINDS, type ConsentKind, type ConsentsDto, consentInForce } from '@/contracts/client';
+import {
+  CONSENT_KINDS,
+  type ConsentKind,
+  type ConsentRecord,
+  ConsentsDto,
+  CURRENT_CONSENT_VERSIONS,
+  consentInForce,
+} from '@/contracts/client';
 import type { EmployeeSession } from '@/contracts/session';
 import { api } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
@@ -18,7 +25,12 @@ import {
 
 const CONSENTS_PATH = '/settings/consents';
 
-type SiteConsents = ConsentsDto & { current: Record<ConsentKind, string> };
+type SiteConsents = { current: Record<ConsentKind, string>; consents: ConsentRecord[] };
+
+async function fetchConsents(): Promise<SiteConsents | null> {
+  const { data } = ConsentsDto.safeParse(await api.get(CONSENTS_PATH).catch(() => null));
+  return data ? { current: { ...CURRENT_CONSENT_VERSIONS, ...data.current }, consents: data.consents } : null;
+}
 
 const signedInEmployee = (): string | undefined =>
   queryClient.getQueryData<EmployeeSession | null>(sessionKey)?.employeeId;
@@ -62,7 +74,7 @@ export async function syncConsents(employeeId: string): Promise<void> {
   if (!isSignedIn() || waitingOf(employeeId).length) return;
 
   const before = CONSENT_KINDS.map(acceptedVersion);
-  const site = await api.get<SiteConsents>(CONSENTS_PATH).catch(() => null);
+  const site = await fetchConsents();
   if (!site || !isSignedIn()) return;
   await setCurrentVersions(site.current);
   for (const [index, kind] of CONSENT_KINDS.entries()) {

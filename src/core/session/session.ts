@@ -2,7 +2,8 @@ import { useQuery } from '@tanstack/react-query';
 import type { EmployeeSession } from '@/contracts/session';
 import { ApiError, api } from '@/core/http/client';
 import { createListeners } from '@/core/listeners';
-import { clearQueryCache, forgetStoredCache, queryClient } from '@/core/query/query-client';
+import { clearQueryCache, queryClient } from '@/core/query/query-client';
+import { forgetStoredCache } from '@/core/query/stored-cache';
 import { getServer } from '@/core/site/site-store';
 import { getToken, setToken } from '@/core/site/token';
 import { storage } from '@/platform/storage';
@@ -78,9 +79,9 @@ export async function signIn(account: string, password: string): Promise<Employe
   if (getServer().id !== siteId) throw new Error('The site was left during the sign-in');
   await setToken(token);
   void remember(siteId, session);
-  // The stored cache still says that nobody is signed in, which a start within the next moments would believe.
-  void forgetStoredCache();
   await setSession(session);
+  // It still says that nobody is signed in, which a start within the next moments would believe.
+  void forgetStoredCache();
   signedIn.call();
   return session;
 }

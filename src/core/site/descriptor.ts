@@ -89,11 +89,9 @@ export const useSiteDescriptor = ({ enabled = true }: { enabled?: boolean } = {}
 const notice = createStore<{ message: string | null; at: number }>(() => ({ message: null, at: 0 }));
 let paused = false;
 
-export const defaultSuspendedMessage = (): string => t('服务已暂停，请联系 Velmora');
-
 export function noteSuspended(message?: string | null): void {
   if (paused) return;
-  notice.setState(({ at }) => ({ message: message ?? defaultSuspendedMessage(), at: at + 1 }));
+  notice.setState(({ at }) => ({ message: message ?? t('服务已暂停，请联系 Velmora'), at: at + 1 }));
 }
 
 /** For calls to a site that is being left: its suspension no longer matters. */

@@ -1,0 +1,69 @@
+import { dehydrate, type Query, type QueryClient } from '@tanstack/react-query';
+import { persistQueryClientRestore } from '@tanstack/react-query-persist-client';
+import { getServer } from '@/core/site/site-store';
+import { storage } from '@/platform/storage';
+
+const SAVE_EVERY_MS = 2000;
+const MAX_AGE_MS = 86_400_000;
+/** Change it when stored data of an older version would no longer be understood. */
+const BUSTER = '2026-10-18';
+/** Android's store hands back 2 MB in one piece at most, and a character takes up to three bytes. */
+const MAX_LENGTH = 600_000;
+
+// Every step asks anew which site is current, so that none reads or writes another one's copy.
+const storageKey = (): string => `vl.query-cache:${getServer().id}`;
+
+/** Deletes the current site's copy. */
+export const forgetStoredCache = (): Promise<void> => storage.remove(storageKey()).catch(() => {});
+
+/** Fills the cache with what the screens showed last time. */
+export const restoreCache = (queryClient: QueryClient): Promise<void> =>
+  persistQueryClientRestore({
+    queryClient,
+    buster: BUSTER,
+    maxAge: MAX_AGE_MS,
+    persister: {
+      persistClient: () => {},
+      restoreClient: async () => JSON.parse((await storage.get(storageKey())) ?? 'null') ?? undefined,
+      removeClient: forgetStoredCache,
+    },
+  }).catch(() => {});
+
+/**
+ * Writes the cache some time after a change. What is written is taken at that moment, as is the site: data taken
+ * earlier could be that of a user, or a site, that was left since.
+ */
+export function saveCacheOnChange(queryClient: QueryClient): () => void {
+  let timer: ReturnType<typeof setTimeout> | null = null;
+  const save = () => {
+    timer = null;
+    storage.set(storageKey(), storedText(queryClient)).catch(() => {});
+  };
+  const stop = queryClient.getQueryCache().subscribe(({ type }) => {
+    if (type === 'added' || type === 'removed' || type === 'updated') timer ??= setTimeout(save, SAVE_EVERY_MS);
+  });
+  return () => {
+    stop();
+    clearTimeout(timer ?? undefined);
+  };
+}
+
+const isStored = ({ state, meta }: Query): boolean => state.status === 'success' && meta?.persist !== false;
+
+/** The cache as the library would write it: the newest data first, as much as the store takes. */
+function storedText(queryClient: QueryClient): string {
+  const { queries } = dehydrate(queryClient, {
+    shouldDehydrateQuery: isStored,
+    shouldDehydrateMutation: () => false,
+  });
+  queries.sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
+  const texts: string[] = [];
+  let length = 0;
+  for (const query of queries) {
+    const text = JSON.stringify(query);
+    length += text.length;
+    if (length > MAX_LENGTH) break;
+    texts.push(text);
+  }
+  return `{"buster":"${BUSTER}","timestamp":${Date.now()},"clientState":{"mutations":[],"queries":[${texts.join()}]}}`;
+}
