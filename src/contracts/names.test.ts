@@ -1,11 +1,17 @@
 import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
 
-test('a name stands for one record, in one file', () => {
-  const files = readdirSync(__dirname).filter((file) => /^[\w-]+\.ts$/.test(file));
-  const names = files.flatMap((file) => {
-    const source = readFileSync(`${__dirname}/${file}`, 'utf8');
-    // A schema and its type share their name.
-    return [...new Set([...source.matchAll(/^export (?:const|function|type) (\w+)/gm)].map((match) => match[1]))];
-  });
-  expect(names.filter((name, at) => names.indexOf(name) !== at)).toEqual([]);
+test('each name belongs to one file', () => {
+  const owners = new Map<string, string>();
+  const twice: string[] = [];
+  for (const file of readdirSync(__dirname).filter((name) => !name.includes('.test.'))) {
+    const source = readFileSync(join(__dirname, file), 'utf8');
+    for (const [, name = ''] of source.matchAll(/^export (?:const|function|type) (\w+)/gm)) {
+      const owner = owners.get(name) ?? file;
+      if (owner !== file) twice.push(`${name}: ${owner}, ${file}`);
+      owners.set(name, owner);
+    }
+  }
+  expect(owners.size).toBeGreaterThan(100);
+  expect(twice).toEqual([]);
 });
