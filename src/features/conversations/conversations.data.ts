@@ -1,0 +1,144 @@
+import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
+import type { ConversationDto } from '@/contracts/conversations';
+import { ApiError, api, pathId } from '@/core/http/client';
+import { shareById } from '@/core/query/share-by-id';
+import { t, tText } from '@/i18n/locale';
+import { unreadChatsKey } from './unread-badge.data';
+
+/** The list of the chats tab. */
+export const conversationsKey = ['conversations'] as const;
+/** The same list with the earlier work conversations, which the site otherwise leaves out. */
+export const allConversationsKey = ['conversations-all'] as const;
+
+/** The assistant belongs to the list; a site may answer it apart. */
+export async function fetchConversations(): Promise<ConversationDto[]> {
+  const list = await api.get<ConversationDto[]>('/conversations');
+  if (list.some(({ type }) => type === 'assistant')) return list;
+  return [await api.get<ConversationDto>('/conversations/assistant'), ...list];
+}
+
+const conversationsQuery = queryOptions({
+  queryKey: conversationsKey,
+  queryFn: fetchConversations,
+  structuralSharing: shareById,
+});
+
+export const useConversations = () => useQuery(conversationsQuery);
+
+export const useAllConversations = (enabled: boolean) =>
+  useQuery({
+    queryKey: allConversationsKey,
+    queryFn: () => api.get<ConversationDto[]>('/conversations?all=1'),
+    structuralSharing: shareById,
+    enabled,
+  });
+
+/** One conversation that the list may lack. A missing or forbidden one fails at once. */
+export const useConversationById = (id: string | null) =>
+  useQuery({
+    queryKey: ['chat', 'conversation', id ?? ''],
+    queryFn: () => api.get<ConversationDto>(`/conversations/${pathId(id ?? '')}`),
+    enabled: Boolean(id),
+    retry: false,
+  });
+
+export const refreshConversations = (client: QueryClient) => client.invalidateQueries({ queryKey: conversationsKey });
+
+/** Changes one entry of the list on the device, or takes it out with null; returns the list as it was. */
+export function patchConversation(
+  client: QueryClient,
+  id: string,
+  patch: Partial<ConversationDto> | null,
+): ConversationDto[] | undefined {
+  const before = client.getQueryData<ConversationDto[]>(conversationsKey);
+  const after = patch
+    ? before?.map((entry) => (entry.id === id ? { ...entry, ...patch } : entry))
+    : before?.filter((entry) => entry.id !== id);
+  client.setQueryData(conversationsKey, after);
+  return before;
+}
+
+const address = (id: string): string => `/conversations/${pathId(id)}`;
+
+/** Shows the change at once and takes it back when the site refuses it. */
+async function patchWhile(
+  client: QueryClient,
+  id: string,
+  patch: Partial<ConversationDto>,
+  write: () => Promise<unknown>,
+): Promise<void> {
+  // An answer already on its way would show the old state again.
+  await client.cancelQueries({ queryKey: conversationsKey });
+  const before = patchConversation(client, id, patch);
+  try {
+    await write();
+  } catch (error) {
+    client.setQueryData(conversationsKey, before);
+    throw error;
+  } finally {
+    void refreshConversations(client);
+  }
+}
+
+export const setPinned = (client: QueryClient, id: string, pinned: boolean): Promise<void> =>
+  patchWhile(client, id, { pinned }, () => api.post(`${address(id)}/pin`, { pinned }));
+
+/** An archived conversation is never pinned. */
+export async function setArchived(client: QueryClient, id: string, archived: boolean): Promise<void> {
+  const patch = archived ? { archived, pinned: false } : { archived };
+  try {
+    await patchWhile(client, id, patch, () => api.post(`${address(id)}/archive`, { archived }));
+  } finally {
+    void refreshUnreadChats(client);
+  }
+}
+
+export async function renameConversation(client: QueryClient, id: string, title: string): Promise<void> {
+  await api.patch(address(id), { title });
+  patchConversation(client, id, { title });
+  void refreshConversations(client);
+}
+
+export async function deleteConversation(client: QueryClient, id: string): Promise<void> {
+  await api.delete(address(id));
+  patchConversation(client, id, null);
+  void refreshConversations(client);
+  void refreshUnreadChats(client);
+}
+
+export type BulkDelete = { deleted: string[]; refused: { reason: string }[] };
+
+/** The site may keep some of them, and says why. */
+export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDelete> {
+  const answer = await api.post<BulkDelete>('/conversations/delete', { ids });
+  const gone = new Set(answer.deleted);
+  for (const queryKey of [conversationsKey, allConversationsKey]) {
+    client.setQueryData<ConversationDto[]>(queryKey, (list) => list?.filter(({ id }) => !gone.has(id)));
+  }
+  void refreshConversations(client);
+  void refreshUnreadChats(client);
+  return answer;
+}
+
+export async function markConversationRead(client: QueryClient, conversation: ConversationDto): Promise<void> {
+  const { id, lastReadSeq, unreadCount } = conversation;
+  const seq = lastReadSeq + unreadCount;
+  await api.post(`${address(id)}/read`, { seq });
+  patchConversation(client, id, { unread: false, unreadCount: 0, lastReadSeq: seq });
+  // A list that was asked for before would bring the dot back.
+  void refreshConversations(client);
+  void refreshUnreadChats(client);
+}
+
+export const refreshUnreadChats = (client: QueryClient) => client.invalidateQueries({ queryKey: unreadChatsKey });
+
+/** What a failure toast says. */
+export const errorMessage = (error: unknown, fallback = t('操作失败')): string =>
+  error instanceof ApiError ? error.message : fallback;
+
+export function bulkDeleteNotice({ deleted, refused }: BulkDelete): { message: string; tone: 'info' | 'success' } {
+  const [first] = refused;
+  if (!first) return { message: t('已删除 {n} 个工作对话', { n: deleted.length }), tone: 'success' };
+  const params = { n: deleted.length, k: refused.length, reason: tText(first.reason) };
+  return { message: t('已删除 {n} 个，{k} 个未删除：{reason}', params), tone: 'info' };
+}

@@ -1,0 +1,63 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import type { EmployeeSession } from '@/contracts/session';
+import { t, tText } from '@/i18n/locale';
+import { color } from '@/ui';
+
+/** Stands in paths for a work conversation that begins with its first message. */
+export const NEW_WORK_DRAFT_ID = 'new-work';
+
+const ASSISTANT_SUFFIX = '的助理';
+
+/** Titles that the site gave; people's own words are never translated. */
+const isBuiltIn = (title: string): boolean =>
+  title === '新工作对话' || title === '新群聊' || (title.endsWith(ASSISTANT_SUFFIX) && title !== ASSISTANT_SUFFIX);
+
+export function displayTitle(title: string): string;
+export function displayTitle(title: string | null | undefined): string | null;
+export function displayTitle(title: string | null | undefined): string | null {
+  if (title == null) return null;
+  return isBuiltIn(title) ? tText(title) : title;
+}
+
+/** The name that the employee gave the assistant; the site's own default isn't one. */
+export function assistantDisplayName(session: EmployeeSession | null | undefined): string {
+  const name = session?.assistantName?.trim();
+  return name && name !== `${session?.name}${ASSISTANT_SUFFIX}` ? name : t('我的助理');
+}
+
+const UNTITLED: Record<Exclude<ConversationDto['type'], 'direct'>, string> = {
+  work: '新工作对话',
+  group: '群聊',
+  project: '协同',
+  assistant: '我的助理',
+};
+
+/** The title in the list. Without a session the assistant goes by its conversation's title. */
+export function conversationTitle(
+  { type, title, counterpart }: Pick<ConversationDto, 'type' | 'title' | 'counterpart'>,
+  session?: EmployeeSession | null,
+): string {
+  if (type === 'direct') return counterpart?.name ?? title ?? '';
+  if (type === 'assistant' && session) return assistantDisplayName(session);
+  return displayTitle(title) || t(UNTITLED[type]);
+}
+
+export const firstChar = (name: string | null | undefined): string => [...(name ?? '').trim()][0] ?? '?';
+
+/** Up to three characters that stand for a group, without the word "group" at the end. */
+export function groupInitials(title: string): string[] {
+  const trimmed = title.trim();
+  return [...(trimmed.replace(/群$/, '') || trimmed)].slice(0, 3);
+}
+
+/** Chinese names are told apart by their end. */
+export const tileName = (name: string): string => [...name].slice(-2).join('');
+
+const WORK_COLORS = [color.brand, color.brandSecondary, color.success, color.warning, color.accentInk] as const;
+
+/** The same conversation gets the same colour in every client. */
+export function workTileColor(id: string): string {
+  let hash = 0;
+  for (const character of id) hash = (hash * 31 + character.charCodeAt(0)) % 997;
+  return WORK_COLORS[hash % WORK_COLORS.length]!;
+}
