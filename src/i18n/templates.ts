@@ -6,6 +6,8 @@ export type Template = {
   names: string[];
   /** What stands before, between and after the places. */
   pieces: string[];
+  /** How many characters of the key are its own; the more, the earlier it is tried. */
+  literals: number;
   /** Says too little to be tried on a text that isn't known to come from a template. */
   weak: boolean;
 };
@@ -15,9 +17,10 @@ const QUOTES = /[「“"'（(《【]/;
 function compile(key: string): Template {
   const parts = key.split(PLACEHOLDER);
   const pieces = parts.filter((_, index) => index % 2 === 0);
-  const core = pieces.join('').trim();
+  const literal = pieces.join('');
+  const core = literal.trim();
   const weak = core.length < 3 || (pieces[0] === '' && core.length < 4 && !QUOTES.test(core));
-  return { key, names: parts.filter((_, index) => index % 2 === 1), pieces, weak };
+  return { key, names: parts.filter((_, index) => index % 2 === 1), pieces, literals: literal.length, weak };
 }
 
 /**
@@ -41,17 +44,16 @@ export function match({ pieces }: Template, text: string): string[] | null {
   return captures;
 }
 
-const literalLength = ({ pieces }: Template): number => pieces.join('').length;
 const firstOf = ({ pieces }: Template): string => pieces[0]!.charAt(0);
 const lastOf = ({ pieces }: Template): string => pieces.at(-1)!.slice(-1);
 
 /** Finds the templates that a text can match by its first and last character, in the order in which to try them. */
 export function createTemplateIndex(keys: Iterable<string>): (text: string) => readonly Template[] {
-  // The most telling template is tried first; between equals the one that begins with a literal.
+  // Between equally telling templates the one that begins with a literal comes first, then the catalogue's order counts.
   const templates = [...keys]
     .filter((key) => key.search(PLACEHOLDER) >= 0)
     .map(compile)
-    .sort((a, b) => literalLength(b) - literalLength(a) || Number(!firstOf(a)) - Number(!firstOf(b)));
+    .sort((a, b) => b.literals - a.literals || Number(!firstOf(a)) - Number(!firstOf(b)));
   const firsts = new Set(templates.map(firstOf));
   const lasts = new Set(templates.map(lastOf));
   const byEnds = new Map<string, Template[]>();
