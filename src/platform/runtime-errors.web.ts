@@ -1,0 +1,9 @@
+/** Hears every exception that nobody caught. None ends the page, and the browser writes each to its console itself. */
+export function onUncaughtError(listener: (error: unknown, isFatal: boolean, passOn: () => void) => void): void {
+  globalThis.addEventListener?.('error', (event) => listener(event.error ?? event.message, false, () => {}));
+}
+
+/** Hears the reason of every promise that failed with nobody waiting for it. */
+export function onUnhandledRejection(listener: (reason: unknown) => void): void {
+  globalThis.addEventListener?.('unhandledrejection', (event) => listener(event.reason));
+}
