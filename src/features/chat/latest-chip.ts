@@ -1,0 +1,24 @@
+import type { ChatMessageDto } from '@/contracts/messages';
+import { isSurelyMine } from './message-model';
+
+/** Within this distance from the newest end a list counts as being there. */
+export const NEAR_BOTTOM_PX = 120;
+
+/** How many messages of others came after the reader left the newest end. */
+export function arrivedSince(
+  messages: readonly ChatMessageDto[],
+  sinceSeq: number | null,
+  myId: string | null,
+  isPlaceholder: (message: ChatMessageDto) => boolean = () => false,
+): number {
+  if (sinceSeq === null) return 0;
+  const isNews = (message: ChatMessageDto) =>
+    message.seq > sinceSeq && message.kind !== 'system_note' && !isPlaceholder(message) && !isSurelyMine(message, myId);
+  return messages.filter(isNews).length;
+}
+
+type Place = { distance: number; viewport: number; newCount: number; detached: boolean };
+
+/** Whether to offer the way back to the newest message. */
+export const showLatestChip = ({ distance, viewport, newCount, detached }: Place): boolean =>
+  detached || distance > Math.max(240, 0.9 * viewport) || (newCount > 0 && distance > NEAR_BOTTOM_PX);

@@ -1,0 +1,143 @@
+import { replaceEqualDeep } from '@tanstack/react-query';
+import { z } from 'zod';
+import { Citation, SourceLine } from '@/contracts/citations';
+import { type AttachmentRef, MessageQuote } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
+import type { ServerEvent } from '@/contracts/realtime';
+
+/** Messages in one page of the site; a closed conversation keeps at most as many. */
+export const PAGE_SIZE = 50;
+/** A reply that has streamed this long will never end. */
+export const STALE_GENERATION_MS = 4 * 60 * 60 * 1000;
+/** Begins the id of a message that the site has not stored yet. */
+export const OPTIMISTIC_PREFIX = 'optimistic:';
+
+type Messages = readonly ChatMessageDto[];
+type Patch = Extract<ServerEvent, { type: 'conversation.message.updated' }>['patch'];
+
+export const isOptimistic = ({ id }: Pick<ChatMessageDto, 'id'>): boolean => id.startsWith(OPTIMISTIC_PREFIX);
+
+/** The last `seq` that the site has given; 0 without one. */
+export const highestSeq = (messages: Messages): number =>
+  messages.reduce((highest, message) => (isOptimistic(message) ? highest : Math.max(highest, message.seq)), 0);
+
+/**
+ * Joins two lists in the order of `seq`, the incoming message replacing one of the same `seq`. What did not change
+ * stays the same object, so that only changed rows draw again.
+ */
+export function mergeBySeq(existing: ChatMessageDto[], incoming: Messages): ChatMessageDto[] {
+  const bySeq = new Map(existing.map((message) => [message.seq, message]));
+  let changed = false;
+  for (const message of incoming) {
+    const held = bySeq.get(message.seq);
+    const merged = held ? replaceEqualDeep(held, message) : message;
+    if (merged === held) continue;
+    changed = true;
+    bySeq.set(message.seq, merged);
+  }
+  return changed ? [...bySeq.values()].sort((a, b) => a.seq - b.seq) : existing;
+}
+
+export function applyPatch(messages: ChatMessageDto[], messageId: string, patch: Patch): ChatMessageDto[] {
+  if (!messages.some(({ id }) => id === messageId)) return messages;
+  return messages.map((message) => {
+    if (message.id !== messageId) return message;
+    const { senderId = message.senderId, senderName = message.senderName } = patch;
+    const content = { ...message.content, ...patch.content };
+    return { ...message, content, generation: patch.generation ?? message.generation ?? null, senderId, senderName };
+  });
+}
+
+export function isLiveStreaming({ generation, createdAt }: ChatMessageDto, now = Date.now()): boolean {
+  if (generation?.status !== 'streaming') return false;
+  return now - Date.parse(generation.startedAt ?? createdAt) < STALE_GENERATION_MS;
+}
+
+/** The `seq` after which to ask for news, low enough for a streaming reply to come again with its newest text. */
+export function catchUpAfter(messages: Messages, now = Date.now()): number {
+  const streaming = messages.filter((message) => !isOptimistic(message) && isLiveStreaming(message, now));
+  return streaming.length ? Math.min(...streaming.map(({ seq }) => seq)) - 1 : highestSeq(messages);
+}
+
+/** Shows what has been streamed of each reply, by message id. */
+export function withStreamedText(messages: ChatMessageDto[], texts: ReadonlyMap<string, string>): ChatMessageDto[] {
+  if (!texts.size) return messages;
+  return messages.map((message) => {
+    const text = message.generation?.status === 'streaming' ? texts.get(message.id) : undefined;
+    return text === undefined ? message : { ...message, content: { ...message.content, text } };
+  });
+}
+
+/** With no id of mine yet, every user's message counts as mine. */
+export const isMine = ({ senderType, senderId }: ChatMessageDto, myId: string | null | undefined): boolean =>
+  senderType === 'user' && (!myId || senderId === myId);
+
+/** Counts only what is known to be mine: for everything unread and unseen. */
+export const isSurelyMine = ({ senderType, senderId }: ChatMessageDto, myId: string | null): boolean =>
+  senderType === 'user' && senderId === myId;
+
+export function firstUnreadSeqOf(messages: Messages, lastReadSeq: number, myId: string | null): number | null {
+  if (lastReadSeq === 0) return null;
+  const isUnread = (message: ChatMessageDto) =>
+    !isOptimistic(message) && message.seq > lastReadSeq && !isSurelyMine(message, myId);
+  return messages.find(isUnread)?.seq ?? null;
+}
+
+export function unreadCountOf(messages: Messages, firstUnreadSeq: number | null, myId: string | null): number {
+  if (firstUnreadSeq === null) return 0;
+  const isUnread = (message: ChatMessageDto) =>
+    !isOptimistic(message) && message.seq >= firstUnreadSeq && !isSurelyMine(message, myId);
+  return messages.filter(isUnread).length;
+}
+
+/** Only the newest reply of the assistant to a message of mine may be asked for again. */
+export function canRegenerate(messages: Messages, index: number, myId: string | null | undefined): boolean {
+  const reply = messages[index];
+  const status = reply?.generation?.status;
+  if (!reply || (status !== 'failed' && status !== 'stopped')) return false;
+  if (reply.senderType !== 'assistant' || reply.generation?.runId) return false;
+  if (messages.slice(index + 1).some(({ kind }) => kind === 'text')) return false;
+  const question = messages.slice(0, index).findLast(({ senderType }) => senderType === 'user');
+  return Boolean(question?.senderId) && (!myId || question?.senderId === myId);
+}
+
+const filled = (value: unknown): string | null => (typeof value === 'string' && value ? value : null);
+
+export type PlanRef = { planId: string; threadConversationId: string | null };
+
+/** The plan into which the assistant turned the message. */
+export function planRefOf({ content }: ChatMessageDto): PlanRef | null {
+  const planId = filled(content.planId);
+  return planId === null ? null : { planId, threadConversationId: filled(content.threadConversationId) };
+}
+
+/** Reads a list out of a message's content; the same list gives the same result, so that rows need not draw again. */
+function listReader<T>(schema: z.ZodType<T>): (list: unknown) => readonly T[] {
+  const none: readonly T[] = [];
+  const known = new WeakMap<object, readonly T[]>();
+  return (list) => {
+    if (!Array.isArray(list) || !list.length) return none;
+    const read = known.get(list) ?? list.flatMap((entry) => schema.safeParse(entry).data ?? []);
+    known.set(list, read);
+    return read;
+  };
+}
+
+export type MessageAttachment = Pick<AttachmentRef, 'fileRecordId'> & Partial<AttachmentRef>;
+
+const attachment = z.looseObject({
+  fileRecordId: z.string(),
+  name: z.string().optional().catch(undefined),
+  size: z.number().optional().catch(undefined),
+});
+const readAttachments = listReader<MessageAttachment>(attachment);
+const readCitations = listReader(Citation);
+const readSources = listReader(SourceLine);
+
+export const attachmentsOf = ({ content }: ChatMessageDto) => readAttachments(content.attachments);
+export const citationsOf = ({ content }: ChatMessageDto) => readCitations(content.citations);
+export const sourcesOf = ({ content }: ChatMessageDto) => readSources(content.sources);
+
+const quote = MessageQuote.extend({ kind: MessageQuote.shape.kind.catch('message') });
+
+export const quoteOf = ({ content }: ChatMessageDto): MessageQuote | null => quote.safeParse(content.quote).data ?? null;

@@ -1,0 +1,111 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import type { GroupDetail } from '@/contracts/groups';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { assistantDisplayName, displayTitle } from '@/features/conversations/titles';
+import { clock } from '@/i18n/date-texts';
+import { t } from '@/i18n/locale';
+
+/** Messages closer together than this share one time. */
+const DIVIDER_GAP_MS = 5 * 60 * 1000;
+const DAY_MS = 86_400_000;
+
+const sameDay = (a: Date, b: Date): boolean => a.toDateString() === b.toDateString();
+
+/** A day with its time, as short as it can be said today. */
+export function formatDay(date: Date, now = new Date()): string {
+  const time = clock(date);
+  if (sameDay(date, now)) return t('今天 {time}', { time });
+  if (sameDay(date, new Date(now.getTime() - DAY_MS))) return t('昨天 {time}', { time });
+  const day = { m: date.getMonth() + 1, d: date.getDate(), time };
+  if (date.getFullYear() === now.getFullYear()) return t('{m}月{d}日 {time}', day);
+  return t('{y}年{m}月{d}日 {time}', { y: date.getFullYear(), ...day });
+}
+
+type Dated = Pick<ChatMessageDto, 'createdAt'>;
+
+/** The time above a message, unless the one before it is recent and of the same day. */
+export function timeDivider(message: Dated, previous: Dated | null, now: Date): string | null {
+  const date = new Date(message.createdAt);
+  const before = previous && new Date(previous.createdAt);
+  if (!before || !sameDay(date, before)) return formatDay(date, now);
+  if (date.getTime() - before.getTime() < DIVIDER_GAP_MS) return null;
+  return sameDay(date, now) ? clock(date) : formatDay(date, now);
+}
+
+export type MessageRow = {
+  key: string;
+  message: ChatMessageDto;
+  index: number;
+  divider: string | null;
+  unreadMarker: boolean;
+};
+
+export function buildRows(
+  messages: readonly ChatMessageDto[],
+  firstUnreadSeq: number | null,
+  now = new Date(),
+): MessageRow[] {
+  return messages.map((message, index) => ({
+    key: message.id,
+    message,
+    index,
+    divider: timeDivider(message, messages[index - 1] ?? null, now),
+    unreadMarker: message.seq === firstUnreadSeq,
+  }));
+}
+
+export type HeaderFacts = {
+  title: string;
+  subtitle: string | null;
+  dissolved: boolean;
+  /** The line that links a work conversation to a task. */
+  linkLabel: string | null;
+  /** In a direct chat: why the other person can no longer answer, or else whether they are online. */
+  status?: string;
+  online?: boolean;
+};
+
+type HeaderOptions = {
+  conversation: ConversationDto | null | undefined;
+  isNewWork: boolean;
+  myName: string;
+  assistantName?: string | null;
+  group?: GroupDetail | null;
+  counterpartOnline?: boolean;
+  counterpartStatus?: string | null;
+  groupOnline?: number;
+};
+
+/** What stands above a conversation. */
+export function headerFacts(options: HeaderOptions): HeaderFacts {
+  const { conversation, isNewWork } = options;
+  const plain = { title: '', subtitle: null, dissolved: false, linkLabel: null };
+  if (isNewWork) return { ...plain, title: t('新工作对话'), subtitle: t('工作对话') };
+  if (!conversation) return plain;
+  return { ...plain, dissolved: Boolean(conversation.dissolvedAt), ...factsByType[conversation.type](conversation, options) };
+}
+
+type FactsOf = (conversation: ConversationDto, options: HeaderOptions) => Partial<HeaderFacts>;
+
+const factsByType: Record<ConversationDto['type'], FactsOf> = {
+  assistant: (_, { assistantName = null, myName }) => ({
+    title: assistantDisplayName({ assistantName, name: myName }),
+    subtitle: t('我的助理'),
+  }),
+  group: ({ title }, { group, groupOnline = 0 }) => ({
+    title: displayTitle(title) || t('群聊'),
+    subtitle: group
+      ? `${t('{n} 名成员', { n: group.members.length })} · ${t('{k} 人在线', { k: groupOnline })}`
+      : t('群聊'),
+  }),
+  direct: ({ counterpart, title }, { counterpartStatus, counterpartOnline }) => ({
+    title: counterpart?.name ?? displayTitle(title) ?? '',
+    subtitle: [counterpart?.departmentName, counterpart?.positionName].filter(Boolean).join(' · ') || null,
+    ...(counterpartStatus ? { status: counterpartStatus } : { online: counterpartOnline }),
+  }),
+  work: ({ title, linkedTaskTitle }) => ({
+    title: displayTitle(title) || t('新工作对话'),
+    linkLabel: linkedTaskTitle ? t('关联任务：{title}', { title: linkedTaskTitle }) : t('关联任务'),
+  }),
+  project: ({ title }) => ({ title: displayTitle(title) || t('协同'), subtitle: t('协同') }),
+};
