@@ -140,4 +140,5 @@ export const sourcesOf = ({ content }: ChatMessageDto) => readSources(content.so
 
 const quote = MessageQuote.extend({ kind: MessageQuote.shape.kind.catch('message') });
 
-export const quoteOf = ({ content }: ChatMessageDto): MessageQuote | null => quote.safeParse(content.quote).data ?? null;
+export const quoteOf = ({ content }: ChatMessageDto): MessageQuote | null =>
+  quote.safeParse(content.quote).data ?? null;

@@ -82,7 +82,11 @@ export function headerFacts(options: HeaderOptions): HeaderFacts {
   const plain = { title: '', subtitle: null, dissolved: false, linkLabel: null };
   if (isNewWork) return { ...plain, title: t('新工作对话'), subtitle: t('工作对话') };
   if (!conversation) return plain;
-  return { ...plain, dissolved: Boolean(conversation.dissolvedAt), ...factsByType[conversation.type](conversation, options) };
+  return {
+    ...plain,
+    dissolved: Boolean(conversation.dissolvedAt),
+    ...factsByType[conversation.type](conversation, options),
+  };
 }
 
 type FactsOf = (conversation: ConversationDto, options: HeaderOptions) => Partial<HeaderFacts>;

@@ -20,7 +20,9 @@ export function displayTitle(title: string | null | undefined): string | null {
 }
 
 /** The name that the employee gave the assistant; the site's own default isn't one. */
-export function assistantDisplayName(session: EmployeeSession | null | undefined): string {
+export function assistantDisplayName(
+  session: Pick<EmployeeSession, 'name' | 'assistantName'> | null | undefined,
+): string {
   const name = session?.assistantName?.trim();
   return name && name !== `${session?.name}${ASSISTANT_SUFFIX}` ? name : t('我的助理');
 }

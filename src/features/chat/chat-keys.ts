@@ -1,0 +1,8 @@
+/** Where the chat keeps what it knows in the query cache. */
+export const chatKeys = {
+  messages: (conversationId: string) => ['chat', 'messages', conversationId] as const,
+  tasks: ['chat', 'linkable-tasks'] as const,
+  cloudFiles: (source: string, keyword: string) => ['chat', 'cloud-files', source, keyword] as const,
+  knowledgeNode: (itemId: string, key: string, versionId: string) =>
+    ['chat', 'knowledge-node', itemId, key, versionId] as const,
+};
