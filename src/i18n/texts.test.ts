@@ -6,7 +6,7 @@ import { loadCatalogues } from './catalogues';
 const CHINESE_LITERAL = /(\bt\(\s*)?(['"`])((?:(?!\2)[^\\\n])*[\u4e00-\u9fff](?:(?!\2)[^\\\n])*)\2/g;
 
 /** Pieces that the code looks for in other texts and never shows. */
-const NEVER_SHOWN = new Set<string>([]);
+const NEVER_SHOWN = new Set(['的助理']);
 
 test('every text that the screens show stands in Traditional Chinese', () => {
   const { interface: ours, server } = loadCatalogues['zh-Hant']();
