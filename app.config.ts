@@ -1,6 +1,6 @@
 import type { ExpoConfig } from 'expo/config';
 
-// The maker's hosts. The browser version sets VELMORA_HK_ORIGIN, so that its first site is the one that serves it.
+// The maker's hosts. The browser version sets VELMORA_HK_ORIGIN, so that both sites are the one that serves it.
 const sites = {
   hk: {
     app: process.env.VELMORA_HK_ORIGIN ?? 'https://hk.velmora.example',
@@ -8,7 +8,7 @@ const sites = {
     list: `${process.env.VELMORA_HK_ORIGIN ?? 'https://www.velmora.example'}/servers.json`,
   },
   cn: {
-    app: 'https://cn.velmora.example',
+    app: process.env.VELMORA_HK_ORIGIN ?? 'https://cn.velmora.example',
     landing: 'https://www.cn.velmora.example',
     list: 'https://www.cn.velmora.example/servers.json',
   },

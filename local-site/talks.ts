@@ -1,8 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { AttachmentRef, type ConversationDto } from '@/contracts/conversations';
+import type { ConversationDto } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
-import { findSticker, StickerRef, stickerFallbackText } from '@/contracts/stickers';
 import type { Person } from './enterprise';
 import { notFound } from './http';
 
@@ -13,8 +12,6 @@ type Seat = {
   readSeq: number;
   pinned: boolean;
   archived: boolean;
-  /** Deleted from the member's list until somebody writes again. */
-  hidden: boolean;
 };
 
 export type Talk = {
@@ -26,9 +23,6 @@ export type Talk = {
   messages: ChatMessageDto[];
   dissolvedAt: string | null;
   linkedTask: { id: string; title: string } | null;
-  automationId: string | null;
-  /** Work in it is still in progress. */
-  active: boolean;
 };
 
 export type Draft = Pick<ChatMessageDto, 'senderType' | 'senderId' | 'content'> &
@@ -36,8 +30,6 @@ export type Draft = Pick<ChatMessageDto, 'senderType' | 'senderId' | 'content'> 
 
 type Patch = Extract<ServerEvent, { type: 'conversation.message.updated' }>['patch'];
 type Send = (event: ServerEvent, employeeIds: string[]) => void;
-
-const LISTED = { pinned: false, archived: false, hidden: false };
 
 /** Every conversation of the enterprise. Whatever changes here reaches its members at once. */
 export class Talks {
@@ -55,8 +47,6 @@ export class Talks {
       ownerId: null,
       dissolvedAt: null,
       linkedTask: null,
-      automationId: null,
-      active: false,
       seats: new Map(),
       messages: [],
       ...talk,
@@ -69,7 +59,7 @@ export class Talks {
   join(talk: Talk, employeeId: string) {
     const joinedSeq = talk.messages.at(-1)?.seq ?? 0;
     const joinedAt = new Date().toISOString();
-    talk.seats.set(employeeId, { joinedAt, joinedSeq, readSeq: joinedSeq, ...LISTED });
+    talk.seats.set(employeeId, { joinedAt, joinedSeq, readSeq: joinedSeq, pinned: false, archived: false });
   }
 
   remove(talk: Talk) {
@@ -78,15 +68,6 @@ export class Talks {
 
   of(employeeId: string): Talk[] {
     return [...this.talks.values()].filter((talk) => talk.seats.has(employeeId));
-  }
-
-  /** Without those that the member deleted from the list. */
-  listed(employeeId: string): Talk[] {
-    return this.of(employeeId).filter(({ seats }) => !seats.get(employeeId)?.hidden);
-  }
-
-  membersOf(talk: Talk): Person[] {
-    return [...talk.seats.keys()].flatMap((id) => this.people.find((person) => person.id === id) ?? []);
   }
 
   /** The conversation, for one of its members; for everybody else it does not exist. */
@@ -110,7 +91,6 @@ export class Talks {
     talk.messages.push(message);
     const seat = draft.senderType === 'user' && talk.seats.get(draft.senderId ?? '');
     if (seat) seat.readSeq = message.seq;
-    for (const one of talk.seats.values()) Object.assign(one, { archived: false, hidden: false });
     this.tell(talk, { type: 'conversation.message.created', conversationId: talk.id, message });
     this.touch(talk);
     return message;
@@ -130,13 +110,6 @@ export class Talks {
     seat.readSeq = Math.min(seq, talk.messages.at(-1)?.seq ?? 0);
     const lastReadSeq = seat.readSeq;
     this.tell(talk, { type: 'conversation.read', conversationId: talk.id, employeeId, lastReadSeq });
-    this.touch(talk, [employeeId]);
-  }
-
-  /** Changes how one member lists the conversation. */
-  place(talk: Talk, employeeId: string, change: Partial<Pick<Seat, 'pinned' | 'archived' | 'hidden'>>) {
-    Object.assign(talk.seats.get(employeeId) ?? {}, change);
-    this.touch(talk, [employeeId]);
   }
 
   /** Says that the list entry changed, to its members or to some of them. */
@@ -159,7 +132,7 @@ export class Talks {
   entryFor(talk: Talk, employeeId: string): ConversationDto {
     const seat = talk.seats.get(employeeId);
     const last = talk.messages.at(-1);
-    const members = this.membersOf(talk);
+    const members = [...talk.seats.keys()].flatMap((id) => this.people.find((person) => person.id === id) ?? []);
     const other = talk.type === 'direct' ? members.find(({ id }) => id !== employeeId) : undefined;
     const unreadCount = this.unreadCount(talk, employeeId);
     return {
@@ -174,7 +147,7 @@ export class Talks {
         avatarFileId: other.avatarFileId,
       },
       lastMessageAt: last?.createdAt ?? null,
-      lastMessagePreview: last ? previewOf(last) : null,
+      lastMessagePreview: last?.content.text ?? null,
       lastMessageSenderType: last?.senderType,
       unread: unreadCount > 0,
       unreadCount,
@@ -188,19 +161,8 @@ export class Talks {
           : undefined,
       dissolvedAt: talk.dissolvedAt,
       isOwner: talk.ownerId === employeeId,
-      automationId: talk.automationId,
-      active: talk.active,
       linkedTaskId: talk.linkedTask?.id ?? null,
       linkedTaskTitle: talk.linkedTask?.title ?? null,
     };
   }
-}
-
-/** A message as one line of the list. */
-function previewOf({ kind, content }: ChatMessageDto): string | null {
-  if (kind === 'call') return '[语音通话]';
-  const sticker = findSticker(StickerRef.safeParse(content.sticker).data);
-  if (sticker) return stickerFallbackText(sticker.sticker);
-  const attachment = AttachmentRef.safeParse(content.attachments?.[0]).data;
-  return content.text || (attachment ? `[文件] ${attachment.name}` : null);
 }

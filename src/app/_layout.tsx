@@ -1,5 +1,2 @@
-import { Stack } from 'expo-router';
-
-export default function Route() {
-  return <Stack />;
-}
+export { ReportingErrorBoundary as ErrorBoundary } from '@/core/errors/error-boundary';
+export { RootLayout as default } from '@/shell/root-layout';

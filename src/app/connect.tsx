@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="ConnectScreen" />;
-}
+export { ConnectScreen as default } from '@/core/site/connect-screen';

@@ -1,5 +1,1 @@
-import { Redirect } from 'expo-router';
-
-export default function Route() {
-  return <Redirect href="/chats" />;
-}
+export { IndexRedirect as default } from '@/shell/index-redirect';

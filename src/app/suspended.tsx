@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="SuspendedScreen" />;
-}
+export { SuspendedScreen as default } from '@/core/site/suspended-screen';

@@ -1,5 +1,7 @@
+export { ActionPage, type ActionPageProps } from './action-page';
 export { Avatar, type AvatarProps, initialOf } from './avatar';
 export { bottomGap, useBottomGap } from './bottom-gap';
+export { BrandMark } from './brand-mark';
 export { Button, type ButtonProps } from './button';
 export { IconButton, type IconButtonProps } from './icon-button';
 export { Input, type InputProps } from './input';

@@ -1,5 +1,4 @@
-import { Stack } from 'expo-router';
+/** A screen opened directly, by a link say, has the tabs beneath it. */
+export const unstable_settings = { anchor: '(tabs)' };
 
-export default function Route() {
-  return <Stack />;
-}
+export { AppLayout as default } from '@/shell/app-layout';

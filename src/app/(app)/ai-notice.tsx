@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="AiNoticeScreen" />;
-}
+export { AiNoticeScreen as default } from '@/core/consents/ai-notice-screen';

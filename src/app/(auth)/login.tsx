@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="LoginScreen" />;
-}
+export { LoginScreen as default } from '@/core/session/login-screen';

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="PrivacyStatementScreen" />;
-}
+export { PrivacyStatementScreen as default } from '@/core/consents/privacy-statement-screen';

@@ -1,5 +1,5 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { ServerPickerScreen } from '@/core/site/server-picker-screen';
 
 export default function Route() {
-  return <LaterScreen name="ServerPickerScreen" />;
+  return <ServerPickerScreen mode="gate" />;
 }

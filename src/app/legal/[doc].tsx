@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="LegalDocScreen" />;
-}
+export { LegalDocScreen as default } from '@/core/legal/legal-doc-screen';

@@ -1,5 +1,3 @@
-import { Tabs } from 'expo-router';
+export const unstable_settings = { anchor: 'chats/index' };
 
-export default function Route() {
-  return <Tabs />;
-}
+export { TabsLayout as default } from '@/shell/tabs-layout';

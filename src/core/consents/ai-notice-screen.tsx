@@ -1,0 +1,129 @@
+import { Ionicons, MaterialCommunityIcons } from '@expo/vector-icons';
+import { type ComponentProps, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { openLegalDoc } from '@/core/legal/legal-docs';
+import { signOut, useSession } from '@/core/session/session';
+import { t, useLocale } from '@/i18n/locale';
+import { showAlert } from '@/platform/alert';
+import { ActionPage, Button, color, radius, space, Text } from '@/ui';
+import { recordConsent } from './consent-sync';
+import { setConsent } from './consents';
+
+type Point = { icon: ComponentProps<typeof Ionicons>['name']; title: string; body: string };
+
+const POINTS: Point[] = [
+  {
+    icon: 'chatbubble-ellipses-outline',
+    title: '消息和文件',
+    body: '你发给助理和数字员工的消息、你上传的文件，会发送给第三方 AI 模型服务，用来理解你的问题并生成回复、纪要和草稿。',
+  },
+  {
+    icon: 'mic-outline',
+    title: '语音',
+    body: '你使用语音输入或会议录音时，音频会发送给第三方语音识别服务转写成文字。',
+  },
+  {
+    icon: 'document-text-outline',
+    title: '只用于提供服务',
+    body: '这些服务商只为完成当次请求处理数据，不会用你的数据训练模型。',
+  },
+];
+
+/** Asked once of each employee on a device; storing the consent is what opens the app. */
+export function AiNoticeScreen() {
+  useLocale();
+  const { data: session } = useSession();
+  const [accepting, setAccepting] = useState(false);
+
+  const accept = async () => {
+    setAccepting(true);
+    await setConsent('ai_services', true, { employeeId: session?.employeeId });
+    void recordConsent('ai_services', true);
+  };
+
+  return (
+    <ActionPage
+      contentStyle={styles.content}
+      actions={
+        <>
+          <Button label={t('同意并继续')} loading={accepting} onPress={accept} />
+          <Button variant="text" label={t('不同意')} disabled={accepting} onPress={confirmDecline} />
+        </>
+      }
+    >
+      <View style={styles.badge}>
+        <MaterialCommunityIcons name="robot-outline" size={28} color={color.textInverse} />
+      </View>
+      <Text variant="pageTitle" role="heading">
+        {t('AI 服务说明')}
+      </Text>
+      <Text tone="secondary">
+        {t('Velmora 的助理和 AI 功能由第三方 AI 服务提供。开始使用前，请了解哪些内容会交给它们处理。')}
+      </Text>
+      <View style={styles.card}>
+        {POINTS.map((point) => (
+          <PointRow key={point.title} {...point} />
+        ))}
+      </View>
+      <Text
+        variant="value"
+        tone="brand"
+        role="link"
+        style={styles.link}
+        onPress={() => void openLegalDoc('ai-services').catch(() => {})}
+      >
+        {t('查看完整的 AI 服务说明')}
+      </Text>
+      <Text variant="label" tone="tertiary">
+        {t('你可以随时在「我的 › 隐私与政策」中查看本说明或撤回同意。')}
+      </Text>
+    </ActionPage>
+  );
+}
+
+function PointRow({ icon, title, body }: Point) {
+  return (
+    <View style={styles.point}>
+      <View style={styles.pointIcon}>
+        <Ionicons name={icon} size={20} color={color.brand} />
+      </View>
+      <View style={styles.pointText}>
+        <Text variant="bodyStrong">{t(title)}</Text>
+        <Text variant="value" tone="secondary">
+          {t(body)}
+        </Text>
+      </View>
+    </View>
+  );
+}
+
+function confirmDecline() {
+  showAlert(t('退出登录'), t('不同意 AI 服务说明将无法继续使用本应用。你可以退出登录，之后随时回来同意。'), [
+    { text: t('取消'), style: 'cancel' },
+    { text: t('退出登录'), style: 'destructive', onPress: () => void signOut({ callServer: true }) },
+  ]);
+}
+
+const styles = StyleSheet.create({
+  content: { padding: space.xxl, gap: space.xl },
+  badge: {
+    width: 56,
+    height: 56,
+    borderRadius: 28,
+    backgroundColor: color.brand,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  card: { backgroundColor: color.bg, borderRadius: radius.card, padding: space.xl, gap: space.xl },
+  point: { flexDirection: 'row', gap: space.l },
+  pointIcon: {
+    width: 36,
+    height: 36,
+    borderRadius: 18,
+    backgroundColor: color.brandSoft,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  pointText: { flex: 1, gap: space.xxs },
+  link: { paddingVertical: space.s },
+});

@@ -1,0 +1,78 @@
+import { Ionicons } from '@expo/vector-icons';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { Pressable, StyleSheet } from 'react-native';
+import { serverLabel } from '@/core/links/site-label';
+import { t } from '@/i18n/locale';
+import { color, OptionSheet, radius, space, Text } from '@/ui';
+import { enterServer, goToGate } from './enter-site';
+import { useSiteChoices } from './site-choices';
+import { useServer } from './site-store';
+
+const ON_PREMISES = '__private__';
+
+/** Names the site in use and offers the others. */
+export function ServerChip() {
+  const { server } = useServer();
+  const sites = useSiteChoices();
+  const [open, setOpen] = useState(false);
+  const [busy, setBusy] = useState(false);
+
+  const choose = async (id: string) => {
+    if (id === ON_PREMISES) return router.push('/connect');
+    const next = sites.find((site) => site.id === id);
+    if (!next || next.id === server.id) return;
+    setBusy(true);
+    try {
+      if ((await enterServer(next)) === 'suspended') goToGate('suspended');
+    } finally {
+      setBusy(false);
+    }
+  };
+
+  const label = serverLabel(server);
+  return (
+    <>
+      <Pressable
+        role="button"
+        aria-label={`${t('服务器')} ${label}`}
+        accessibilityHint={t('切换服务器')}
+        disabled={busy}
+        hitSlop={space.m}
+        onPress={() => setOpen(true)}
+        style={({ pressed }) => [styles.chip, (pressed || busy) && styles.dimmed]}
+      >
+        <Ionicons name="globe-outline" size={14} color={color.accentInk} />
+        <Text variant="label" tone="accent" numberOfLines={1} style={styles.label}>
+          {label}
+        </Text>
+        <Ionicons name="chevron-down" size={12} color={color.accentInk} />
+      </Pressable>
+      <OptionSheet
+        visible={open}
+        onClose={() => setOpen(false)}
+        title={t('服务器')}
+        options={[
+          ...sites.map((site) => ({ value: site.id, label: serverLabel(site) })),
+          { value: ON_PREMISES, label: t('私有部署') },
+        ]}
+        value={server.id}
+        onSelect={(id) => void choose(id)}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.xs,
+    minHeight: 28,
+    paddingHorizontal: space.m,
+    borderRadius: radius.pill,
+    backgroundColor: color.accentSurfaceMuted,
+  },
+  dimmed: { opacity: 0.6 },
+  label: { maxWidth: 180, flexShrink: 1 },
+});

@@ -1,0 +1,33 @@
+import { CameraView, useCameraPermissions } from 'expo-camera';
+import { StyleSheet } from 'react-native';
+
+/** Whether this device can read codes at all. */
+export const canScanCodes = (): boolean => true;
+
+/** Fills its parent with the back camera's picture and reports every QR code in it. */
+export function QrCamera({ onRead }: { onRead: (text: string) => void }) {
+  return (
+    <CameraView
+      style={StyleSheet.absoluteFill}
+      facing="back"
+      barcodeScannerSettings={{ barcodeTypes: ['qr'] }}
+      onBarcodeScanned={({ data }) => onRead(data)}
+    />
+  );
+}
+
+export type CameraPermission = {
+  /** null until the system has told. */
+  granted: boolean | null;
+  canAskAgain: boolean;
+  ask: () => void;
+};
+
+export function useCameraPermission(): CameraPermission {
+  const [permission, request] = useCameraPermissions();
+  return {
+    granted: permission?.granted ?? null,
+    canAskAgain: permission?.canAskAgain ?? true,
+    ask: () => void request().catch(() => {}),
+  };
+}

@@ -1,0 +1,116 @@
+import { router, Stack, usePathname } from 'expo-router';
+import { useEffect, useRef, useState } from 'react';
+import { syncConsents } from '@/core/consents/consent-sync';
+import { setApiHandlers } from '@/core/http/client';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey, signOut } from '@/core/session/session';
+import { noteSuspended } from '@/core/site/descriptor';
+import { goToGate } from '@/core/site/enter-site';
+import { refreshKnownServers } from '@/core/site/site-store';
+import { useForegroundSocket } from '@/core/socket/socket-hooks';
+import { t, useLocale } from '@/i18n/locale';
+import { onAppActivity } from '@/platform/app-state';
+import { hideSplash } from '@/platform/splash';
+import { color } from '@/ui';
+import { useGateFacts } from './gate-facts';
+import { stackHeader } from './stack-header';
+
+/** Decides which screens exist, and which services run behind them. */
+export function Gates() {
+  const locale = useLocale();
+  const { gate, privacy, suspended, signedIn, employeeId, ready } = useGateFacts();
+
+  useForegroundSocket(signedIn && !suspended);
+
+  useSiteRefusals(ready);
+  useSplash(ready);
+  useSuspendedRedirect(ready, suspended);
+  useSiteList(privacy);
+  useConsentSync(employeeId);
+  useFreshSession(signedIn);
+
+  if (!ready) return null;
+  return (
+    // Titles are made when the stack is, so that another language needs another stack.
+    <Stack key={locale} screenOptions={{ headerShown: false, contentStyle: { backgroundColor: color.bg } }}>
+      <Stack.Protected guard={gate === 'privacy'}>
+        <Stack.Screen name="(launch)/privacy" />
+      </Stack.Protected>
+      <Stack.Protected guard={gate === 'server'}>
+        <Stack.Screen name="(launch)/server" />
+      </Stack.Protected>
+      <Stack.Protected guard={gate === 'suspended'}>
+        <Stack.Screen name="suspended" options={{ gestureEnabled: false }} />
+      </Stack.Protected>
+      <Stack.Protected guard={gate === 'login'}>
+        <Stack.Screen name="(auth)/login" options={{ gestureEnabled: false }} />
+      </Stack.Protected>
+      <Stack.Protected guard={gate === 'app'}>
+        <Stack.Screen name="(app)" />
+      </Stack.Protected>
+      <Stack.Screen name="index" />
+      <Stack.Screen name="update" options={{ gestureEnabled: false }} />
+      <Stack.Screen name="connect" options={{ ...stackHeader, presentation: 'modal', title: t('私有部署') }} />
+      <Stack.Screen name="servers" options={{ ...stackHeader, presentation: 'modal', title: t('切换服务器') }} />
+      <Stack.Screen name="legal/[doc]" options={{ presentation: 'modal', headerShown: true }} />
+    </Stack>
+  );
+}
+
+/** Acts on the answers with which a site turns the whole app away. */
+function useSiteRefusals(ready: boolean) {
+  const pathname = usePathname();
+  const [outdated, setOutdated] = useState(false);
+
+  useEffect(() => {
+    setApiHandlers({
+      unauthorized: () => void signOut(),
+      outdated: () => setOutdated(true),
+      suspended: noteSuspended,
+    });
+  }, []);
+
+  // The first refusal may come before there is a stack to navigate in. The update screen asks the site
+  // itself, so that a refusal there must not open it anew.
+  useEffect(() => {
+    if (!ready || !outdated) return;
+    setOutdated(false);
+    if (pathname !== '/update') router.replace('/update');
+  }, [ready, outdated, pathname]);
+}
+
+function useSplash(ready: boolean) {
+  useEffect(() => {
+    if (ready) hideSplash();
+  }, [ready]);
+}
+
+/** Closes what is open when the site is suspended. One already suspended at the start is led there by "/". */
+function useSuspendedRedirect(ready: boolean, suspended: boolean) {
+  const before = useRef(false);
+  useEffect(() => {
+    if (ready && suspended && !before.current) goToGate('suspended');
+    before.current = suspended;
+  }, [ready, suspended]);
+}
+
+function useSiteList(privacy: boolean) {
+  useEffect(() => {
+    if (privacy) void refreshKnownServers();
+  }, [privacy]);
+}
+
+function useConsentSync(employeeId: string | null) {
+  useEffect(() => {
+    if (employeeId !== null) void syncConsents(employeeId);
+  }, [employeeId]);
+}
+
+function useFreshSession(signedIn: boolean) {
+  useEffect(() => {
+    if (!signedIn) return;
+    return onAppActivity((activity) => {
+      if (activity === 'active') void queryClient.refetchQueries({ queryKey: sessionKey, stale: true });
+    });
+  }, [signedIn]);
+}

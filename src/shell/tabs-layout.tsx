@@ -1,0 +1,47 @@
+import { Ionicons, MaterialCommunityIcons } from '@expo/vector-icons';
+import { Tabs } from 'expo-router/js-tabs';
+import type { ColorValue } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '@/i18n/locale';
+import { color, type } from '@/ui';
+
+const BAR_HEIGHT = 56;
+
+type IconProps = { focused: boolean; color: ColorValue };
+
+/** Filled while its tab is open, an outline otherwise. */
+const tabIcon =
+  (name: 'chatbubble' | 'calendar-clear' | 'person') =>
+  ({ focused, color: tint }: IconProps) => (
+    <Ionicons name={focused ? name : `${name}-outline`} size={26} color={tint} />
+  );
+
+const groupIcon = ({ focused, color: tint }: IconProps) => (
+  <MaterialCommunityIcons name={focused ? 'account-group' : 'account-group-outline'} size={26} color={tint} />
+);
+
+export function TabsLayout() {
+  const { bottom } = useSafeAreaInsets();
+  return (
+    <Tabs
+      screenOptions={{
+        headerShown: false,
+        tabBarActiveTintColor: color.brand,
+        tabBarInactiveTintColor: color.textTertiary,
+        tabBarLabelStyle: type.tab,
+        tabBarStyle: {
+          height: BAR_HEIGHT + bottom,
+          backgroundColor: color.surface,
+          borderTopColor: color.divider,
+        },
+        tabBarBadgeStyle: { backgroundColor: color.danger, color: color.textInverse },
+        sceneStyle: { backgroundColor: color.bg },
+      }}
+    >
+      <Tabs.Screen name="chats/index" options={{ title: t('对话'), tabBarIcon: tabIcon('chatbubble') }} />
+      <Tabs.Screen name="schedule/index" options={{ title: t('日程'), tabBarIcon: tabIcon('calendar-clear') }} />
+      <Tabs.Screen name="projects/index" options={{ title: t('协同'), tabBarIcon: groupIcon }} />
+      <Tabs.Screen name="me/index" options={{ title: t('我的'), tabBarIcon: tabIcon('person') }} />
+    </Tabs>
+  );
+}
