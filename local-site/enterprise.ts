@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto';
+import type { PendingItemDto } from '@/contracts/cards';
 import type { EmployeeSession } from '@/contracts/session';
 
 export type Person = {
@@ -11,6 +12,7 @@ export type Person = {
   avatarFileId: string | null;
   assistantName: string | null;
   assistantId: string;
+  status: 'active' | 'disabled' | 'departed';
 };
 
 /** Everything the site knows. Each family of addresses keeps what only it needs to itself. */
@@ -20,6 +22,8 @@ export type Enterprise = {
   people: Person[];
   /** token → employee id */
   tokens: Map<string, string>;
+  /** employee id → what waits for that person's decision */
+  pending: Map<string, PendingItemDto[]>;
 };
 
 export function signInAs(enterprise: Enterprise, person: Person): string {

@@ -1,5 +1,6 @@
 // Starts the local site: `tsx local-site/main.ts [--app FOLDER]`, on PORT or 4600.
-import { PASSWORD } from './sample-data';
+// CONVERSATIONS=500 gives the first person that many more, as after years of use.
+import { PASSWORD, sampleManyTalks } from './sample-data';
 import { startSite } from './site';
 
 const at = process.argv.indexOf('--app');
@@ -7,7 +8,8 @@ const app = at > 0 ? process.argv[at + 1] : undefined;
 const port = Number(process.env.PORT ?? 4600);
 
 startSite({ port, app }).then(
-  ({ origin, enterprise }) => {
+  ({ origin, enterprise, talks }) => {
+    sampleManyTalks(talks, enterprise, enterprise.people[0]!, Number(process.env.CONVERSATIONS ?? 0));
     const people = enterprise.people.slice(0, 3).map(({ name, email }) => `  ${email}  ${name}`);
     const first = app ? `Velmora is ready: open ${origin} at phone size.` : `The local site answers at ${origin}.`;
     console.log([first, `Sign in as one of these, with the password ${PASSWORD}:`, ...people].join('\n'));

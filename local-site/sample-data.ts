@@ -1,5 +1,5 @@
-import { WELCOME_MESSAGE } from '@/contracts/conversations';
 import type { Enterprise, Person } from './enterprise';
+import { type SampleTalk, talksAmong } from './sample-talks';
 import type { Talks } from './talks';
 
 export const PASSWORD = 'velmora-demo';
@@ -8,13 +8,23 @@ export const PASSWORD = 'velmora-demo';
 export const sampleId = (kind: number, count: number) =>
   `${String(kind).padStart(8, '0')}-0000-4000-8000-${String(count).padStart(12, '0')}`;
 
-const PEOPLE: [email: string, name: string, department: string, position: string][] = [
+const PEOPLE: [email: string, name: string, department: string, position: string, status?: Person['status']][] = [
   ['lin', '林晓雯', '产品部', '产品经理'],
   ['chen', '陈志远', '研发部', '技术负责人'],
   ['wei', '韦嘉敏', '市场部', '市场总监'],
+  ['zhou', '周子轩', '研发部', '后端工程师'],
+  ['song', '宋雨桐', '产品部', '交互设计师'],
+  ['he', '何俊杰', '研发部', '前端工程师'],
+  ['liang', '梁诗雅', '市场部', '品牌经理'],
+  ['fang', '方明哲', '产品部', '数据分析师'],
+  ['xu', '许安然', '市场部', '客户经理'],
+  ['gao', '高远', '研发部', '测试工程师'],
+  ['tang', '唐佳怡', '产品部', '用户研究员'],
+  ['amelia', 'Amelia Wong', '市场部', '海外市场经理'],
+  ['shen', '沈曼', '市场部', '活动策划', 'departed'],
 ];
 
-const person = ([email, name, department, position]: (typeof PEOPLE)[number], index: number): Person => ({
+const person = ([email, name, department, position, status]: (typeof PEOPLE)[number], index: number): Person => ({
   id: sampleId(1, index + 1),
   name,
   email: `${email}@example.com`,
@@ -24,6 +34,7 @@ const person = ([email, name, department, position]: (typeof PEOPLE)[number], in
   avatarFileId: null,
   assistantName: null,
   assistantId: sampleId(2, index + 1),
+  status: status ?? 'active',
 });
 
 export const sampleEnterprise = (): Enterprise => ({
@@ -31,13 +42,70 @@ export const sampleEnterprise = (): Enterprise => ({
   name: '示例科技',
   people: PEOPLE.map(person),
   tokens: new Map(),
+  pending: new Map(),
 });
 
 /** Who talks with whom, and what was said before anybody signed in. */
-export function sampleTalks(talks: Talks, { people }: Enterprise) {
-  for (const [index, { id, assistantId }] of people.entries()) {
-    const talk = talks.open({ id: sampleId(3, index + 1), type: 'assistant' }, [id]);
-    talks.append(talk, { senderType: 'assistant', senderId: assistantId, content: { text: WELCOME_MESSAGE } });
-    talks.read(talk, id, 1);
+export function sampleTalks(talks: Talks, enterprise: Enterprise) {
+  for (const [index, sample] of talksAmong(enterprise.people).entries()) {
+    addTalk(talks, enterprise, sampleId(3, index + 1), sample);
+  }
+}
+
+/** Gives a person as many conversations as somebody has after years, a new one every few hours. */
+export function sampleManyTalks(talks: Talks, { people }: Enterprise, owner: Person, count: number) {
+  const others = people.filter(({ id }) => id !== owner.id);
+  for (let index = 0; index < count; index++) {
+    const other = others[index % others.length]!;
+    const type = index % 2 ? ('work' as const) : ('group' as const);
+    const members = type === 'work' ? [owner.id] : [owner.id, other.id, others[(index + 1) % others.length]!.id];
+    const talk = talks.open(
+      { id: sampleId(4, index + 1), type, title: `项目 ${index + 1}`, ownerId: other.id },
+      members,
+    );
+    const createdAt = new Date(Date.now() - index * 3_600_000).toISOString();
+    const text = `第 ${index + 1} 期的材料已经整理好，请查收。`;
+    const sender = type === 'work' ? ({ senderType: 'assistant', senderId: owner.assistantId } as const) : null;
+    talks.append(talk, { senderType: 'user', senderId: other.id, ...sender, content: { text }, createdAt });
+    if (index % 10) talks.read(talk, owner.id, 1);
+  }
+}
+
+function addTalk(talks: Talks, { people, pending }: Enterprise, id: string, sample: SampleTalk) {
+  const byKey = (key: string) => {
+    const found = people.find(({ email }) => email === `${key}@example.com`);
+    if (!found) throw new Error(`Nobody is called ${key}`);
+    return found;
+  };
+  const members = sample.members.split(' ').map(byKey);
+  const owner = members[0]!;
+  const { type, title = null, automationId = null, active = false, linkedTask = null } = sample;
+  const ownerId = type === 'group' ? owner.id : null;
+  const talk = talks.open(
+    { id, type, title, automationId, active, linkedTask, ownerId },
+    members.map((member) => member.id),
+  );
+
+  for (const [from, content, minutesAgo] of sample.lines) {
+    const createdAt = new Date(Date.now() - minutesAgo * 60_000).toISOString();
+    const sender =
+      from === 'assistant'
+        ? ({ senderType: 'assistant', senderId: owner.assistantId } as const)
+        : ({ senderType: 'user', senderId: byKey(from).id } as const);
+    talks.append(talk, { ...sender, content: typeof content === 'string' ? { text: content } : content, createdAt });
+  }
+  if (sample.dissolved) talk.dissolvedAt = new Date().toISOString();
+
+  const last = talk.messages.length;
+  for (const member of members) {
+    const key = member.email.split('@')[0]!;
+    talks.read(talk, member.id, last - (sample.unread?.[key] ?? 0));
+    if (sample.pinnedBy === key) talks.place(talk, member.id, { pinned: true });
+    if (sample.archivedBy === key) talks.place(talk, member.id, { archived: true });
+  }
+  if (sample.pending) {
+    const items = pending.get(owner.id) ?? [];
+    const item = { id: sampleId(8, items.length + 1), conversationId: id, messageId: talk.messages.at(-1)?.id ?? null };
+    pending.set(owner.id, [...items, { ...item, ...sample.pending, createdAt: new Date().toISOString() }]);
   }
 }

@@ -7,6 +7,7 @@ import type { Enterprise, Person } from './enterprise';
 import { Problem, parseBody, Raw, Routes, readBytes, sendAppFile } from './http';
 import { type Realtime, startRealtime } from './realtime';
 import { conversationRoutes } from './routes/conversations';
+import { errorRoutes } from './routes/errors';
 import { notificationRoutes } from './routes/notifications';
 import { publicPage } from './routes/public-pages';
 import { sessionRoutes } from './routes/session';
@@ -80,7 +81,7 @@ export async function startSite(options: SiteOptions = {}) {
     },
   };
   sampleTalks(site.talks, enterprise);
-  for (const family of [siteRoutes, sessionRoutes, settingsRoutes, notificationRoutes, conversationRoutes])
+  for (const family of [siteRoutes, sessionRoutes, settingsRoutes, notificationRoutes, conversationRoutes, errorRoutes])
     family(site);
 
   async function answer(request: IncomingMessage, response: ServerResponse) {

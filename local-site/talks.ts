@@ -1,7 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import type { ConversationDto } from '@/contracts/conversations';
+import { AttachmentRef, type ConversationDto } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
+import { findSticker, StickerRef, stickerFallbackText } from '@/contracts/stickers';
 import type { Person } from './enterprise';
 import { notFound } from './http';
 
@@ -12,6 +13,8 @@ type Seat = {
   readSeq: number;
   pinned: boolean;
   archived: boolean;
+  /** Deleted from the member's list until somebody writes again. */
+  hidden: boolean;
 };
 
 export type Talk = {
@@ -23,6 +26,9 @@ export type Talk = {
   messages: ChatMessageDto[];
   dissolvedAt: string | null;
   linkedTask: { id: string; title: string } | null;
+  automationId: string | null;
+  /** Work in it is still in progress. */
+  active: boolean;
 };
 
 export type Draft = Pick<ChatMessageDto, 'senderType' | 'senderId' | 'content'> &
@@ -30,6 +36,8 @@ export type Draft = Pick<ChatMessageDto, 'senderType' | 'senderId' | 'content'> 
 
 type Patch = Extract<ServerEvent, { type: 'conversation.message.updated' }>['patch'];
 type Send = (event: ServerEvent, employeeIds: string[]) => void;
+
+const LISTED = { pinned: false, archived: false, hidden: false };
 
 /** Every conversation of the enterprise. Whatever changes here reaches its members at once. */
 export class Talks {
@@ -47,6 +55,8 @@ export class Talks {
       ownerId: null,
       dissolvedAt: null,
       linkedTask: null,
+      automationId: null,
+      active: false,
       seats: new Map(),
       messages: [],
       ...talk,
@@ -59,7 +69,7 @@ export class Talks {
   join(talk: Talk, employeeId: string) {
     const joinedSeq = talk.messages.at(-1)?.seq ?? 0;
     const joinedAt = new Date().toISOString();
-    talk.seats.set(employeeId, { joinedAt, joinedSeq, readSeq: joinedSeq, pinned: false, archived: false });
+    talk.seats.set(employeeId, { joinedAt, joinedSeq, readSeq: joinedSeq, ...LISTED });
   }
 
   remove(talk: Talk) {
@@ -68,6 +78,15 @@ export class Talks {
 
   of(employeeId: string): Talk[] {
     return [...this.talks.values()].filter((talk) => talk.seats.has(employeeId));
+  }
+
+  /** Without those that the member deleted from the list. */
+  listed(employeeId: string): Talk[] {
+    return this.of(employeeId).filter(({ seats }) => !seats.get(employeeId)?.hidden);
+  }
+
+  membersOf(talk: Talk): Person[] {
+    return [...talk.seats.keys()].flatMap((id) => this.people.find((person) => person.id === id) ?? []);
   }
 
   /** The conversation, for one of its members; for everybody else it does not exist. */
@@ -91,6 +110,7 @@ export class Talks {
     talk.messages.push(message);
     const seat = draft.senderType === 'user' && talk.seats.get(draft.senderId ?? '');
     if (seat) seat.readSeq = message.seq;
+    for (const one of talk.seats.values()) Object.assign(one, { archived: false, hidden: false });
     this.tell(talk, { type: 'conversation.message.created', conversationId: talk.id, message });
     this.touch(talk);
     return message;
@@ -110,6 +130,13 @@ export class Talks {
     seat.readSeq = Math.min(seq, talk.messages.at(-1)?.seq ?? 0);
     const lastReadSeq = seat.readSeq;
     this.tell(talk, { type: 'conversation.read', conversationId: talk.id, employeeId, lastReadSeq });
+    this.touch(talk, [employeeId]);
+  }
+
+  /** Changes how one member lists the conversation. */
+  place(talk: Talk, employeeId: string, change: Partial<Pick<Seat, 'pinned' | 'archived' | 'hidden'>>) {
+    Object.assign(talk.seats.get(employeeId) ?? {}, change);
+    this.touch(talk, [employeeId]);
   }
 
   /** Says that the list entry changed, to its members or to some of them. */
@@ -132,7 +159,7 @@ export class Talks {
   entryFor(talk: Talk, employeeId: string): ConversationDto {
     const seat = talk.seats.get(employeeId);
     const last = talk.messages.at(-1);
-    const members = [...talk.seats.keys()].flatMap((id) => this.people.find((person) => person.id === id) ?? []);
+    const members = this.membersOf(talk);
     const other = talk.type === 'direct' ? members.find(({ id }) => id !== employeeId) : undefined;
     const unreadCount = this.unreadCount(talk, employeeId);
     return {
@@ -147,7 +174,7 @@ export class Talks {
         avatarFileId: other.avatarFileId,
       },
       lastMessageAt: last?.createdAt ?? null,
-      lastMessagePreview: last?.content.text ?? null,
+      lastMessagePreview: last ? previewOf(last) : null,
       lastMessageSenderType: last?.senderType,
       unread: unreadCount > 0,
       unreadCount,
@@ -161,8 +188,19 @@ export class Talks {
           : undefined,
       dissolvedAt: talk.dissolvedAt,
       isOwner: talk.ownerId === employeeId,
+      automationId: talk.automationId,
+      active: talk.active,
       linkedTaskId: talk.linkedTask?.id ?? null,
       linkedTaskTitle: talk.linkedTask?.title ?? null,
     };
   }
+}
+
+/** A message as one line of the list. */
+function previewOf({ kind, content }: ChatMessageDto): string | null {
+  if (kind === 'call') return '[语音通话]';
+  const sticker = findSticker(StickerRef.safeParse(content.sticker).data);
+  if (sticker) return stickerFallbackText(sticker.sticker);
+  const attachment = AttachmentRef.safeParse(content.attachments?.[0]).data;
+  return content.text || (attachment ? `[文件] ${attachment.name}` : null);
 }

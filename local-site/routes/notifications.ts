@@ -1,5 +1,8 @@
 import type { Site } from '../site';
 
-export function notificationRoutes({ on }: Site) {
-  on('GET /notifications/badge', {}, () => ({ conversations: 0, reminders: 0, total: 0 }));
+export function notificationRoutes({ on, talks }: Site) {
+  on('GET /notifications/badge', {}, ({ me }) => {
+    const conversations = talks.listed(me.id).filter((talk) => talks.unreadCount(talk, me.id) > 0).length;
+    return { conversations, reminders: 0, total: conversations };
+  });
 }

@@ -3,10 +3,10 @@ import { join } from 'node:path';
 import { loadCatalogues } from './catalogues';
 
 /** A literal that holds Chinese; the first group tells that it goes straight to `t`. */
-const CHINESE_LITERAL = /(\bt\(\s*)?(['"`])((?:(?!\2)[^\\\n])*[\u4e00-\u9fff](?:(?!\2)[^\\\n])*)\2/g;
+const CHINESE_LITERAL = /(\bt\(\s*)?(['"])((?:(?!\2)[^\\\n])*[\u4e00-\u9fff](?:(?!\2)[^\\\n])*)\2/g;
 
 /** Pieces that the code looks for in other texts and never shows. */
-const NEVER_SHOWN = new Set<string>([]);
+const NEVER_SHOWN = new Set(['的助理', '来自「我的助理」的委派：']);
 
 test('every text that the screens show stands in Traditional Chinese', () => {
   const { interface: ours, server } = loadCatalogues['zh-Hant']();

@@ -1,8 +1,10 @@
+import { type Href, router } from 'expo-router';
 import { useCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { isServerLoaded, onServerChange } from '@/core/site/site-store';
+import { onSystemLink } from '@/platform/system-links';
 import { type IntentRoute, intentRouteOf } from './intent-route';
 import { explainOtherServer, explainWebOnly, openWebPage } from './open-href';
 import { setPendingTarget } from './pending-target';
@@ -20,6 +22,14 @@ export function redirectSystemPath({ path, initial }: SystemLink): string | null
   } catch {
     return initial ? '/' : null;
   }
+}
+
+/** The router asks where a link leads only on a phone; elsewhere the app goes there itself. */
+export function installSystemLinks(): void {
+  onSystemLink((link) => {
+    const route = redirectSystemPath({ path: link, initial: false });
+    if (route) router.navigate(route as Href);
+  });
 }
 
 function serverLoaded(): Promise<void> {
