@@ -8,8 +8,8 @@ const CHINESE_LITERAL = /(\bt\(\s*)?(['"])((?:(?!\2)[^\\\n])*[\u4e00-\u9fff](?:(
 /** Pieces that the code looks for in other texts and never shows. */
 const NEVER_SHOWN = new Set(['的助理', '来自「我的助理」的委派：']);
 
-test('every text that the screens show stands in Traditional Chinese', () => {
-  const { interface: ours, server } = loadCatalogues['zh-Hant']();
+test.each(['zh-Hant', 'en'] as const)('every text that the screens show stands in %s', (locale) => {
+  const { interface: ours, server } = loadCatalogues[locale]();
   const source = join(__dirname, '..');
   const missing = readdirSync(source, { recursive: true })
     .map(String)
@@ -22,7 +22,7 @@ test('every text that the screens show stands in Traditional Chinese', () => {
     );
   if (missing.length === 0) return;
   const advice =
-    'These texts have no translation. Add each to src/i18n/mobile/zh-Hant/additions.json and to en/additions.json beside it, ' +
-    'or, if it is only looked for and never shown, to NEVER_SHOWN in src/i18n/texts.test.ts:';
+    `These texts are missing in ${locale}. Add each to additions.json in src/i18n/mobile/zh-Hant and src/i18n/mobile/en or, ` +
+    'if it is only looked for and never shown, to NEVER_SHOWN in src/i18n/texts.test.ts:';
   throw new Error([advice, ...missing].join('\n'));
 });
