@@ -6,7 +6,7 @@ import { loadCatalogues } from './catalogues';
 const CHINESE_LITERAL = /(\bt\(\s*)?(['"])((?:(?!\2)[^\\\n])*[\u4e00-\u9fff](?:(?!\2)[^\\\n])*)\2/g;
 
 /** Pieces that the code looks for in other texts and never shows. */
-const NEVER_SHOWN = new Set(['的助理', '来自「我的助理」的委派：']);
+const NEVER_SHOWN = new Set(['的助理', '[文件] ', '来自「我的助理」的委派：']);
 
 test.each(['zh-Hant', 'en'] as const)('every text that the screens show stands in %s', (locale) => {
   const { interface: ours, server } = loadCatalogues[locale]();

@@ -1,0 +1,29 @@
+import { setLocale } from '@/i18n/locale';
+import { previewText, rowPreview } from './previews';
+
+beforeAll(() => setLocale('zh-Hans'));
+
+test.each([
+  [
+    '**结论**：见[周报](https://example.com)\n\n| 名称 | 价格 |\n| --- | :-: |\n| 甲 | 3 |',
+    '结论：见周报 名称 价格 甲 3',
+  ],
+  ['## 标题<br/>`正文`', '标题 正文'],
+  ['#话题 不是标题', '#话题 不是标题'],
+  ['| --- |', '开始一段新的对话'],
+  ['***', '开始一段新的对话'],
+  [null, '开始一段新的对话'],
+])('%j becomes one plain line', (text, plain) => {
+  expect(previewText(text)).toBe(plain);
+});
+
+test('only what the site wrote is translated', async () => {
+  await setLocale('en');
+  const preview = (type: 'group' | 'direct', lastMessagePreview: string, dissolvedAt: string | null = null) =>
+    rowPreview({ type, lastMessagePreview, dissolvedAt });
+  expect(preview('group', '林晓雯 解散了群聊')).not.toMatch('解散');
+  expect(preview('direct', '林晓雯 解散了群聊')).toBe('林晓雯 解散了群聊');
+  expect(preview('direct', '[表情] 收到！')).not.toMatch('表情');
+  expect(preview('group', '大家好', '2026-03-09T08:00:00Z')).not.toMatch('大家好');
+  await setLocale('zh-Hans');
+});

@@ -1,0 +1,52 @@
+import { type ConversationDto, WELCOME_MESSAGE } from '@/contracts/conversations';
+import { GroupSystemEvent, groupSystemText } from '@/contracts/groups';
+import { stickerFromFallbackText } from '@/contracts/stickers';
+import { t, tText } from '@/i18n/locale';
+
+const CALL_PREVIEW = '[语音通话]';
+
+/** What the site tells of a group, with anything in place of its names. */
+const GROUP_NOTES: RegExp[] = (() => {
+  const blank = '\0';
+  const names = { actor: blank, members: blank, member: blank, name: blank, successor: blank };
+  const texts = GroupSystemEvent.options.map((key) => groupSystemText(key, names));
+  texts.push(groupSystemText('GROUP-SYSTEM-CREATE-01', { ...names, members: '' }));
+  const literal = (text: string) => text.replace(/[.*+?^${}()|[\]\\]/g, '\\$&');
+  return texts.map((text) => new RegExp(`^${(text ?? '').split(blank).map(literal).join('.+')}$`));
+})();
+
+/** The last message's preview, translated where the site wrote it; people's own words stay as they are. */
+export function displayPreview({
+  type,
+  lastMessagePreview: preview,
+}: Pick<ConversationDto, 'type' | 'lastMessagePreview'>): string | null {
+  if (!preview) return preview;
+  const found = stickerFromFallbackText(preview);
+  if (found) return `${t('[表情]')} ${t(found.sticker.label)}`;
+  if (preview === CALL_PREVIEW) return t(CALL_PREVIEW);
+  const isFromSite =
+    preview.startsWith('[文件] ') ||
+    preview === WELCOME_MESSAGE ||
+    (type === 'group' && GROUP_NOTES.some((note) => note.test(preview)));
+  return isFromSite ? tText(preview) : preview;
+}
+
+/** Markdown as one plain line. */
+export function previewText(text: string | null | undefined): string {
+  const plain = (text ?? '')
+    .replace(/<br\s*\/?>/gi, ' ')
+    .replace(/!?\[([^\]]*)\]\([^)]*\)/g, '$1')
+    .replace(/^#{1,6}\s+/gm, '')
+    // The row of dashes below a table's head.
+    .replace(/^[|:\s-]+\|[|:\s-]*$/gm, '')
+    .replace(/\|/g, ' ')
+    .replace(/[*_`>~]+/g, '')
+    .replace(/\s+/g, ' ')
+    .trim();
+  return plain || t('开始一段新的对话');
+}
+
+/** The second line of a row. */
+export const rowPreview = (
+  conversation: Pick<ConversationDto, 'type' | 'lastMessagePreview' | 'dissolvedAt'>,
+): string => (conversation.dissolvedAt ? t('该群聊已解散，可查看历史记录') : previewText(displayPreview(conversation)));

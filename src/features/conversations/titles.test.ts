@@ -1,0 +1,30 @@
+import type { EmployeeSession } from '@/contracts/session';
+import { setLocale } from '@/i18n/locale';
+import { assistantDisplayName, conversationTitle, groupInitials } from './titles';
+
+beforeAll(() => setLocale('en'));
+
+const talk = { title: null, counterpart: null };
+
+test('people’s own titles stay, the site’s own ones are translated', () => {
+  expect(conversationTitle({ ...talk, type: 'work', title: '竞品报告' })).toBe('竞品报告');
+  expect(conversationTitle({ ...talk, type: 'work', title: '新工作对话' })).toBe(
+    conversationTitle({ ...talk, type: 'work' }),
+  );
+  expect(conversationTitle({ ...talk, type: 'work' })).not.toBe('新工作对话');
+  expect(conversationTitle({ ...talk, type: 'direct' })).toBe('');
+});
+
+test.each([
+  [null, 'My Assistant'],
+  ['林晓雯的助理', 'My Assistant'],
+  [' 小岫 ', '小岫'],
+])('an assistant called %j shows as %s', (assistantName, shown) => {
+  expect(assistantDisplayName({ name: '林晓雯', assistantName } as EmployeeSession)).toBe(shown);
+});
+
+test.each([
+  ['产品群', '产品'],
+  ['群', '群'],
+  ['新品发布会', '新品发'],
+])('%s goes by %s', (title, initials) => expect(groupInitials(title).join('')).toBe(initials));
