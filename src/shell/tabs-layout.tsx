@@ -2,6 +2,7 @@ import { Ionicons, MaterialCommunityIcons } from '@expo/vector-icons';
 import { Tabs } from 'expo-router/js-tabs';
 import type { ColorValue } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useUnreadChats } from '@/features/conversations/unread-badge.data';
 import { t } from '@/i18n/locale';
 import { color, type } from '@/ui';
 
@@ -20,8 +21,11 @@ const groupIcon = ({ focused, color: tint }: IconProps) => (
   <MaterialCommunityIcons name={focused ? 'account-group' : 'account-group-outline'} size={26} color={tint} />
 );
 
+const badge = (count: number) => (count > 99 ? '99+' : count || undefined);
+
 export function TabsLayout() {
   const { bottom } = useSafeAreaInsets();
+  const unread = useUnreadChats();
   return (
     <Tabs
       screenOptions={{
@@ -38,7 +42,10 @@ export function TabsLayout() {
         sceneStyle: { backgroundColor: color.bg },
       }}
     >
-      <Tabs.Screen name="chats/index" options={{ title: t('对话'), tabBarIcon: tabIcon('chatbubble') }} />
+      <Tabs.Screen
+        name="chats/index"
+        options={{ title: t('对话'), tabBarIcon: tabIcon('chatbubble'), tabBarBadge: badge(unread) }}
+      />
       <Tabs.Screen name="schedule/index" options={{ title: t('日程'), tabBarIcon: tabIcon('calendar-clear') }} />
       <Tabs.Screen name="projects/index" options={{ title: t('协同'), tabBarIcon: groupIcon }} />
       <Tabs.Screen name="me/index" options={{ title: t('我的'), tabBarIcon: tabIcon('person') }} />
