@@ -13,7 +13,7 @@ const kinds = {
   'without translation': many((index) => `已经和客户确认了第 ${index} 版方案，周三之前把报价发给对方。`),
 };
 
-/** The median time of one pass over the lines; every pass gets a translator that has seen none of them. */
+/** The shortest time of several passes over the lines; every pass gets a translator that has seen none of them. */
 function timeOf(lines: string[], prepare: () => (line: string) => unknown): number {
   const times = Array.from({ length: ROUNDS }, () => {
     const look = prepare();
@@ -21,7 +21,7 @@ function timeOf(lines: string[], prepare: () => (line: string) => unknown): numb
     for (const line of lines) look(line);
     return performance.now() - from;
   });
-  return times.sort((a, b) => a - b)[ROUNDS / 2]!;
+  return Math.min(...times);
 }
 
 function freshTranslator() {
