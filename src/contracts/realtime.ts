@@ -48,8 +48,16 @@ export const rooms = {
   device: (deviceId: string) => `device:${deviceId}`,
 };
 
-const event = <Type extends string, Fields extends z.ZodRawShape>(type: Type, fields: Fields) =>
-  z.object({ type: z.literal(type), ...fields });
+/** Each event is compiled when the first of its type arrives: compiling all at once would hold up the start. */
+function event<Type extends string, Fields extends z.ZodRawShape>(type: Type, fields: Fields) {
+  const record = z.object({ type: z.literal(type), ...fields });
+  let compiled: typeof record | undefined;
+  return z.withParser(record, (input) => {
+    compiled ??= z.compile(record);
+    const parsed = compiled.safeParse(input);
+    return parsed.success ? parsed.data : z.INVALID;
+  });
+}
 
 const conversationId = z.string();
 const runId = z.string();

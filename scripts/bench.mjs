@@ -1,0 +1,15 @@
+// `npm run bench -- events`: takes the measurements whose file name holds "events", or all of them.
+import { readdirSync } from 'node:fs';
+import { findChromium, main, run } from './tools.mjs';
+
+await main(async () => {
+  const wanted = process.argv.slice(2);
+  const files = readdirSync('bench').filter((file) => file.endsWith('.bench.ts'));
+  const chosen = files.filter((file) => !wanted.length || wanted.some((text) => file.includes(text))).sort();
+  if (!chosen.length) throw new Error(`No measurement is called that. There are: ${files.join(', ')}`);
+  // One after another, so that none disturbs the next.
+  for (const file of chosen) {
+    console.log(`\n${file.replace('.bench.ts', '')}`);
+    await run('tsx', [`bench/${file}`], { loud: true, env: { CHROMIUM: findChromium() ?? '' } });
+  }
+});
