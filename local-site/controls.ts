@@ -26,6 +26,8 @@ export class Controls {
   minimumVersion: string | null = null;
   socketsRefused = false;
   siteList: unknown = null;
+  /** Whether messages can be asked for around one of them, which older sites can't answer. */
+  knowsWindows = true;
   readonly requests: Seen[] = [];
   private answers: NextAnswer[] = [];
 

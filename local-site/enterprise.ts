@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { PendingItemDto } from '@/contracts/cards';
 import type { EmployeeSession } from '@/contracts/session';
+import type { TaskDto } from '@/contracts/tasks';
 
 export type Person = {
   id: string;
@@ -24,6 +25,7 @@ export type Enterprise = {
   tokens: Map<string, string>;
   /** employee id → what waits for that person's decision */
   pending: Map<string, PendingItemDto[]>;
+  tasks: TaskDto[];
 };
 
 export function signInAs(enterprise: Enterprise, person: Person): string {

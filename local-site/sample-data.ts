@@ -1,6 +1,7 @@
 import type { Enterprise, Person } from './enterprise';
 import { type SampleTalk, talksAmong } from './sample-talks';
-import type { Talks } from './talks';
+import { sampleTasks } from './sample-tasks';
+import type { Talk, Talks } from './talks';
 
 export const PASSWORD = 'velmora-demo';
 
@@ -37,13 +38,17 @@ const person = ([email, name, department, position, status]: (typeof PEOPLE)[num
   status: status ?? 'active',
 });
 
-export const sampleEnterprise = (): Enterprise => ({
-  id: sampleId(9, 1),
-  name: '示例科技',
-  people: PEOPLE.map(person),
-  tokens: new Map(),
-  pending: new Map(),
-});
+export function sampleEnterprise(): Enterprise {
+  const people = PEOPLE.map(person);
+  return {
+    id: sampleId(9, 1),
+    name: '示例科技',
+    people,
+    tokens: new Map(),
+    pending: new Map(),
+    tasks: sampleTasks(people, (count) => sampleId(5, count)),
+  };
+}
 
 /** Who talks with whom, and what was said before anybody signed in. */
 export function sampleTalks(talks: Talks, enterprise: Enterprise) {
@@ -69,6 +74,27 @@ export function sampleManyTalks(talks: Talks, { people }: Enterprise, owner: Per
     talks.append(talk, { senderType: 'user', senderId: other.id, ...sender, content: { text }, createdAt });
     if (index % 10) talks.read(talk, owner.id, 1);
   }
+}
+
+const REMARKS = [
+  '收到，我看一下。',
+  '新版的流程图已经更新，第三步和第四步合并了，评审时可以直接用这一版。',
+  '下午三点可以吗？',
+  '可以。',
+  '测试环境今晚会重启，大约十分钟。重启之后请重新登录一次，之前保存的草稿不受影响，有问题随时在这里说。',
+  '客户那边确认了，按原计划走。',
+];
+
+/** A direct chat of years: message `n` says its number. */
+export function sampleLongTalk(talks: Talks, [one, other]: [Person, Person], count = 5000): Talk {
+  const talk = talks.open({ id: sampleId(3, 999), type: 'direct' }, [one.id, other.id]);
+  for (let index = 0; index < count; index++) {
+    const createdAt = new Date(Date.now() - (count - index) * 3_600_000).toISOString();
+    const text = `${index + 1}：${REMARKS[index % REMARKS.length]}`;
+    talks.append(talk, { senderType: 'user', senderId: (index % 3 ? other : one).id, content: { text }, createdAt });
+  }
+  for (const { id } of [one, other]) talks.read(talk, id, count);
+  return talk;
 }
 
 function addTalk(talks: Talks, { people, pending }: Enterprise, id: string, sample: SampleTalk) {

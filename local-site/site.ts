@@ -2,17 +2,20 @@ import { createServer, type IncomingMessage, type ServerResponse } from 'node:ht
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
+import { Assistant } from './assistant';
 import { Controls, type NextAnswer } from './controls';
 import type { Enterprise, Person } from './enterprise';
 import { Problem, parseBody, Raw, Routes, readBytes, sendAppFile } from './http';
 import { type Realtime, startRealtime } from './realtime';
 import { conversationRoutes } from './routes/conversations';
 import { errorRoutes } from './routes/errors';
+import { messageRoutes } from './routes/messages';
 import { notificationRoutes } from './routes/notifications';
 import { publicPage } from './routes/public-pages';
 import { sessionRoutes } from './routes/session';
 import { settingsRoutes } from './routes/settings';
 import { siteRoutes } from './routes/site-descriptor';
+import { taskRoutes } from './routes/tasks';
 import { sampleEnterprise, sampleTalks } from './sample-data';
 import { Talks } from './talks';
 
@@ -44,6 +47,7 @@ export type Site = Pick<Routes, 'on'> & {
   realtime: Realtime;
   controls: Controls;
   talks: Talks;
+  assistant: Assistant;
   personOf: (employeeId: string) => Person;
 };
 
@@ -66,6 +70,7 @@ export async function startSite(options: SiteOptions = {}) {
   });
 
   await new Promise<void>((done, fail) => server.once('error', fail).listen(options.port ?? 0, done));
+  const talks = new Talks(enterprise.people, realtime.send);
   const site: Site = {
     on: routes.on.bind(routes),
     origin: `http://localhost:${(server.address() as AddressInfo).port}`,
@@ -73,7 +78,8 @@ export async function startSite(options: SiteOptions = {}) {
     enterprise,
     realtime,
     controls,
-    talks: new Talks(enterprise.people, realtime.send),
+    talks,
+    assistant: new Assistant(talks),
     personOf: (id) => {
       const person = enterprise.people.find((one) => one.id === id);
       if (!person) throw new Problem(404, 'NOT_FOUND', '成员不存在');
@@ -81,7 +87,16 @@ export async function startSite(options: SiteOptions = {}) {
     },
   };
   sampleTalks(site.talks, enterprise);
-  for (const family of [siteRoutes, sessionRoutes, settingsRoutes, notificationRoutes, conversationRoutes, errorRoutes])
+  for (const family of [
+    siteRoutes,
+    sessionRoutes,
+    settingsRoutes,
+    notificationRoutes,
+    conversationRoutes,
+    errorRoutes,
+    messageRoutes,
+    taskRoutes,
+  ])
     family(site);
 
   async function answer(request: IncomingMessage, response: ServerResponse) {
@@ -165,7 +180,9 @@ export async function startSite(options: SiteOptions = {}) {
     controls,
     realtime,
     talks: site.talks,
+    assistant: site.assistant,
     close: async () => {
+      site.assistant.close();
       server.closeAllConnections();
       await realtime.close();
     },

@@ -124,6 +124,15 @@ export class Talks {
     this.tell(talk, { type: 'conversation.message.updated', conversationId: talk.id, messageId, patch });
   }
 
+  /** Adds to the text of a message that is being written; its readers hear of that in their own way. */
+  write(talk: Talk, messageId: string, text: string) {
+    const at = talk.messages.findIndex(({ id }) => id === messageId);
+    const message = talk.messages[at];
+    if (!message) return;
+    const content = { ...message.content, text: (message.content.text ?? '') + text };
+    talk.messages[at] = { ...message, content };
+  }
+
   read(talk: Talk, employeeId: string, seq: number) {
     const seat = talk.seats.get(employeeId);
     if (!seat || seq <= seat.readSeq) return;

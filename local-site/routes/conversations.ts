@@ -28,7 +28,9 @@ function keptBecause(talk: Talk, me: Person): string | null {
   return null;
 }
 
-export function conversationRoutes({ on, talks, enterprise, personOf }: Site) {
+type Part = Pick<Site, 'on' | 'talks' | 'enterprise' | 'personOf'>;
+
+export function conversationRoutes({ on, talks, enterprise, personOf }: Part) {
   const entry = (talk: Talk, me: Person) => talks.entryFor(talk, me.id);
 
   /** A work conversation is its owner's alone and ends; of others only the list entry goes. */

@@ -16,6 +16,6 @@ export { releaseCloses, SheetModal, type SheetModalProps, sheetOnScreen } from '
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant } from './text';
-export { toast, useToast } from './toast';
+export { type ToastTone, toast, useToast } from './toast';
 export { ToastHost } from './toast-host';
 export { callColor, color, font, HIT, radius, shadow, space, statusInk, type, videoColor } from './tokens';

@@ -39,13 +39,13 @@ export function mergeBySeq(existing: ChatMessageDto[], incoming: Messages): Chat
 }
 
 export function applyPatch(messages: ChatMessageDto[], messageId: string, patch: Patch): ChatMessageDto[] {
-  if (!messages.some(({ id }) => id === messageId)) return messages;
-  return messages.map((message) => {
-    if (message.id !== messageId) return message;
-    const { senderId = message.senderId, senderName = message.senderName } = patch;
-    const content = { ...message.content, ...patch.content };
-    return { ...message, content, generation: patch.generation ?? message.generation ?? null, senderId, senderName };
-  });
+  const message = messages.find(({ id }) => id === messageId);
+  if (!message) return messages;
+  const { senderId = message.senderId, senderName = message.senderName } = patch;
+  const content = { ...message.content, ...patch.content };
+  const generation = patch.generation ?? message.generation ?? null;
+  const patched = replaceEqualDeep(message, { ...message, content, generation, senderId, senderName });
+  return patched === message ? messages : messages.map((other) => (other === message ? patched : other));
 }
 
 export function isLiveStreaming({ generation, createdAt }: ChatMessageDto, now = Date.now()): boolean {
@@ -59,12 +59,19 @@ export function catchUpAfter(messages: Messages, now = Date.now()): number {
   return streaming.length ? Math.min(...streaming.map(({ seq }) => seq)) - 1 : highestSeq(messages);
 }
 
+const streamed = new WeakMap<ChatMessageDto, ChatMessageDto>();
+
 /** Shows what has been streamed of each reply, by message id. */
 export function withStreamedText(messages: ChatMessageDto[], texts: ReadonlyMap<string, string>): ChatMessageDto[] {
   if (!texts.size) return messages;
   return messages.map((message) => {
     const text = message.generation?.status === 'streaming' ? texts.get(message.id) : undefined;
-    return text === undefined ? message : { ...message, content: { ...message.content, text } };
+    if (text === undefined) return message;
+    const last = streamed.get(message);
+    if (last?.content.text === text) return last;
+    const next = { ...message, content: { ...message.content, text } };
+    streamed.set(message, next);
+    return next;
   });
 }
 

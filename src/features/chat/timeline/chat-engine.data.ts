@@ -1,0 +1,270 @@
+import type { QueryClient } from '@tanstack/react-query';
+import type { ServerEvent } from '@/contracts/realtime';
+import { createListeners } from '@/core/listeners';
+import { pendingKey } from '@/features/conversations/pending.data';
+import { chatKeys } from '../chat-keys';
+import { applyPatch, highestSeq, isSurelyMine } from '../message-model';
+import { fetchNews, fitsWindow, withNews } from './catch-up.data';
+import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
+import { viewOf } from './chat-view';
+import { isDetached, trimmed, withArrival } from './message-timeline';
+import { MessageWrites } from './message-writes.data';
+import { Outbox } from './outbox';
+import { type ChatApi, Pages } from './pages.data';
+import { ReadMarker } from './read-marker.data';
+import { StreamTexts } from './stream-texts';
+import { TimelineStore } from './timeline-store.data';
+import { type Tell, WindowMoves } from './window-moves.data';
+
+const POLL_MS = 4000;
+/** When to look for the assistant's answer, should its events be lost. */
+const FOLLOW_UPS_MS = [2500, 7000];
+/** Streamed pieces that come closer together are drawn at once. */
+const DRAW_EVERY_MS = 50;
+
+/** What the engine builds on; `tell` shows a short message above every screen. */
+export type Surroundings = { client: QueryClient; api: ChatApi; tell: Tell };
+
+/** Who reads, and how. */
+export type Reader = Omit<ChatMessagesOptions, 'conversationId'>;
+
+type Happening<Type extends ServerEvent['type']> = Extract<ServerEvent, { type: Type }>;
+
+/** Keeps the messages of one conversation in step with the site, for one screen. */
+export class ChatEngine {
+  /** What to show; another object whenever something changed. */
+  state: ChatMessagesState;
+  readonly actions: ChatMessagesActions;
+
+  private readonly changes = createListeners();
+  private readonly store: TimelineStore;
+  private readonly pages: Pages;
+  private readonly moves: WindowMoves;
+  private readonly outbox: Outbox;
+  private readonly marker: ReadMarker;
+  private readonly streams = new StreamTexts();
+  private readonly timers = new Set<ReturnType<typeof setTimeout>>();
+  private isPolling = false;
+  private isAboutToDraw = false;
+  private running: Promise<boolean> | null = null;
+  private failure: Error | null = null;
+  private hasLoaded = false;
+  private readSeq: number | null;
+
+  constructor(
+    readonly conversationId: string,
+    private readonly around: Surroundings,
+    private reader: Reader,
+  ) {
+    const { client, api, tell } = around;
+    const catchUp = () => this.catchUp();
+    const changed = () => this.update();
+    this.store = new TimelineStore(client, conversationId);
+    this.pages = new Pages(conversationId, api);
+    this.outbox = new Outbox(conversationId);
+    this.marker = new ReadMarker(conversationId, client, api);
+    this.moves = new WindowMoves({ store: this.store, pages: this.pages, tell, firstLoad: catchUp, changed });
+    const writes = new MessageWrites({
+      ...{ conversationId, api, tell, catchUp, changed, store: this.store, outbox: this.outbox },
+      followUp: () => this.followUp(),
+      later: (ms, run) => this.later(ms, run),
+    });
+    this.actions = this.makeActions(writes);
+    this.readSeq = reader.lastReadSeq ?? null;
+    this.state = this.view(null);
+  }
+
+  /** Loads and stays up to date until the returned function is called. */
+  open(): () => void {
+    const isFirst = !this.store.watchers;
+    const unsubscribe = this.store.subscribe(() => this.update());
+    // Reading begins at the newest message, also after an app that ended in an old window.
+    if (isFirst || isDetached(this.store.now)) this.store.change(trimmed);
+    void this.refresh();
+    return () => {
+      if (this.store.watchers === 1) this.store.change(trimmed);
+      unsubscribe();
+      for (const timer of this.timers) clearTimeout(timer);
+      this.timers.clear();
+      this.isPolling = false;
+      this.isAboutToDraw = false;
+    };
+  }
+
+  readonly subscribe = (listener: () => void): (() => void) => this.changes.add(listener);
+
+  setReader(reader: Reader) {
+    this.reader = reader;
+    this.readSeq ??= reader.lastReadSeq ?? null;
+    this.update();
+  }
+
+  onEvent(event: ServerEvent) {
+    if (event.type === 'conversation.message.created') this.onCreated(event);
+    else if (event.type === 'conversation.message.updated') this.onUpdated(event);
+    else if (event.type === 'run.delta') this.onDelta(event);
+  }
+
+  /** A load that began before the connection may lack what came in between. */
+  async onConnect(): Promise<void> {
+    await this.running;
+    await this.catchUp();
+  }
+
+  private makeActions(writes: MessageWrites): ChatMessagesActions {
+    const { moves } = this;
+    return {
+      retry: () => void this.refresh(),
+      catchUp: async () => void (await this.catchUp()),
+      loadEarlier: () => moves.loadEarlier(),
+      loadLater: () => moves.loadLater(),
+      jumpToLatest: () => moves.jumpToLatest(),
+      ensureLoaded: (messageId) => moves.ensureLoaded(messageId, this.reader.windows ?? false),
+      send: async (input) => {
+        if (isDetached(this.store.now)) await moves.jumpToLatest();
+        await writes.send(input, this.reader.myId);
+      },
+      stop: async () => {
+        const reply = this.state.streamingMessage;
+        if (reply) await writes.stop(reply.id);
+      },
+      regenerate: (messageId) => writes.regenerate(messageId),
+    };
+  }
+
+  private onCreated({ conversationId, message }: Happening<'conversation.message.created'>) {
+    if (conversationId !== this.conversationId) return this.streams.ignore(message.id);
+    const isNews = message.kind !== 'system_note' && !isSurelyMine(message, this.reader.myId);
+    this.store.change((now) => withArrival(now, message, isNews));
+  }
+
+  private onUpdated(event: Happening<'conversation.message.updated'>) {
+    const { conversationId, messageId, patch } = event;
+    if (conversationId !== this.conversationId) return this.streams.ignore(messageId);
+    this.pages.noteUpdate(event);
+    this.store.change((now) => {
+      const messages = applyPatch(now.messages, messageId, patch);
+      return messages === now.messages ? now : { ...now, messages };
+    });
+    this.streams.follow(event);
+    const draftId = patch.content?.draftId;
+    if (typeof draftId === 'string') this.refreshDraft(draftId);
+  }
+
+  private refreshDraft(draftId: string) {
+    const { client } = this.around;
+    const isOfDraft = (key: readonly unknown[]) => key[0] === 'cards' && key.includes(draftId);
+    void client.invalidateQueries({ predicate: ({ queryKey }) => isOfDraft(queryKey) });
+    void client.invalidateQueries({ queryKey: pendingKey });
+  }
+
+  private onDelta(event: Happening<'run.delta'>) {
+    if (event.conversationId && event.conversationId !== this.conversationId) return;
+    if (!this.streams.add(event, this.holds(event.messageId)) || this.isAboutToDraw) return;
+    this.isAboutToDraw = true;
+    this.later(DRAW_EVERY_MS, () => {
+      this.isAboutToDraw = false;
+      this.update();
+    });
+  }
+
+  private holds(messageId: string): boolean {
+    return this.store.now.messages.some(({ id }) => id === messageId);
+  }
+
+  /** Fetches what came since; a detached window stays as it is. */
+  private async catchUp(): Promise<boolean> {
+    return !isDetached(this.store.now) && this.refresh();
+  }
+
+  /** Joins a load that is already running. */
+  private refresh(): Promise<boolean> {
+    if (!this.running) {
+      this.failure = null;
+      this.running = this.load();
+      this.update();
+    }
+    return this.running;
+  }
+
+  private async load(): Promise<boolean> {
+    try {
+      while (!(await this.loadOnce()));
+    } catch (error) {
+      this.failure = error as Error;
+    }
+    this.running = null;
+    this.update();
+    return !this.failure;
+  }
+
+  /** False when another window took the place of the one that was asked for, and still lacks its news. */
+  private async loadOnce(): Promise<boolean> {
+    const { store } = this;
+    const news = await this.around.client.fetchQuery({
+      queryKey: [...chatKeys.messages(this.conversationId), 'news'],
+      queryFn: () => fetchNews(store.now, this.pages),
+      staleTime: 0,
+      gcTime: 0,
+      meta: { persist: false },
+    });
+    const fits = fitsWindow(store.now, news);
+    if (fits) store.change((now) => withNews(now, news));
+    return fits || isDetached(store.now) || !store.isOpen;
+  }
+
+  private view(last: ChatMessagesState | null): ChatMessagesState {
+    const { loadingEarlier, pagedBack, loadingLater } = this.moves;
+    const { streams, readSeq, failure } = this;
+    const own = { timeline: this.store.now, sending: this.outbox.shown, myId: this.reader.myId };
+    return viewOf({ loadingEarlier, pagedBack, loadingLater, streams, readSeq, failure, ...own }, last);
+  }
+
+  private update() {
+    this.outbox.match(this.store.now.messages);
+    const last = this.state;
+    this.state = this.view(last);
+    if (this.state !== last) this.changes.call();
+    if (this.store.isOpen) this.attend();
+  }
+
+  /** Does what the present state asks for. */
+  private attend() {
+    const { now } = this.store;
+    const { lastReadSeq, myId } = this.reader;
+    if (now.complete && !isDetached(now)) {
+      if (lastReadSeq !== undefined) void this.marker.markUpTo(highestSeq(now.messages));
+      if (now.gapAfter !== undefined && !this.failure) void this.refresh();
+    }
+    if (now.complete && !this.hasLoaded) {
+      this.hasLoaded = true;
+      const newest = now.messages.at(-1);
+      if (newest && isSurelyMine(newest, myId)) this.followUp();
+    }
+    const isAwaiting = this.streams.awaitMessages((id) => this.holds(id));
+    if (isAwaiting || this.state.streamingMessage) this.poll();
+  }
+
+  private poll() {
+    if (this.isPolling) return;
+    this.isPolling = true;
+    this.later(POLL_MS, () => {
+      this.isPolling = false;
+      void this.catchUp();
+      this.update();
+    });
+  }
+
+  private followUp() {
+    for (const ms of FOLLOW_UPS_MS) this.later(ms, () => void this.catchUp());
+  }
+
+  private later(ms: number, run: () => void) {
+    if (!this.store.isOpen) return;
+    const timer = setTimeout(() => {
+      this.timers.delete(timer);
+      run();
+    }, ms);
+    this.timers.add(timer);
+  }
+}

@@ -1,0 +1,50 @@
+import type { ChatMessageDto } from '@/contracts/messages';
+import { firstUnreadSeqOf, isLiveStreaming, unreadCountOf, withStreamedText } from '../message-model';
+import type { ChatMessagesState } from './chat-messages';
+import { isDetached, type MessageTimeline } from './message-timeline';
+import { continuedText, type StreamTexts } from './stream-texts';
+
+type Parts = Pick<ChatMessagesState, 'loadingEarlier' | 'pagedBack' | 'loadingLater'> & {
+  timeline: MessageTimeline;
+  streams: StreamTexts;
+  /** Messages on their way to the site. */
+  sending: ChatMessageDto[];
+  myId: string | null;
+  /** Where reading had ended when the conversation was opened. */
+  readSeq: number | null;
+  failure: Error | null;
+};
+
+/** What a screen shows of all this; the very last view when nothing changed. */
+export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessagesState {
+  const { timeline, streams, sending, myId, readSeq, failure, ...moves } = parts;
+  const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
+  const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
+  const firstUnreadSeq = firstUnreadSeqOf(messages, readSeq ?? 0, myId);
+  const view: ChatMessagesState = {
+    ...moves,
+    messages,
+    loading: !timeline.complete && !failure,
+    error: timeline.complete ? null : failure,
+    hasMoreBefore: timeline.hasMoreBefore,
+    hasMoreAfter: isDetached(timeline),
+    unseenTail: timeline.missed?.news.length ?? 0,
+    windowEpoch: timeline.generation,
+    streamingMessage: messages.find((message) => isLiveStreaming(message)) ?? null,
+    firstUnreadSeq,
+    unreadCount: unreadCountOf(messages, firstUnreadSeq, myId),
+  };
+  return last && isEqual(Object.values(last), Object.values(view)) ? last : view;
+}
+
+const isEqual = (a: readonly unknown[], b: readonly unknown[]): boolean =>
+  a.length === b.length && a.every((item, index) => item === b[index]);
+
+function textsOf(messages: ChatMessageDto[], streams: StreamTexts): Map<string, string> {
+  const texts = new Map<string, string>();
+  for (const { id, generation, content } of messages) {
+    const pieces = generation?.status === 'streaming' ? streams.textOf(id) : undefined;
+    if (pieces) texts.set(id, continuedText(content.text ?? '', pieces));
+  }
+  return texts;
+}

@@ -1,0 +1,87 @@
+import type { SendMessageInput } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { findSticker, stickerFallbackText } from '@/contracts/stickers';
+import { highestSeq, isSurelyMine, OPTIMISTIC_PREFIX } from '../message-model';
+import { isDetached, type MessageTimeline } from './message-timeline';
+
+/** Sorts behind every message of the site. */
+const FIRST_SEQ = Number.MAX_SAFE_INTEGER - 10_000;
+let count = 0;
+
+function optimisticMessage(conversationId: string, myId: string | null, input: SendMessageInput): ChatMessageDto {
+  const { sticker, attachments, quote } = input;
+  const known = findSticker(sticker);
+  count += 1;
+  return {
+    id: OPTIMISTIC_PREFIX + count,
+    conversationId,
+    seq: FIRST_SEQ + count,
+    senderType: 'user',
+    senderId: myId,
+    senderName: null,
+    kind: 'text',
+    content: {
+      text: known ? stickerFallbackText(known.sticker) : (input.text ?? '').trim(),
+      ...(sticker && { sticker }),
+      ...(attachments && { attachments }),
+      ...(quote && { quote }),
+    },
+    generation: null,
+    createdAt: new Date().toISOString(),
+  };
+}
+
+export type Sending = {
+  message: ChatMessageDto;
+  /** Only a later message can be the site's copy. */
+  after: number;
+  copyId: string | null;
+};
+
+/** The messages on their way to the site, shown until the site's own copy arrives or the request has ended. */
+export class Outbox {
+  private sendings: Sending[] = [];
+  /** The site's copies of what was sent, so that of two equal texts each finds its own. */
+  private readonly copies = new Set<string>();
+
+  constructor(private readonly conversationId: string) {}
+
+  add(timeline: MessageTimeline, myId: string | null, input: SendMessageInput): Sending {
+    // Of a window that may lack the newest messages nobody can say which ones are new.
+    const isCurrent = timeline.complete && !isDetached(timeline);
+    const after = isCurrent ? highestSeq(timeline.messages) : Number.POSITIVE_INFINITY;
+    const sending = { message: optimisticMessage(this.conversationId, myId, input), after, copyId: null };
+    this.sendings.push(sending);
+    return sending;
+  }
+
+  /** Finds the site's copies of what is still on its way. */
+  match(messages: readonly ChatMessageDto[]) {
+    for (const sending of this.sendings) {
+      if (sending.copyId) continue;
+      const { senderId, content } = sending.message;
+      const copy = messages.find(
+        (message) =>
+          message.seq > sending.after &&
+          isSurelyMine(message, senderId) &&
+          (message.content.text ?? '') === content.text &&
+          !this.copies.has(message.id),
+      );
+      if (copy) this.claim(sending, copy.id);
+    }
+  }
+
+  claim(sending: Sending, copyId: string) {
+    sending.copyId = copyId;
+    this.copies.add(copyId);
+  }
+
+  remove(sending: Sending) {
+    this.sendings = this.sendings.filter((other) => other !== sending);
+  }
+
+  /** What no copy stands for yet. */
+  get shown(): ChatMessageDto[] {
+    return this.sendings.filter(({ copyId }) => !copyId).map(({ message }) => message);
+  }
+}

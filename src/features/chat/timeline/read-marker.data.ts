@@ -1,0 +1,27 @@
+import type { QueryClient } from '@tanstack/react-query';
+import { patchConversation, refreshUnreadChats } from '@/features/conversations/conversations.data';
+import { type ChatApi, conversationPath } from './pages.data';
+
+/** Tells the site how far the conversation was read. */
+export class ReadMarker {
+  private marked = 0;
+
+  constructor(
+    private readonly conversationId: string,
+    private readonly client: QueryClient,
+    private readonly api: ChatApi,
+  ) {}
+
+  async markUpTo(seq: number): Promise<void> {
+    if (seq <= this.marked) return;
+    this.marked = seq;
+    try {
+      await this.api.post(`${conversationPath(this.conversationId)}/read`, { seq });
+      patchConversation(this.client, this.conversationId, { unread: false, unreadCount: 0, lastReadSeq: seq });
+      void refreshUnreadChats(this.client);
+    } catch {
+      // The next message sends it again.
+      this.marked = 0;
+    }
+  }
+}

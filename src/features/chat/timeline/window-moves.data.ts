@@ -1,0 +1,162 @@
+import type { ChatMessageDto } from '@/contracts/messages';
+import { errorMessage } from '@/features/conversations/conversations.data';
+import { t } from '@/i18n/locale';
+import type { ToastTone } from '@/ui';
+import { highestSeq, mergeBySeq, PAGE_SIZE } from '../message-model';
+import {
+  isDetached,
+  type Page,
+  windowGap,
+  windowOf,
+  windowOfPage,
+  withEarlierPage,
+  withJump,
+  withLaterPage,
+  withNewestPage,
+} from './message-timeline';
+import type { Pages } from './pages.data';
+import type { TimelineStore } from './timeline-store.data';
+
+/** The largest gap, counted in `seq`, that a jump fills instead of leaving the window shown. */
+export const GAP_FILL_MAX = 150;
+const GAP_FILL_PAGES = Math.ceil(GAP_FILL_MAX / PAGE_SIZE) + 1;
+const PAGE_BACK_MAX = 60;
+
+export type Tell = (message: string, tone?: ToastTone) => void;
+
+type Surroundings = {
+  store: TimelineStore;
+  pages: Pages;
+  tell: Tell;
+  /** Resolves when the first messages are there or can't be had. */
+  firstLoad: () => Promise<unknown>;
+  changed: () => void;
+};
+
+/** Moves the window of a timeline: page by page, or with a jump to an old message and back to the newest. */
+export class WindowMoves {
+  loadingEarlier = false;
+  pagedBack = false;
+  private laterLoads = 0;
+  /** The latest jump wins; an earlier one that arrives after it is dropped. */
+  private jumps = 0;
+
+  constructor(private readonly around: Surroundings) {}
+
+  get loadingLater(): boolean {
+    return this.laterLoads > 0;
+  }
+
+  async loadEarlier(): Promise<void> {
+    const { hasMoreBefore, messages } = this.around.store.now;
+    const first = messages[0]?.seq;
+    if (this.loadingEarlier || !hasMoreBefore || first === undefined) return;
+    this.loadingEarlier = true;
+    this.pagedBack = true;
+    this.around.changed();
+    await this.orTell(this.fetchEarlier(first));
+    this.loadingEarlier = false;
+    this.around.changed();
+  }
+
+  /** Extends a detached window towards the newest message. */
+  async loadLater(): Promise<void> {
+    const { store, pages } = this.around;
+    const asked = store.now;
+    const last = asked.messages.at(-1)?.seq;
+    if (!isDetached(asked) || this.loadingLater || last === undefined) return;
+    await this.whileLoadingLater(async () => {
+      const page = await pages.fetch({ afterSeq: last });
+      store.change((now) => (now.generation === asked.generation ? withLaterPage(now, page, last) : now));
+    });
+  }
+
+  /** Puts the newest page in the place of a detached window. */
+  async jumpToLatest(): Promise<void> {
+    const { store, pages } = this.around;
+    if (!isDetached(store.now)) return;
+    this.jumps += 1;
+    const jump = this.jumps;
+    await this.whileLoadingLater(async () => {
+      const page = await pages.fetch();
+      store.change((now) => (jump === this.jumps && isDetached(now) ? withNewestPage(now, page) : now));
+    });
+  }
+
+  /** Makes a message part of the window, with a window of its own when it lies too far away. */
+  async ensureLoaded(messageId: string, windows: boolean): Promise<boolean> {
+    if (this.holds(messageId)) return true;
+    if (!windows) return this.pageBackTo(messageId);
+    this.jumps += 1;
+    const jump = this.jumps;
+    const page = await this.around.pages.fetch({ around: messageId }).catch(() => null);
+    if (!page || jump !== this.jumps) return this.holds(messageId);
+    // A site that doesn't know windows answers something else.
+    if (page.hasMoreAfter === undefined) return this.pageBackTo(messageId);
+    const bridged = await this.bridged(page);
+    if (jump === this.jumps) this.around.store.change((now) => withJump(now, bridged));
+    return this.holds(messageId);
+  }
+
+  private holds(messageId: string): boolean {
+    return this.around.store.now.messages.some(({ id }) => id === messageId);
+  }
+
+  private async fetchEarlier(beforeSeq: number): Promise<void> {
+    const { store, pages } = this.around;
+    const { generation } = store.now;
+    const page = await pages.fetch({ beforeSeq });
+    store.change((now) => (now.generation === generation ? withEarlierPage(now, page, beforeSeq) : now));
+  }
+
+  private async pageBackTo(messageId: string): Promise<boolean> {
+    const { store, firstLoad } = this.around;
+    if (!store.now.complete) await firstLoad();
+    let asked = Number.POSITIVE_INFINITY;
+    for (let count = 0; count < PAGE_BACK_MAX && !this.holds(messageId); count++) {
+      const { messages, hasMoreBefore } = store.now;
+      const first = messages[0]?.seq;
+      // Without an older first message the last page brought nothing, or was overtaken.
+      if (!hasMoreBefore || first === undefined || first >= asked) return false;
+      asked = first;
+      await this.fetchEarlier(first).catch(() => {});
+    }
+    return this.holds(messageId);
+  }
+
+  /** Adds to a loaded window what lies between it and the one shown, when that is little. */
+  private async bridged(page: Page): Promise<Page> {
+    const current = windowOf(this.around.store.now);
+    const incoming = windowOfPage(page);
+    const gap = current && incoming && windowGap(current, incoming);
+    if (!gap || gap.size > GAP_FILL_MAX) return page;
+    const [from, to] = gap.side === 'older' ? [incoming.last, current.first] : [current.last, incoming.first];
+    const between = await this.fetchBetween(from, to).catch(() => []);
+    return { ...page, messages: mergeBySeq(page.messages, between) };
+  }
+
+  /** The messages between two others, or none when not all of them can be had. */
+  private async fetchBetween(from: number, to: number): Promise<ChatMessageDto[]> {
+    const between: ChatMessageDto[] = [];
+    let last = from;
+    for (let count = 0; count < GAP_FILL_PAGES && last < to - 1; count++) {
+      const { messages, hasMore } = await this.around.pages.fetch({ afterSeq: last });
+      between.push(...messages.filter(({ seq }) => seq < to));
+      last = highestSeq(messages);
+      if (!hasMore || !last) break;
+    }
+    return last >= to - 1 ? between : [];
+  }
+
+  private async whileLoadingLater(load: () => Promise<void>): Promise<void> {
+    this.laterLoads += 1;
+    this.around.changed();
+    await this.orTell(load());
+    this.laterLoads -= 1;
+    this.around.changed();
+  }
+
+  private orTell(loading: Promise<void>): Promise<void> {
+    return loading.catch((error) => this.around.tell(errorMessage(error, t('加载失败，请稍后重试')), 'error'));
+  }
+}

@@ -1,0 +1,74 @@
+import { useIsRestoring, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
+import { api } from '@/core/http/client';
+import { useInvalidateSoon } from '@/core/query/invalidate-soon';
+import { useConversationRoom } from '@/core/socket/rooms';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { conversationsKey } from '@/features/conversations/conversations.data';
+import { toast } from '@/ui';
+import { ChatEngine } from './timeline/chat-engine.data';
+import type {
+  ChatMessages,
+  ChatMessagesActions,
+  ChatMessagesOptions,
+  ChatMessagesState,
+} from './timeline/chat-messages';
+
+const LIST_REFRESH_MS = 800;
+
+const NO_MESSAGES: ChatMessagesState = {
+  messages: [],
+  loading: false,
+  error: null,
+  hasMoreBefore: false,
+  loadingEarlier: false,
+  pagedBack: false,
+  hasMoreAfter: false,
+  loadingLater: false,
+  unseenTail: 0,
+  windowEpoch: 0,
+  streamingMessage: null,
+  firstUnreadSeq: null,
+  unreadCount: 0,
+};
+
+const nothing = async () => {};
+const NO_ACTIONS: ChatMessagesActions = {
+  retry: nothing,
+  loadEarlier: nothing,
+  loadLater: nothing,
+  jumpToLatest: nothing,
+  ensureLoaded: async () => false,
+  send: nothing,
+  stop: nothing,
+  regenerate: nothing,
+  catchUp: nothing,
+};
+
+const neverChanges = () => () => {};
+
+/** The messages of one conversation, kept in step with the site while the screen is there. */
+export function useChatMessages({ conversationId, myId, lastReadSeq, windows }: ChatMessagesOptions): ChatMessages {
+  const client = useQueryClient();
+  const isRestoring = useIsRestoring();
+  const makeEngine = () =>
+    conversationId === null
+      ? null
+      : new ChatEngine(conversationId, { client, api, tell: toast }, { myId, lastReadSeq, windows });
+  const [engine, setEngine] = useState(makeEngine);
+  // Another conversation gets an engine of its own at once, so that nothing of the last one ever shows in it.
+  if ((engine?.conversationId ?? null) !== conversationId) setEngine(makeEngine);
+  const state = useSyncExternalStore(engine?.subscribe ?? neverChanges, () => engine?.state ?? NO_MESSAGES);
+
+  useLayoutEffect(() => engine?.setReader({ myId, lastReadSeq, windows }), [engine, myId, lastReadSeq, windows]);
+  useEffect(() => (isRestoring ? undefined : engine?.open()), [engine, isRestoring]);
+  useConversationRoom(conversationId);
+  useSocketReconnect(() => void engine?.onConnect());
+  const refreshListSoon = useInvalidateSoon(conversationsKey, LIST_REFRESH_MS);
+  useServerEvents((event) => {
+    engine?.onEvent(event);
+    if (event.type === 'conversation.updated' && event.conversationId === conversationId) refreshListSoon();
+  });
+
+  return { ...state, ...(engine?.actions ?? NO_ACTIONS) };
+}
