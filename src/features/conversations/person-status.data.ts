@@ -1,0 +1,44 @@
+import { type QueryClient, useQuery } from '@tanstack/react-query';
+import type { InactiveEmployees } from '@/contracts/people';
+import { ApiError, api } from '@/core/http/client';
+import { t } from '@/i18n/locale';
+
+/** Why a colleague can no longer answer. */
+export type PersonStatus = InactiveEmployees['items'][number]['status'];
+
+export const PERSON_STATUS_KEY = ['people', 'inactive'] as const;
+
+async function fetchInactive(): Promise<InactiveEmployees> {
+  try {
+    const answer = await api.get<InactiveEmployees | null>('/employees/inactive');
+    return answer?.items ? answer : { items: [] };
+  } catch (error) {
+    // A site without this list takes everybody for active.
+    if (error instanceof ApiError && error.status === 404) return { items: [] };
+    throw error;
+  }
+}
+
+const NOBODY: ReadonlyMap<string, PersonStatus> = new Map();
+const maps = new WeakMap<InactiveEmployees, ReadonlyMap<string, PersonStatus>>();
+
+/** Made once for each answer, however many rows ask. */
+export function inactiveById(answer: InactiveEmployees | undefined): ReadonlyMap<string, PersonStatus> {
+  if (!answer) return NOBODY;
+  const known = maps.get(answer) ?? new Map(answer.items.map(({ id, status }) => [id, status]));
+  maps.set(answer, known);
+  return known;
+}
+
+export function useInactiveEmployees(enabled = true): ReadonlyMap<string, PersonStatus> {
+  const { data } = useQuery({ queryKey: PERSON_STATUS_KEY, queryFn: fetchInactive, staleTime: 300_000, enabled });
+  return inactiveById(data);
+}
+
+/** Null while a colleague is active, as far as is known. */
+export const usePersonStatus = (employeeId: string | null | undefined): PersonStatus | null =>
+  useInactiveEmployees(Boolean(employeeId)).get(employeeId ?? '') ?? null;
+
+export const refreshPersonStatus = (client: QueryClient) => client.invalidateQueries({ queryKey: PERSON_STATUS_KEY });
+
+export const personStatusLabel = (status: PersonStatus): string => (status === 'departed' ? t('已离职') : t('已停用'));

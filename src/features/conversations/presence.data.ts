@@ -1,0 +1,46 @@
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import type { PresenceDto } from '@/contracts/conversations';
+import { api } from '@/core/http/client';
+import { useServerEvents } from '@/core/socket/socket-hooks';
+
+const presenceRoot = ['people', 'presence'] as const;
+
+/** One entry for the same people, in whatever order they are asked for. */
+export const presenceKey = (ids: string) => [...presenceRoot, ids] as const;
+
+const NOBODY: ReadonlySet<string> = new Set();
+
+const setOf = ({ online }: PresenceDto): ReadonlySet<string> => new Set(online);
+
+/** Who of these people is online. The same set comes back until that changes. */
+export function usePresence(employeeIds: readonly (string | null | undefined)[]): ReadonlySet<string> {
+  const client = useQueryClient();
+  const ids = [...new Set(employeeIds.filter(Boolean))].sort().join(',');
+  const { data = NOBODY } = useQuery({
+    queryKey: presenceKey(ids),
+    queryFn: () => api.get<PresenceDto>(`/presence?ids=${encodeURIComponent(ids)}`),
+    select: setOf,
+    enabled: ids !== '',
+    staleTime: 30_000,
+    refetchInterval: 60_000,
+    meta: { persist: false },
+  });
+
+  useServerEvents((event) => {
+    if (event.type !== 'presence.changed') return;
+    const { employeeId, online } = event;
+    client.setQueriesData<PresenceDto>(
+      {
+        queryKey: presenceRoot,
+        predicate: ({ queryKey }) => String(queryKey[2]).split(',').includes(employeeId),
+      },
+      (known) => {
+        if (!known) return undefined;
+        const others = known.online.filter((id) => id !== employeeId);
+        return { online: online ? [...others, employeeId] : others };
+      },
+    );
+  });
+
+  return data;
+}

@@ -1,0 +1,69 @@
+import { Ionicons } from '@expo/vector-icons';
+import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { color, font, HIT, radius, space, type } from '@/ui';
+
+type SearchFieldProps = TextInputProps & { value: string; onChangeText: (text: string) => void; placeholder: string };
+
+/** The field at the top of a list that can be searched. */
+export function SearchField({ value, onChangeText, placeholder, ...rest }: SearchFieldProps) {
+  return (
+    <View style={styles.row}>
+      <Ionicons name="search" size={18} color={color.textTertiary} />
+      <TextInput
+        value={value}
+        onChangeText={onChangeText}
+        placeholder={placeholder}
+        placeholderTextColor={color.textTertiary}
+        accessibilityLabel={placeholder}
+        autoCorrect={false}
+        autoCapitalize="none"
+        returnKeyType="search"
+        clearButtonMode="never"
+        maxFontSizeMultiplier={1.3}
+        {...rest}
+        style={styles.field}
+      />
+      {value !== '' && (
+        <Pressable
+          role="button"
+          accessibilityLabel={t('清除搜索')}
+          hitSlop={12}
+          onPress={() => onChangeText('')}
+          style={styles.clear}
+        >
+          <Ionicons name="close" size={12} color={color.textInverse} />
+        </Pressable>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: HIT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.l,
+    borderRadius: radius.control,
+    backgroundColor: color.surface,
+  },
+  field: {
+    flex: 1,
+    minWidth: 0,
+    minHeight: HIT,
+    paddingVertical: 0,
+    fontFamily: font.family,
+    fontSize: type.body.fontSize,
+    color: color.textPrimary,
+  },
+  clear: {
+    width: 18,
+    height: 18,
+    borderRadius: radius.pill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.textTertiary,
+  },
+});

@@ -1,0 +1,29 @@
+import { keepPreviousData, useQuery } from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+import { type ConversationSearchDto, normalizeSearchQuery } from '@/contracts/conversations';
+import { api } from '@/core/http/client';
+
+/** The pause in the typing after which the site is asked. */
+export const SEARCH_DEBOUNCE_MS = 280;
+
+/** What the site finds for a text. `server` may still answer the query before; `buildSearchSections` sorts that out. */
+export function useConversationSearch(text: string) {
+  const query = normalizeSearchQuery(text);
+  const [asked, setAsked] = useState('');
+  useEffect(() => {
+    const timer = setTimeout(() => setAsked(query), SEARCH_DEBOUNCE_MS);
+    return () => clearTimeout(timer);
+  }, [query]);
+
+  const { data, isFetching, isError } = useQuery({
+    queryKey: ['conversation-search', asked],
+    queryFn: () => api.get<ConversationSearchDto>(`/conversations/search?q=${encodeURIComponent(asked)}`),
+    enabled: asked !== '',
+    staleTime: 30_000,
+    placeholderData: keepPreviousData,
+    meta: { persist: false },
+  });
+
+  const settled = asked === query && !isFetching && (isError || data?.query === query);
+  return { query, server: data, loading: query !== '' && !settled };
+}

@@ -1,0 +1,89 @@
+import { useState } from 'react';
+import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { Button, color, Input, radius, space, Text } from '@/ui';
+
+type TextDialogProps = {
+  visible: boolean;
+  title: string;
+  label: string;
+  hint?: string;
+  /** Another value than before starts the text anew. */
+  initialValue: string;
+  maxLength?: number;
+  multiline?: boolean;
+  placeholder?: string;
+  validate: (text: string) => boolean;
+  onCancel: () => void;
+  /** Gets the text without the blanks around it, and tells its failures itself. */
+  onSubmit: (text: string) => Promise<unknown>;
+};
+
+/** Edits one text. Whoever shows the dialog also hides it. */
+export function TextDialog(props: TextDialogProps) {
+  const { visible, title, label, hint, initialValue, maxLength, multiline = false, placeholder } = props;
+  const { validate, onCancel, onSubmit } = props;
+  const [text, setText] = useState(initialValue);
+  const [taken, setTaken] = useState(initialValue);
+  const [saving, setSaving] = useState(false);
+  if (taken !== initialValue) {
+    setTaken(initialValue);
+    setText(initialValue);
+  }
+
+  const save = async () => {
+    if (saving || !validate(text)) return;
+    setSaving(true);
+    await onSubmit(text.trim()).catch(() => {});
+    setSaving(false);
+  };
+
+  return (
+    <Modal visible={visible} transparent statusBarTranslucent animationType="fade" onRequestClose={onCancel}>
+      <KeyboardAvoidingView behavior="padding" style={styles.window}>
+        <Pressable
+          accessibilityLabel={t('关闭')}
+          onPress={onCancel}
+          style={[StyleSheet.absoluteFill, styles.backdrop]}
+        />
+        <View accessibilityViewIsModal style={styles.card}>
+          <Text variant="dialogTitle" role="heading">
+            {title}
+          </Text>
+          <Input
+            autoFocus
+            label={label}
+            hint={hint}
+            placeholder={placeholder}
+            maxLength={maxLength || undefined}
+            value={text}
+            onChangeText={setText}
+            multiline={multiline}
+            style={multiline && styles.lines}
+            {...(!multiline && { returnKeyType: 'done', onSubmitEditing: () => void save() })}
+          />
+          <View style={styles.buttons}>
+            <Button variant="secondary" label={t('取消')} onPress={onCancel} style={styles.button} />
+            <Button
+              label={t('保存')}
+              disabled={!validate(text)}
+              loading={saving}
+              onPress={() => void save()}
+              style={styles.button}
+            />
+          </View>
+        </View>
+      </KeyboardAvoidingView>
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  window: { flex: 1, justifyContent: 'center', padding: space.xxl },
+  backdrop: { backgroundColor: color.scrim },
+  card: { gap: space.xl, padding: space.xxl, borderRadius: radius.dialog, backgroundColor: color.surface },
+  lines: { minHeight: 96, maxHeight: 200 },
+  buttons: { flexDirection: 'row', gap: space.l },
+  button: { flex: 1 },
+});
