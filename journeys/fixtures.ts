@@ -16,7 +16,7 @@ export type Entry = {
 const testBuild = 'build/browser-test';
 
 /** What the device of a signed-in person remembers. */
-function rememberedBy(site: RunningSite, person: Person): Record<string, string> {
+export function rememberedBy(site: RunningSite, person: Person): Record<string, string> {
   const server = {
     id: 'hk',
     kind: 'cloud',

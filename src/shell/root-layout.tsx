@@ -9,6 +9,7 @@ import { loadServer } from '@/core/site/site-store';
 import { loadLocale } from '@/i18n/locale';
 import { keepSplash } from '@/platform/splash';
 import { ToastHost } from '@/ui';
+import { DialogHost } from '@/ui/dialog-host';
 import { Gates } from './gates';
 
 // Runs once, before anything renders.
@@ -26,6 +27,7 @@ export function RootLayout() {
           <StatusBar barStyle="dark-content" />
           <Gates />
           <ToastHost />
+          <DialogHost />
         </QueryProvider>
       </SafeAreaProvider>
     </GestureHandlerRootView>

@@ -1,0 +1,47 @@
+import { PASSWORD } from '../local-site/sample-data';
+import { startSite } from '../local-site/site';
+import { expect, test } from './fixtures';
+
+test('the app closes while the site is suspended and opens again after', async ({ openAs, site }) => {
+  const page = await openAs('lin');
+  await expect(page.getByRole('tab', { name: '对话' })).toBeVisible();
+  site.controls.suspend('系统维护中');
+  await page.reload();
+  await expect(page.getByText('系统维护中')).toBeVisible();
+
+  const checkAgain = page.getByRole('button', { name: '重新检查' });
+  await checkAgain.click();
+  await expect(checkAgain).toBeEnabled();
+  await expect(page).toHaveURL('/suspended');
+
+  site.controls.resume();
+  await checkAgain.click();
+  await expect(page.getByRole('tab', { name: '对话' })).toBeVisible();
+});
+
+test('a site of the company is found by its address and left again, each with its own sign-in', async ({
+  openAs,
+  site,
+}) => {
+  const company = await startSite({ onPremises: true });
+  const page = await openAs('lin', `/connect?url=${encodeURIComponent(company.origin)}`);
+  await page.getByRole('button', { name: '连接到 示例科技私有部署' }).click();
+
+  await page.getByLabel('账号').fill('chen@example.com');
+  await page.getByLabel('密码', { exact: true }).fill(PASSWORD);
+  await page.getByRole('button', { name: '立即登录' }).click();
+  await page.getByRole('button', { name: '同意并继续' }).click();
+  await expect(page.getByRole('tab', { name: '对话' })).toBeVisible();
+
+  await page.goto('/servers');
+  await page.getByRole('radio', { name: '香港' }).click();
+  await page.getByRole('button', { name: '切换服务器' }).click();
+  await expect(page.getByRole('button', { name: '服务器 香港' })).toBeVisible();
+
+  for (const { controls } of [site, company]) {
+    const refused = controls.requests.filter(({ status }) => status === 401);
+    expect(refused, 'a token of the other site').toEqual([]);
+    expect(controls.requests.map(({ path }) => path)).toContain('/auth/logout');
+  }
+  await company.close();
+});
