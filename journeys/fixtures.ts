@@ -2,6 +2,7 @@ import { test as base, type Page } from '@playwright/test';
 import { type Person, sessionOf, signInAs } from '../local-site/enterprise';
 import { type RunningSite, startSite } from '../local-site/site';
 import { CURRENT_CONSENT_VERSIONS } from '../src/contracts/client';
+import type { TestSignals } from '../src/platform/test-signals';
 
 export { expect } from '@playwright/test';
 
@@ -69,3 +70,14 @@ export const test = base.extend<{ site: RunningSite } & Entry>({
     for (const context of contexts) await context.close();
   },
 });
+
+/** Plays the system's part on a device: a link is opened, the app goes to the background. */
+export async function sendSignal<K extends keyof TestSignals>(page: Page, name: K, value: TestSignals[K]) {
+  await page.evaluate(
+    (signal) => {
+      const { velmoraTest } = window as unknown as { velmoraTest: { send: (name: string, value: unknown) => void } };
+      velmoraTest.send(...signal);
+    },
+    [name, value] as [string, unknown],
+  );
+}

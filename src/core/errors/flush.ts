@@ -1,5 +1,6 @@
 import { consentsLoaded, hasConsent } from '@/core/consents/consents';
 import { CLIENT, CLIENT_VERSION } from '@/core/http/client';
+import { limitTime } from '@/core/http/time-limit';
 import type { Server } from '@/core/site/site-model';
 import { getServer, hasChosenServer } from '@/core/site/site-store';
 import { changeQueue, type QueuedReport, queuedReports } from './queue';
@@ -44,8 +45,7 @@ const noteFailure = (id: string): Promise<void> =>
 
 /** Whether the site is done with the report. One that it refuses would be refused again, and counts as done. */
 async function send(site: Server, body: string): Promise<boolean> {
-  const abort = new AbortController();
-  const timer = setTimeout(() => abort.abort(), TIMEOUT_MS);
+  const { signal, stop } = limitTime(TIMEOUT_MS);
   try {
     const { status } = await fetch(`${site.apiUrl}/api/v1/errors/tunnel`, {
       method: 'POST',
@@ -55,12 +55,12 @@ async function send(site: Server, body: string): Promise<boolean> {
         'X-Client-Version': CLIENT_VERSION,
       },
       body,
-      signal: abort.signal,
+      signal,
     });
     return status < 500 && status !== 408 && status !== 429;
   } catch {
     return false;
   } finally {
-    clearTimeout(timer);
+    stop();
   }
 }

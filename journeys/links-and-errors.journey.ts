@@ -1,0 +1,33 @@
+import { expect, sendSignal, test } from './fixtures';
+
+test('a system link opens its screen, and one without a screen says so', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  const open = (link: string) => sendSignal(page, 'link', link);
+  await expect(page).toHaveURL(/\/chats$/);
+  await open(`${site.origin}/work/tasks?focus=7`);
+  await expect(page).toHaveURL(/\/tasks\/7$/);
+  await open('velmora://project/7/members');
+  await expect(page).toHaveURL(/\/project\/7\/members$/);
+  await open(`${site.origin}/settings`);
+  await expect(page.getByText('该页面暂不支持在手机上查看，请在网页端打开')).toBeVisible();
+  await expect(page).toHaveURL(/\/project\/7\/members$/);
+});
+
+test('an error that nobody caught reaches the site without anything private', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  await expect(page).toHaveURL(/\/chats$/);
+  await page.evaluate(() => {
+    setTimeout(() => {
+      throw new TypeError('Authorization: Bearer abc123 refused for lin@example.com');
+    });
+    void Promise.reject(new Error('nobody waits for /data/user/0/app/a.txt'));
+  });
+  const reports = () => site.controls.requests.filter(({ path }) => path === '/errors/tunnel');
+  await expect.poll(() => reports().length).toBe(2);
+  const errors = reports().map(({ body }) => JSON.parse(body.split('\n')[2]!).exception.values[0]);
+  expect(errors.map(({ type, value }) => `${type}: ${value}`).sort()).toEqual([
+    'Error: nobody waits for [path]',
+    'TypeError: Authorization: Bearer [token] refused for [email]',
+  ]);
+  for (const { headers, status } of reports()) expect([headers.authorization, status]).toEqual([undefined, 200]);
+});

@@ -1,0 +1,22 @@
+import { expect, sendSignal, test } from './fixtures';
+
+test('a lost connection shows within 15 seconds, and its return ends that', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  const strip = page.getByText('网络不稳定，正在重连…');
+  await expect.poll(() => site.realtime.isOnline(site.enterprise.people[0]!.id)).toBe(true);
+  await expect(strip).toBeHidden();
+  site.controls.refuseSockets(true);
+  await expect(strip).toBeVisible({ timeout: 17_000 });
+  site.controls.refuseSockets(false);
+  await expect(strip).toBeHidden({ timeout: 12_000 });
+});
+
+test('the socket rests while the app is in the background', async ({ openAs, site, personNamed }) => {
+  const page = await openAs('lin', '/chats');
+  const isOnline = () => site.realtime.isOnline(personNamed('lin').id);
+  await expect.poll(isOnline).toBe(true);
+  await sendSignal(page, 'activity', 'background');
+  await expect.poll(isOnline).toBe(false);
+  await sendSignal(page, 'activity', 'active');
+  await expect.poll(isOnline).toBe(true);
+});
