@@ -1,9 +1,9 @@
 import { expect, sendSignal, test } from './fixtures';
 
-test('a system link opens its screen, and one without a screen says so', async ({ openAs, site }) => {
+test('a system link opens its screen, and one without a screen says so', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
   const open = (link: string) => sendSignal(page, 'link', link);
-  await expect(page).toHaveURL(/\/chats$/);
+  await expect.poll(() => site.realtime.isOnline(personNamed('lin').id)).toBe(true);
   await open(`${site.origin}/work/tasks?focus=7`);
   await expect(page).toHaveURL(/\/tasks\/7$/);
   await open('velmora://project/7/members');

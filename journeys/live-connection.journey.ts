@@ -1,9 +1,9 @@
 import { expect, sendSignal, test } from './fixtures';
 
-test('a lost connection shows within 15 seconds, and its return ends that', async ({ openAs, site }) => {
+test('a lost connection shows within 15 seconds, and its return ends that', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
   const strip = page.getByText('网络不稳定，正在重连…');
-  await expect.poll(() => site.realtime.isOnline(site.enterprise.people[0]!.id)).toBe(true);
+  await expect.poll(() => site.realtime.isOnline(personNamed('lin').id)).toBe(true);
   await expect(strip).toBeHidden();
   site.controls.refuseSockets(true);
   await expect(strip).toBeVisible({ timeout: 17_000 });
