@@ -26,7 +26,10 @@ const useLocaleStore = create<LocaleState>(() => ({ current: deviceLocale(), cho
 export const getLocale = (): UiLocale => useLocaleStore.getState().current;
 export const getChosenLocale = (): UiLocale | null => useLocaleStore.getState().chosen;
 
-/** Draws the component again when the language changes. */
+/**
+ * Draws the component again when the language changes. Below the gates' stack nobody needs it for the texts alone:
+ * another language makes every screen anew.
+ */
 export const useLocale = (): UiLocale => useLocaleStore((state) => state.current);
 export const useChosenLocale = (): UiLocale | null => useLocaleStore((state) => state.chosen);
 

@@ -12,7 +12,7 @@ import { t, useLocale } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { hideSplash } from '@/platform/splash';
 import { color } from '@/ui';
-import { useGateFacts } from './gate-facts';
+import { type Gate, useGateFacts } from './gate-facts';
 import { stackHeader } from './stack-header';
 
 /** Decides which screens exist, and which services run behind them. */
@@ -30,9 +30,16 @@ export function Gates() {
   useFreshSession(signedIn);
 
   if (!ready) return null;
+  return <GateStack key={locale} gate={gate} />;
+}
+
+/**
+ * The screens, titles included. Another language needs another one of these: the compiler keeps what a component
+ * makes of constants for as long as it stands, and `t('…')` is such a thing.
+ */
+function GateStack({ gate }: { gate: Gate }) {
   return (
-    // Titles are made when the stack is, so that another language needs another stack.
-    <Stack key={locale} screenOptions={{ headerShown: false, contentStyle: { backgroundColor: color.bg } }}>
+    <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: color.bg } }}>
       <Stack.Protected guard={gate === 'privacy'}>
         <Stack.Screen name="(launch)/privacy" />
       </Stack.Protected>
