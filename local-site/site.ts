@@ -11,6 +11,7 @@ import { conversationRoutes } from './routes/conversations';
 import { errorRoutes } from './routes/errors';
 import { messageRoutes } from './routes/messages';
 import { notificationRoutes } from './routes/notifications';
+import { peopleRoutes } from './routes/people';
 import { publicPage } from './routes/public-pages';
 import { sessionRoutes } from './routes/session';
 import { settingsRoutes } from './routes/settings';
@@ -93,6 +94,7 @@ export async function startSite(options: SiteOptions = {}) {
     settingsRoutes,
     notificationRoutes,
     conversationRoutes,
+    peopleRoutes,
     errorRoutes,
     messageRoutes,
     taskRoutes,

@@ -106,11 +106,11 @@ export async function deleteConversation(client: QueryClient, id: string): Promi
   void refreshUnreadChats(client);
 }
 
-export type BulkDelete = { deleted: string[]; refused: { reason: string }[] };
+export type BulkDeleteAnswer = { deleted: string[]; refused: { reason: string }[] };
 
 /** The site may keep some of them, and says why. */
-export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDelete> {
-  const answer = await api.post<BulkDelete>('/conversations/delete', { ids });
+export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDeleteAnswer> {
+  const answer = await api.post<BulkDeleteAnswer>('/conversations/delete', { ids });
   const gone = new Set(answer.deleted);
   for (const queryKey of [conversationsKey, allConversationsKey]) {
     client.setQueryData<ConversationDto[]>(queryKey, (list) => list?.filter(({ id }) => !gone.has(id)));
@@ -136,7 +136,10 @@ export const refreshUnreadChats = (client: QueryClient) => client.invalidateQuer
 export const errorMessage = (error: unknown, fallback = t('操作失败')): string =>
   error instanceof ApiError ? error.message : fallback;
 
-export function bulkDeleteNotice({ deleted, refused }: BulkDelete): { message: string; tone: 'info' | 'success' } {
+export function bulkDeleteNotice({ deleted, refused }: BulkDeleteAnswer): {
+  message: string;
+  tone: 'info' | 'success';
+} {
   const [first] = refused;
   if (!first) return { message: t('已删除 {n} 个工作对话', { n: deleted.length }), tone: 'success' };
   const params = { n: deleted.length, k: refused.length, reason: tText(first.reason) };

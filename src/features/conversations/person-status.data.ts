@@ -1,6 +1,7 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
 import type { InactiveEmployees } from '@/contracts/people';
 import { ApiError, api } from '@/core/http/client';
+import { oncePer } from '@/core/once-per';
 import { t } from '@/i18n/locale';
 
 /** Why a colleague can no longer answer. */
@@ -20,15 +21,14 @@ async function fetchInactive(): Promise<InactiveEmployees> {
 }
 
 const NOBODY: ReadonlyMap<string, PersonStatus> = new Map();
-const maps = new WeakMap<InactiveEmployees, ReadonlyMap<string, PersonStatus>>();
 
-/** Made once for each answer, however many rows ask. */
-export function inactiveById(answer: InactiveEmployees | undefined): ReadonlyMap<string, PersonStatus> {
-  if (!answer) return NOBODY;
-  const known = maps.get(answer) ?? new Map(answer.items.map(({ id, status }) => [id, status]));
-  maps.set(answer, known);
-  return known;
-}
+const mapOf = oncePer(
+  ({ items }: InactiveEmployees): ReadonlyMap<string, PersonStatus> =>
+    new Map(items.map(({ id, status }) => [id, status])),
+);
+
+export const inactiveById = (answer: InactiveEmployees | undefined): ReadonlyMap<string, PersonStatus> =>
+  answer ? mapOf(answer) : NOBODY;
 
 export function useInactiveEmployees(enabled = true): ReadonlyMap<string, PersonStatus> {
   const { data } = useQuery({ queryKey: PERSON_STATUS_KEY, queryFn: fetchInactive, staleTime: 300_000, enabled });

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="ConversationListScreen" />;
-}
+export { ConversationListScreen as default } from '@/features/conversations/conversation-list-screen';

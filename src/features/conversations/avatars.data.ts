@@ -1,0 +1,80 @@
+import { useQuery } from '@tanstack/react-query';
+import type { ImageSource } from 'expo-image';
+import { useMemo } from 'react';
+import { type DigitalEmployeeAvatars, defaultAvatar, type EmployeeAvatars } from '@/contracts/people';
+import { api, apiUrl, CLIENT, CLIENT_VERSION, pathId } from '@/core/http/client';
+import { oncePer } from '@/core/once-per';
+import { useServer } from '@/core/site/site-store';
+import { useToken } from '@/core/site/token';
+
+export const PERSON_AVATARS_KEY = ['people', 'avatars'] as const;
+export const WORKER_AVATARS_KEY = ['workers', 'avatars'] as const;
+
+const MINUTE_MS = 60_000;
+
+const fileIds = oncePer(({ items }: EmployeeAvatars) => new Map(items.map(({ id, fileId }) => [id, fileId])));
+
+/** The file of a colleague's picture; null for those without one. */
+export function usePersonAvatarFileId(employeeId: string | null | undefined): string | null {
+  const { data } = useQuery({
+    queryKey: PERSON_AVATARS_KEY,
+    queryFn: () => fetchList<EmployeeAvatars>('/employees/avatars'),
+    staleTime: 5 * MINUTE_MS,
+  });
+  return (employeeId && data && fileIds(data).get(employeeId)) || null;
+}
+
+export type WorkerMark = { icon: string; color: string };
+
+const marks = oncePer(
+  ({ items }: DigitalEmployeeAvatars) =>
+    new Map<string, WorkerMark>(items.map(({ id, icon, color }) => [id, { icon, color }])),
+);
+
+/** A digital employee's mark; until the site names one it follows from the name. */
+export function useWorkerMark(workerId: string | null | undefined, name: string): WorkerMark {
+  const { data } = useQuery({
+    queryKey: WORKER_AVATARS_KEY,
+    queryFn: () => fetchList<DigitalEmployeeAvatars>('/digital-employees/avatars'),
+    staleTime: 10 * MINUTE_MS,
+  });
+  return (workerId && data && marks(data).get(workerId)) || defaultAvatar(name);
+}
+
+async function fetchList<List extends { items: unknown[] }>(path: string): Promise<List> {
+  const answer = await api.get<List | null>(path);
+  return Array.isArray(answer?.items) ? answer : ({ items: [] as unknown[] } as List);
+}
+
+/** The path of a picture, with its file in it: a new picture has a new address. */
+const personPicturePath = (employeeId?: string | null, fileId?: string | null): string | null =>
+  employeeId && fileId ? `/api/v1/employees/${pathId(employeeId)}/avatar?v=${encodeURIComponent(fileId)}` : null;
+
+export const assistantPicturePath = (assistantId: string, fileId?: string | null): string =>
+  `/api/v1/assistants/${pathId(assistantId)}/avatar${fileId ? `?v=${encodeURIComponent(fileId)}` : ''}`;
+
+/** A picture that only the signed-in may see; null without a path or a token. `cacheName` keeps it on the device. */
+export function usePictureSource(path: string | null, cacheName?: string): ImageSource | null {
+  const token = useToken();
+  const { server } = useServer();
+  const siteId = server.id;
+  // The browser fetches a picture again whenever its source is another object.
+  return useMemo(
+    () =>
+      path && token
+        ? {
+            uri: apiUrl(path),
+            headers: { Authorization: `Bearer ${token}`, 'X-Client': CLIENT, 'X-Client-Version': CLIENT_VERSION },
+            ...(cacheName && { cacheKey: `${siteId}:${cacheName}` }),
+          }
+        : null,
+    [path, token, siteId, cacheName],
+  );
+}
+
+/** The source of a colleague's photo. `fileId` null means that there is none, left out that it is to be looked up. */
+export function usePersonPictureSource(employeeId?: string | null, fileId?: string | null): ImageSource | null {
+  const found = usePersonAvatarFileId(employeeId);
+  const file = fileId === undefined ? found : fileId;
+  return usePictureSource(personPicturePath(employeeId, file), `employee-avatar:${file}`);
+}

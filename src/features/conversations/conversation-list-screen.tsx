@@ -1,0 +1,81 @@
+import { Ionicons } from '@expo/vector-icons';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { normalizeSearchQuery } from '@/contracts/conversations';
+import { OfflineBanner } from '@/core/socket/offline-banner';
+import { t } from '@/i18n/locale';
+import { Button, color, IconButton, PageHeader, space } from '@/ui';
+import { ConversationList } from './conversation-list';
+import { ConversationSearch } from './conversation-search';
+import { useListLive } from './list-live.data';
+import { SearchField } from './search-field';
+
+/** The chats tab. */
+export function ConversationListScreen() {
+  useListLive();
+  /** Null while search is closed. */
+  const [search, setSearch] = useState<string | null>(null);
+  const [managing, setManaging] = useState(false);
+  const searches = normalizeSearchQuery(search) !== '';
+
+  const toggleSearch = () => {
+    setManaging(false);
+    setSearch(search === null ? '' : null);
+  };
+
+  return (
+    <View style={styles.screen}>
+      <PageHeader
+        title={t('对话')}
+        actions={
+          <>
+            <IconButton
+              icon={<Ionicons name="search" size={22} color={color.textPrimary} />}
+              label={t('搜索对话、成员、聊天记录')}
+              onPress={toggleSearch}
+            />
+            <IconButton
+              icon={<Ionicons name="add" size={26} color={color.textPrimary} />}
+              label={t('新建对话')}
+              onPress={() => router.push('/chat/new')}
+            />
+          </>
+        }
+      >
+        {search !== null && (
+          <View style={styles.search}>
+            <View style={styles.fill}>
+              <SearchField
+                autoFocus
+                value={search}
+                onChangeText={setSearch}
+                placeholder={t('搜索对话、成员、聊天记录')}
+              />
+            </View>
+            <Button compact variant="text" label={t('取消')} onPress={toggleSearch} />
+          </View>
+        )}
+      </PageHeader>
+      <OfflineBanner />
+      {search !== null && <ConversationSearch text={search} />}
+      {/* Stays behind the results, so that it is found again as it was left. */}
+      <View style={[styles.fill, searches && styles.hidden]}>
+        <ConversationList managing={managing} onManage={setManaging} />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.bg },
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.gutter,
+    paddingRight: space.xs,
+    paddingBottom: space.m,
+  },
+  fill: { flex: 1 },
+  hidden: { display: 'none' },
+});

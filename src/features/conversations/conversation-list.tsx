@@ -1,0 +1,134 @@
+import { useState } from 'react';
+import { RefreshControl, SectionList, StyleSheet, View } from 'react-native';
+import type { ConversationDto } from '@/contracts/conversations';
+import { openConversation } from '@/core/links/navigation';
+import { t } from '@/i18n/locale';
+import { color, ErrorState, Loading, space } from '@/ui';
+import { useBulkDelete } from './bulk-delete.data';
+import { ConversationRow, SelectionRow } from './conversation-row';
+import { errorMessage, useConversations } from './conversations.data';
+import { EarlierWork } from './earlier-work';
+import { useEarlierWork } from './earlier-work.data';
+import { deleteBlockedReason, type ListSection, rowActions, swipeActions } from './list-rules';
+import { COLLAPSED_AT_FIRST, chatSections } from './list-sections';
+import { pendingConversationIds, usePendingItems } from './pending.data';
+import { usePresence } from './presence.data';
+import { type RowEvents, RowOverlays, useRowEvents } from './row-events';
+import { SectionHeader } from './section-header';
+
+type ConversationListProps = {
+  /** Whether work conversations are being chosen for deletion. */
+  managing: boolean;
+  onManage: (managing: boolean) => void;
+};
+
+const NONE: ConversationDto[] = [];
+
+export function ConversationList({ managing, onManage }: ConversationListProps) {
+  const conversations = useConversations();
+  const pending = usePendingItems();
+  const { data: list = NONE } = conversations;
+  const earlier = useEarlierWork(list);
+  const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);
+  const [refreshing, setRefreshing] = useState(false);
+  const { closeRow, ...rows } = useRowEvents();
+
+  const pendingIds = pendingConversationIds(pending.data);
+  const { sections, work } = chatSections({ list, earlierWork: earlier.rows, pendingIds, collapsed });
+  const manage = useBulkDelete({ work, active: managing, onActive: onManage, onStart: closeRow });
+  const online = usePresence(list.map(counterpartOf));
+
+  const toggle = (key: ListSection) => {
+    if (key === 'work' && !collapsed.work) {
+      earlier.hide();
+      manage.end();
+    }
+    setCollapsed({ ...collapsed, [key]: !collapsed[key] });
+  };
+  const refresh = async () => {
+    setRefreshing(true);
+    await Promise.all([conversations.refetch(), pending.refetch(), earlier.refresh()]);
+    setRefreshing(false);
+  };
+
+  if (!conversations.data) {
+    if (!conversations.isError) return <Loading />;
+    const message = errorMessage(conversations.error, t('加载失败，请稍后重试'));
+    return <ErrorState message={message} onRetry={() => void conversations.refetch()} />;
+  }
+  return (
+    <>
+      <SectionList
+        sections={sections}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item, section }) =>
+          managing && section.key === 'work' ? (
+            <SelectionRow
+              conversation={item}
+              pending={pendingIds.has(item.id)}
+              checked={manage.chosen.has(item.id)}
+              disabledReason={deleteBlockedReason(item)}
+              onToggle={manage.toggle}
+            />
+          ) : (
+            <ListRow
+              conversation={item}
+              pending={pendingIds.has(item.id)}
+              online={item.type === 'direct' && item.counterpart ? online.has(item.counterpart.id) : undefined}
+              events={rows.events}
+            />
+          )
+        }
+        renderSectionHeader={({ section }) => (
+          <SectionHeader
+            section={section}
+            onToggle={toggle}
+            manage={section.key === 'work' && !section.collapsed ? manage : undefined}
+          />
+        )}
+        renderSectionFooter={({ section }) =>
+          section.key === 'work' && !section.collapsed ? (
+            <EarlierWork state={earlier.state} onShow={earlier.show} onRetry={earlier.retry} />
+          ) : null
+        }
+        ListFooterComponent={<View style={styles.foot} />}
+        stickySectionHeadersEnabled={false}
+        initialNumToRender={20}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        onScrollBeginDrag={closeRow}
+        refreshControl={
+          <RefreshControl
+            refreshing={refreshing}
+            onRefresh={() => void refresh()}
+            colors={[color.brand]}
+            tintColor={color.brand}
+          />
+        }
+      />
+      <RowOverlays {...rows} pendingIds={pendingIds} />
+    </>
+  );
+}
+
+const counterpartOf = ({ type, counterpart }: ConversationDto) => (type === 'direct' ? counterpart?.id : undefined);
+
+const open = ({ id }: ConversationDto) => openConversation(id);
+
+type ListRowProps = { conversation: ConversationDto; pending: boolean; online?: boolean; events: RowEvents };
+
+function ListRow({ conversation, pending, online, events }: ListRowProps) {
+  const { onMenu, onAction, onWillOpen } = events;
+  return (
+    <ConversationRow
+      conversation={conversation}
+      pending={pending}
+      online={online}
+      onOpen={open}
+      onMenu={rowActions(conversation).length ? onMenu : undefined}
+      swipe={{ actions: swipeActions(conversation), onAction, onWillOpen }}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ foot: { height: space.xxxl } });

@@ -1,0 +1,194 @@
+import { MaterialCommunityIcons } from '@expo/vector-icons';
+import { useRef } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { ConversationDto } from '@/contracts/conversations';
+import { useSession } from '@/core/session/session';
+import { t } from '@/i18n/locale';
+import { color, Dot, radius, space, Text, toast } from '@/ui';
+import { ConversationAvatar } from './avatars';
+import { CheckCircle } from './check-circle';
+import { useListTime } from './list-clock.data';
+import type { RowAction } from './list-rules';
+import { PersonStatusPill } from './person-status';
+import { personStatusLabel, usePersonStatus } from './person-status.data';
+import { rowPreview } from './previews';
+import { ROW_HEIGHT, type RowFrame } from './row-menu-layout';
+import { SwipeableRow, type SwipeHandle } from './swipeable-row';
+import { conversationTitle } from './titles';
+
+type ContentProps = {
+  conversation: ConversationDto;
+  /** Something in it waits for the user. */
+  pending: boolean;
+  /** Left out where presence isn't known or means nothing. */
+  online?: boolean;
+};
+
+/** What a row says, for the eye and for the ear. */
+function useRowFacts({ conversation, pending }: ContentProps) {
+  const { data: session } = useSession();
+  const status = usePersonStatus(conversation.type === 'direct' ? conversation.counterpart?.id : undefined);
+  const title = conversationTitle(conversation, session);
+  const time = useListTime(conversation.lastMessageAt);
+  const preview = rowPreview(conversation);
+  const label = [
+    title,
+    status && personStatusLabel(status),
+    conversation.pinned && t('已置顶'),
+    time,
+    preview,
+    conversation.unread && t('有未读消息'),
+    pending && t('有待处理'),
+  ];
+  return { title, status, time, preview, label: label.filter(Boolean).join(', ') };
+}
+
+/** The visible part of a row, without any press. */
+export function ConversationRowContent(props: ContentProps) {
+  return <RowContent {...props} facts={useRowFacts(props)} />;
+}
+
+type RowFacts = ReturnType<typeof useRowFacts>;
+
+function RowContent({ conversation, pending, online, facts }: ContentProps & { facts: RowFacts }) {
+  const { title, status, time, preview } = facts;
+  return (
+    <View style={styles.content}>
+      <View>
+        <ConversationAvatar conversation={conversation} title={title} />
+        {online !== undefined && !status && <PresenceDot online={online} />}
+      </View>
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          <View style={styles.name}>
+            <Text variant="listTitle" numberOfLines={1} style={styles.shrinks}>
+              {title}
+            </Text>
+            {status && <PersonStatusPill status={status} />}
+            {conversation.pinned && <MaterialCommunityIcons name="pin" size={14} color={color.textTertiary} />}
+          </View>
+          <Text variant="label" tone="tertiary">
+            {time}
+          </Text>
+        </View>
+        <View style={styles.line}>
+          <Text variant="value" tone="tertiary" numberOfLines={1} style={styles.preview}>
+            {preview}
+          </Text>
+          {conversation.unread && <Dot tone="unread" />}
+          {pending && <Dot tone="pending" />}
+        </View>
+      </View>
+    </View>
+  );
+}
+
+function PresenceDot({ online }: { online: boolean }) {
+  return (
+    <View accessibilityLabel={online ? t('在线') : t('离线')} style={[styles.presence, online && styles.online]} />
+  );
+}
+
+export type ConversationRowProps = ContentProps & {
+  onOpen: (conversation: ConversationDto) => void;
+  onMenu?: (conversation: ConversationDto, frame: RowFrame) => void;
+  swipe?: {
+    actions: RowAction[];
+    onAction: (action: RowAction, conversation: ConversationDto) => void;
+    onWillOpen: (handle: SwipeHandle) => void;
+  };
+};
+
+export function ConversationRow({ onOpen, onMenu, swipe, ...content }: ConversationRowProps) {
+  const { conversation } = content;
+  const facts = useRowFacts(content);
+  const view = useRef<View>(null);
+
+  const openMenu = () => {
+    if (!view.current) return onMenu?.(conversation, { y: 0, height: ROW_HEIGHT });
+    view.current.measureInWindow((_x, y, _width, height) => onMenu?.(conversation, { y, height }));
+  };
+
+  const row = (
+    <Pressable
+      ref={view}
+      role="button"
+      accessibilityLabel={facts.label}
+      onPress={() => onOpen(conversation)}
+      {...(onMenu && {
+        onLongPress: openMenu,
+        delayLongPress: 500,
+        accessibilityActions: [{ name: 'longpress', label: t('更多操作') }],
+        onAccessibilityAction: openMenu,
+      })}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <RowContent {...content} facts={facts} />
+    </Pressable>
+  );
+  if (!swipe?.actions.length) return row;
+  return (
+    <SwipeableRow
+      actions={swipe.actions}
+      onAction={(action) => swipe.onAction(action, conversation)}
+      onWillOpen={swipe.onWillOpen}
+    >
+      {row}
+    </SwipeableRow>
+  );
+}
+
+export type SelectionRowProps = ContentProps & {
+  checked: boolean;
+  /** Why the row can't be chosen. */
+  disabledReason: string | null;
+  onToggle: (conversation: ConversationDto) => void;
+};
+
+/** A row as a check box. */
+export function SelectionRow({ checked, disabledReason, onToggle, ...content }: SelectionRowProps) {
+  const facts = useRowFacts(content);
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={checked}
+      aria-disabled={disabledReason !== null}
+      accessibilityLabel={facts.label}
+      accessibilityHint={disabledReason ?? undefined}
+      onPress={() => (disabledReason === null ? onToggle(content.conversation) : toast(disabledReason, 'error'))}
+      style={({ pressed }) => [styles.row, styles.selection, pressed && styles.pressed]}
+    >
+      <View style={disabledReason !== null && styles.refused}>
+        <CheckCircle checked={checked} />
+      </View>
+      <View style={styles.texts}>
+        <RowContent {...content} facts={facts} />
+      </View>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: ROW_HEIGHT, justifyContent: 'center', paddingHorizontal: space.gutter, paddingVertical: space.l },
+  selection: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  pressed: { backgroundColor: color.bgActive },
+  refused: { opacity: 0.4 },
+  content: { flexDirection: 'row', alignItems: 'center', gap: space.l },
+  texts: { flex: 1, gap: space.xxs },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  name: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.s },
+  shrinks: { flexShrink: 1 },
+  preview: { flex: 1 },
+  presence: {
+    position: 'absolute',
+    right: -1,
+    bottom: -1,
+    width: 14,
+    height: 14,
+    borderRadius: radius.pill,
+    borderWidth: 2,
+    borderColor: color.bg,
+    backgroundColor: color.borderStrong,
+  },
+  online: { backgroundColor: color.success },
+});

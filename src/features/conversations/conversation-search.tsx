@@ -1,0 +1,46 @@
+import { router } from 'expo-router';
+import { openConversation } from '@/core/links/navigation';
+import { useSession } from '@/core/session/session';
+import { t } from '@/i18n/locale';
+import { useAllConversations, useConversations } from './conversations.data';
+import { onlyInWider } from './list-sections';
+import { useConversationSearch } from './search.data';
+import { type MessageHit, SearchResults } from './search-results';
+import { buildSearchSections, searchNamesOf } from './search-rules';
+import { assistantDisplayName, displayTitle } from './titles';
+
+/** What is found for a text: names that the device knows at once, the rest as soon as the site answers. */
+export function ConversationSearch({ text }: { text: string }) {
+  const { data: session } = useSession();
+  const { data: list = [] } = useConversations();
+  const { data: wider } = useAllConversations(false);
+  const { query, server, loading } = useConversationSearch(text);
+  if (!query) return null;
+
+  const assistantTitle = assistantDisplayName(session);
+  const assistantNames = [t('我的助理'), assistantTitle, session?.assistantName ?? ''];
+  const sections = buildSearchSections({
+    query,
+    // Of a conversation in both lists the wider one may still hold the old name.
+    listed: [...list, ...onlyInWider(wider, list)],
+    server,
+    namesOf: (hit) => searchNamesOf(hit, { assistantNames, displayTitle }),
+  });
+
+  const openMessages = ({ id, messageId, hitCount }: MessageHit) => {
+    if (hitCount <= 1) return openConversation(id, { messageId });
+    openConversation(id);
+    router.push({ pathname: '/chat/[id]/history', params: { id, q: query } });
+  };
+
+  return (
+    <SearchResults
+      query={query}
+      sections={sections}
+      loading={loading}
+      assistantTitle={assistantTitle}
+      onOpen={(id) => openConversation(id)}
+      onOpenMessages={openMessages}
+    />
+  );
+}

@@ -1,0 +1,65 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import { t } from '@/i18n/locale';
+import { buildSections, type ListSection, needsAttention, SECTION_ORDER, sectionTitle } from './list-rules';
+
+export type Collapsed = Record<ListSection, boolean>;
+
+/** What a person looks for least often starts folded. */
+export const COLLAPSED_AT_FIRST: Collapsed = {
+  direct: false,
+  group: false,
+  work: false,
+  automation: true,
+  archived: true,
+};
+
+type SectionBase = {
+  title: string;
+  /** Something in it is unread or waits for the user. */
+  attention: boolean;
+  /** Its rows; none while it is folded. */
+  data: ConversationDto[];
+};
+export type ChatSection = SectionBase &
+  ({ key: 'assistant'; collapsed?: undefined } | { key: ListSection; collapsed: boolean });
+
+type ListInput = {
+  list: readonly ConversationDto[];
+  earlierWork: readonly ConversationDto[];
+  pendingIds: ReadonlySet<string>;
+  collapsed: Collapsed;
+};
+
+/** The wider list's own entries: those that the list has too may be older there. */
+export function onlyInWider(
+  wider: readonly ConversationDto[] | undefined,
+  list: readonly ConversationDto[],
+): ConversationDto[] {
+  const known = new Set(list.map(({ id }) => id));
+  return wider?.filter(({ id }) => !known.has(id)) ?? [];
+}
+
+/** The list as it stands on the screen, and the work conversations whether folded or not. */
+export function chatSections({ list, earlierWork, pendingIds, collapsed }: ListInput): {
+  sections: ChatSection[];
+  work: ConversationDto[];
+} {
+  const { assistant, ...rows } = buildSections(list);
+  rows.work.push(...earlierWork);
+  const sections: ChatSection[] = assistant
+    ? [{ key: 'assistant', title: t('我的助理'), attention: false, data: [assistant] }]
+    : [];
+  for (const key of SECTION_ORDER) {
+    const data = rows[key];
+    // Work stays without rows too: earlier conversations are found at its foot.
+    if (!data.length && key !== 'work') continue;
+    sections.push({
+      key,
+      title: sectionTitle(key, data.length),
+      attention: needsAttention(data, pendingIds),
+      collapsed: collapsed[key],
+      data: collapsed[key] ? [] : data,
+    });
+  }
+  return { sections, work: rows.work };
+}

@@ -1,0 +1,73 @@
+import type { QueryClient } from '@tanstack/react-query';
+import type { ConversationDto } from '@/contracts/conversations';
+import { t } from '@/i18n/locale';
+import { showAlert } from '@/platform/alert';
+import { toast } from '@/ui';
+import {
+  allConversationsKey,
+  deleteConversation,
+  errorMessage,
+  markConversationRead,
+  setArchived,
+  setPinned,
+} from './conversations.data';
+import type { RowAction } from './list-rules';
+import { conversationTitle } from './titles';
+
+type Outcome = { done?: string; failed?: string };
+
+/** Carries out a write on one row and tells how it went. */
+async function write(client: QueryClient, work: Promise<unknown>, { done, failed }: Outcome = {}): Promise<void> {
+  try {
+    await work;
+    if (done) toast(done, 'success');
+  } catch (error) {
+    toast(errorMessage(error, failed), 'error');
+  } finally {
+    // Rows of earlier work come from this list, which the writes themselves leave as it is.
+    void client.invalidateQueries({ queryKey: allConversationsKey });
+  }
+}
+
+async function deleteEverywhere(client: QueryClient, id: string): Promise<void> {
+  await deleteConversation(client, id);
+  // Gone from the list alone, it would count as earlier work and show again at once.
+  client.setQueryData<ConversationDto[]>(allConversationsKey, (list) => list?.filter((entry) => entry.id !== id));
+}
+
+/** Asks before a delete; the words tell what stays. */
+export function confirmDelete(title: string, message: string, onConfirm: () => void): void {
+  showAlert(title, message, [
+    { text: t('取消'), style: 'cancel' },
+    { text: t('确认删除'), style: 'destructive', onPress: onConfirm },
+  ]);
+}
+
+function askToDelete(client: QueryClient, conversation: ConversationDto) {
+  const { id, type } = conversation;
+  const named = { title: conversationTitle(conversation) };
+  const remove = () => void write(client, deleteEverywhere(client, id), { done: t('已删除'), failed: t('删除失败') });
+  if (type === 'work') {
+    const message = t('确认删除「{title}」？对话中的执行记录将不再展示，已生成的文件仍保留在文件页。', named);
+    return confirmDelete(t('删除工作对话'), message, remove);
+  }
+  const message =
+    type === 'group'
+      ? t('确认将「{title}」从对话列表中删除？不会退出群聊，聊天记录会保留；群里有新消息时会重新出现。', named)
+      : t('确认删除与「{title}」的对话？聊天记录会保留；对方发来新消息时会重新出现。', named);
+  confirmDelete(t('删除对话'), message, remove);
+}
+
+/** Does what was chosen for a row; renaming is left to the screen, which shows the dialog. */
+export function runRowAction(client: QueryClient, action: RowAction, conversation: ConversationDto): void {
+  const { id } = conversation;
+  if (action.disabledReason) toast(action.disabledReason, 'error');
+  else if (action.key === 'pin' || action.key === 'unpin') {
+    void write(client, setPinned(client, id, action.key === 'pin'));
+  } else if (action.key === 'read') void write(client, markConversationRead(client, conversation));
+  else if (action.key === 'archive') {
+    void write(client, setArchived(client, id, true), { done: t('已归档，有新消息时会回到列表') });
+  } else if (action.key === 'unarchive') {
+    void write(client, setArchived(client, id, false), { done: t('已取消归档') });
+  } else if (action.key === 'delete') askToDelete(client, conversation);
+}
