@@ -19,7 +19,8 @@ export function deviceLocale(): UiLocale {
   }
 }
 
-type LocaleState = { current: UiLocale /** null follows the device. */; chosen: UiLocale | null };
+/** A `chosen` of null follows the device. */
+type LocaleState = { current: UiLocale; chosen: UiLocale | null };
 
 const useLocaleStore = create<LocaleState>(() => ({ current: deviceLocale(), chosen: null }));
 
