@@ -13,3 +13,6 @@ jest.mock('expo-constants', () => {
   const expoConfig = require('../../app.config').default;
   return { __esModule: true, ...rest, default: Object.create(constants, { expoConfig: { value: expoConfig } }) };
 });
+jest.mock('@react-native-community/datetimepicker', () => ({
+  DateTimePickerAndroid: { open: jest.fn(), dismiss: jest.fn(() => Promise.resolve(true)) },
+}));

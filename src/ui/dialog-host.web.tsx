@@ -108,7 +108,7 @@ const inputStyle = {
   border: `1px solid ${color.border}`,
   borderRadius: radius.control,
   color: color.textPrimary,
-  fontFamily: font.family ?? 'inherit',
+  fontFamily: font.family ?? 'system-ui, sans-serif',
   fontSize: 16,
 } as const;
 

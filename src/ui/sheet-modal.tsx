@@ -81,6 +81,7 @@ function SheetWindow({
     setReleases((count) => count + 1);
   };
   const grab = Gesture.Pan()
+    .withTestId('sheet-grab')
     .minDistance(0)
     .onUpdate(({ translationY }) => drag.set(Math.max(0, translationY)))
     .onEnd(({ translationY, velocityY }, completed) => {

@@ -17,7 +17,7 @@ export function Switch({ label, value, onChange, disabled }: SwitchProps) {
   return (
     <NativeSwitch
       {...browserOnly}
-      aria-label={label}
+      accessibilityLabel={label}
       value={value}
       onValueChange={onChange}
       disabled={disabled}

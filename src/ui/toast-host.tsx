@@ -21,7 +21,7 @@ export function ToastHost() {
   if (!message) return null;
   return (
     <View aria-live="assertive" style={[styles.overlay, { top: top + space.m }]}>
-      <View style={[styles.box, tone === 'error' && styles.error, tone === 'success' && styles.success]}>
+      <View testID="toast" style={[styles.box, tone === 'error' && styles.error, tone === 'success' && styles.success]}>
         <Text tone="inverse">{message}</Text>
       </View>
     </View>

@@ -1,0 +1,81 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { State } from 'react-native-gesture-handler';
+import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
+import { getAnimatedStyle } from 'react-native-reanimated';
+import { SheetModal, sheetOnScreen } from './sheet-modal';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+const onClose = jest.fn();
+const sheet = (visible: boolean) => (
+  <SheetModal visible={visible} onClose={onClose} closeLabel="关闭">
+    {null}
+  </SheetModal>
+);
+const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
+
+function openSheet() {
+  onClose.mockClear();
+  const view = render(sheet(true));
+  fireEvent(screen.getByTestId('sheet-modal'), 'show');
+  pass(400);
+  return view;
+}
+
+function panelShift(): number {
+  const { transform } = getAnimatedStyle(screen.getByTestId('sheet-panel')) as { transform: [{ translateY: number }] };
+  return transform[0].translateY;
+}
+
+/** One pull of the grab handle: distance in dp, speed in dp per second. */
+function drag(translationY: number, velocityY: number) {
+  fireGestureHandler(getByGestureTestId('sheet-grab'), [
+    { state: State.BEGAN, translationY: 0, velocityY: 0 },
+    { state: State.ACTIVE, translationY: translationY / 2, velocityY },
+    { state: State.ACTIVE, translationY, velocityY },
+    { state: State.END, translationY, velocityY },
+  ]);
+  pass(0);
+}
+
+test.each([
+  ['the backdrop', () => fireEvent.press(screen.getByTestId('sheet-backdrop')), 1],
+  ['the back key', () => fireEvent(screen.getByTestId('sheet-modal'), 'requestClose'), 1],
+  ['a long pull', () => drag(100, 0), 1],
+  ['a flick', () => drag(30, 1200), 1],
+  ['a short pull', () => drag(90, 0), 0],
+  ['a pull upwards', () => drag(-200, -2000), 0],
+])('%s asks the owner to close and closes nothing itself', (_, gesture, asked) => {
+  openSheet();
+  gesture();
+  pass(1000);
+  expect(onClose).toHaveBeenCalledTimes(asked);
+  expect(panelShift()).toBeCloseTo(0);
+});
+
+test('a sheet counts until it has slid away', () => {
+  const view = openSheet();
+  view.rerender(sheet(false));
+  pass(100);
+  expect(sheetOnScreen()).toBe(true);
+  pass(300);
+  expect(sheetOnScreen()).toBe(false);
+  expect(screen.queryByTestId('sheet-modal')).toBeNull();
+});
+
+test('a sheet opened again while it closes stays', () => {
+  const view = openSheet();
+  view.rerender(sheet(false));
+  pass(100);
+  view.rerender(sheet(true));
+  pass(1000);
+  expect(screen.getByTestId('sheet-modal')).toBeTruthy();
+  expect(panelShift()).toBeCloseTo(0);
+});
+
+test('a hidden sheet is not there', () => {
+  render(sheet(false));
+  expect(sheetOnScreen()).toBe(false);
+  expect(screen.toJSON()).toBeNull();
+});

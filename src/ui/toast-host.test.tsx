@@ -1,0 +1,47 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
+import { toast } from './toast';
+import { ToastHost } from './toast-host';
+import { color } from './tokens';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  act(() => toast(''));
+  jest.useRealTimers();
+});
+
+const show = (...args: Parameters<typeof toast>) => act(() => toast(...args));
+const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
+const fill = () => StyleSheet.flatten(screen.getByTestId('toast').props.style).backgroundColor;
+
+test('a new text replaces the old one and has its full time', () => {
+  render(<ToastHost />);
+  show('一');
+  pass(1000);
+  show('二');
+  expect(screen.queryByText('一')).toBeNull();
+  pass(3100);
+  expect(screen.getByText('二')).toBeTruthy();
+  pass(100);
+  expect(screen.toJSON()).toBeNull();
+});
+
+test('the same text again changes its tone, not its time', () => {
+  render(<ToastHost />);
+  show('一');
+  pass(2000);
+  show('一', 'error');
+  expect(fill()).toBe(color.danger);
+  pass(1200);
+  expect(screen.toJSON()).toBeNull();
+});
+
+test('a toast raised before there is a host waits for it, and an empty one hides it', () => {
+  show('一');
+  pass(5000);
+  render(<ToastHost />);
+  pass(3100);
+  expect(screen.getByText('一')).toBeTruthy();
+  show('');
+  expect(screen.toJSON()).toBeNull();
+});
