@@ -34,7 +34,7 @@ const PICTURE = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path fill="#B7A6E8" d="M0 0h9v9H0z"/><circle cx="4.5" cy="3.6" r="1.8" fill="#fff"/><circle cx="4.5" cy="9" r="3" fill="#fff"/></svg>',
 )}`;
 
-/** Every control of the kit in every state, for the eye. Test builds show it at "/kit". */
+/** Every control of the kit in every state, for the eye. Test builds show it at "/?kit". */
 export function KitPage() {
   const locale = useLocale();
   return (

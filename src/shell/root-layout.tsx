@@ -8,6 +8,7 @@ import { installSystemLinks } from '@/core/links/system-links';
 import { QueryProvider } from '@/core/query/query-provider';
 import { loadServer } from '@/core/site/site-store';
 import { loadLocale } from '@/i18n/locale';
+import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
 import { ToastHost } from '@/ui';
 import { DialogHost } from '@/ui/dialog-host';
@@ -18,6 +19,12 @@ installErrorReporter();
 installSystemLinks();
 keepSplash();
 
+// Every control on one page, at "/?kit". Other builds leave the page out of the bundle.
+const KitPage =
+  process.env.EXPO_PUBLIC_TEST_BUILD === '1' && window.location?.search === '?kit'
+    ? (require('./kit-page') as typeof import('./kit-page')).KitPage
+    : null;
+
 /** Loads what the first decision needs, then shows the app and what floats above all its screens. */
 export function RootLayout() {
   const booted = useBooted();
@@ -25,12 +32,14 @@ export function RootLayout() {
   return (
     <GestureHandlerRootView style={styles.fill}>
       <SafeAreaProvider>
-        <QueryProvider>
-          <StatusBar barStyle="dark-content" />
-          <Gates />
-          <ToastHost />
-          <DialogHost />
-        </QueryProvider>
+        <KeyboardProvider>
+          <QueryProvider>
+            <StatusBar barStyle="dark-content" />
+            {KitPage ? <KitPage /> : <Gates />}
+            <ToastHost />
+            <DialogHost />
+          </QueryProvider>
+        </KeyboardProvider>
       </SafeAreaProvider>
     </GestureHandlerRootView>
   );

@@ -1,0 +1,50 @@
+import { expect, test } from './fixtures';
+
+const LANGUAGES = ['简体中文', '繁體中文', 'English'];
+
+test('every control of the kit can be seen at a glance', async ({ page }, testInfo) => {
+  const problems: string[] = [];
+  page.on('pageerror', (error) => problems.push(error.message));
+  // As high as the page, so that one picture holds it all.
+  await page.setViewportSize({ width: 390, height: 4100 });
+  await page.goto('/?kit');
+  for (const language of LANGUAGES) {
+    await page.getByRole('tab', { name: language }).click();
+    await expect(page.getByRole('tab', { name: language })).toHaveAttribute('aria-selected', 'true');
+    await page.screenshot({ path: testInfo.outputPath(`${language}.png`) });
+  }
+  expect(problems).toEqual([]);
+});
+
+test('a sheet follows the finger, and a form in it is filled in through dialogs', async ({ page }) => {
+  await page.goto('/?kit');
+  await page.getByRole('tab', { name: '简体中文' }).click();
+  const panel = page.getByTestId('sheet-panel');
+
+  await page.getByRole('button', { name: 'FormSheet' }).click();
+  await panel.getByRole('button', { name: '截止时间' }).click();
+  await page.locator('input[type=date]').fill('2030-02-14');
+  await page.getByRole('button', { name: '确认' }).click();
+  await page.locator('input[type=time]').fill('18:45');
+  await page.getByRole('button', { name: '确认' }).click();
+  await expect(panel.getByText('2月14日(周四) 18:45')).toBeVisible();
+
+  const { y } = (await panel.boundingBox())!;
+  await page.mouse.move(195, y + 10);
+  await page.mouse.down();
+  await page.mouse.move(195, y + 70, { steps: 5 });
+  await expect.poll(async () => (await panel.boundingBox())!.y).toBeCloseTo(y + 60, 0);
+  await page.mouse.move(195, y + 140, { steps: 5 });
+  await page.mouse.up();
+  await expect(panel).toBeHidden();
+});
+
+test('an alert waits for its answer', async ({ page }) => {
+  await page.goto('/?kit');
+  await page.getByRole('tab', { name: '简体中文' }).click();
+  await page.getByRole('button', { name: 'Alert' }).click();
+  await page.keyboard.press('Escape');
+  await page.getByRole('button', { name: '删除' }).last().click();
+  await expect(page.getByText('操作失败').last()).toBeVisible();
+  await expect(page.getByRole('dialog')).toBeHidden();
+});

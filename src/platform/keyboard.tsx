@@ -1,0 +1,15 @@
+// The system no longer shrinks an edge-to-edge window for the keyboard, and its own events don't reach
+// a modal window; this library's do.
+import type { ReactNode } from 'react';
+import { KeyboardProvider as Provider } from 'react-native-keyboard-controller';
+
+export { KeyboardAvoidingView } from 'react-native-keyboard-controller';
+
+/** Follows the keyboard for everything inside; mounted once, at the root. */
+export function KeyboardProvider({ children }: { children: ReactNode }) {
+  return (
+    <Provider statusBarTranslucent navigationBarTranslucent preserveEdgeToEdge>
+      {children}
+    </Provider>
+  );
+}
