@@ -109,10 +109,11 @@ export function ConversationRow({ onOpen, onMenu, swipe, ...content }: Conversat
     view.current.measureInWindow((_x, y, _width, height) => onMenu?.(conversation, { y, height }));
   };
 
-  const row = (
+  const row = (moved: boolean) => (
     <Pressable
       ref={view}
       role="button"
+      disabled={moved}
       accessibilityLabel={facts.label}
       onPress={() => onOpen(conversation)}
       {...(onMenu && {
@@ -126,7 +127,7 @@ export function ConversationRow({ onOpen, onMenu, swipe, ...content }: Conversat
       <RowContent {...content} facts={facts} />
     </Pressable>
   );
-  if (!swipe?.actions.length) return row;
+  if (!swipe?.actions.length) return row(false);
   return (
     <SwipeableRow
       actions={swipe.actions}

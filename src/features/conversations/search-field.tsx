@@ -57,6 +57,7 @@ const styles = StyleSheet.create({
     fontFamily: font.family,
     fontSize: type.body.fontSize,
     color: color.textPrimary,
+    outlineWidth: 0,
   },
   clear: {
     width: 18,

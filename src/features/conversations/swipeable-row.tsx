@@ -12,7 +12,8 @@ type SwipeableRowProps = {
   onAction: (action: RowAction) => void;
   /** Whoever holds the handle of an open row can close it. */
   onWillOpen: (handle: SwipeHandle) => void;
-  children: ReactNode;
+  /** Gets whether the row has been moved: the end of a drag with the mouse must not press it. */
+  children: (moved: boolean) => ReactNode;
 };
 
 /** A row that a leftward swipe moves off its buttons. */
@@ -42,7 +43,7 @@ export function SwipeableRow({ actions, onAction, onWillOpen, children }: Swipea
       )}
       childrenContainerStyle={styles.cover}
     >
-      {children}
+      {children(uncovered)}
     </Swipeable>
   );
 }
