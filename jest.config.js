@@ -13,6 +13,7 @@ module.exports = {
       preset: 'jest-expo/android',
       resolver: 'react-native-worklets/jest/resolver.js',
       testMatch: ['<rootDir>/src/**/*.test.tsx'],
+      setupFiles: ['<rootDir>/scripts/jest/timers.js'],
       setupFilesAfterEnv: ['<rootDir>/scripts/jest/components.js'],
     },
     {
@@ -20,7 +21,7 @@ module.exports = {
       displayName: 'rules',
       preset: 'jest-expo/node',
       testMatch: ['<rootDir>/{src,local-site,scripts}/**/*.test.ts'],
-      setupFiles: ['<rootDir>/scripts/jest/node.js'],
+      setupFiles: ['<rootDir>/scripts/jest/timers.js', '<rootDir>/scripts/jest/node.js'],
     },
   ],
 };

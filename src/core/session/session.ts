@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { queryOptions, useQuery } from '@tanstack/react-query';
 import type { EmployeeSession } from '@/contracts/session';
 import { ApiError, api } from '@/core/http/client';
 import { createListeners } from '@/core/listeners';
@@ -45,8 +45,10 @@ async function fetchSession(): Promise<EmployeeSession | null> {
   }
 }
 
+export const sessionQuery = queryOptions({ queryKey: sessionKey, queryFn: fetchSession, staleTime: 60_000, retry: 1 });
+
 /** The signed-in employee; null when nobody is signed in. */
-export const useSession = () => useQuery({ queryKey: sessionKey, queryFn: fetchSession, staleTime: 60_000, retry: 1 });
+export const useSession = () => useQuery(sessionQuery);
 
 /** Sets who is signed in. A running request would overwrite it with what was true before. */
 async function setSession(session: EmployeeSession | null): Promise<void> {

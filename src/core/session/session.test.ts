@@ -1,0 +1,156 @@
+import type { EmployeeSession } from '@/contracts/session';
+import { setApiHandlers } from '@/core/http/client';
+import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { BAKED_SERVERS, getServer, setServer } from '@/core/site/site-store';
+import { getToken, setToken } from '@/core/site/token';
+import { secureStore } from '@/platform/secure-store';
+import { lastKnownSession, onSignedOut, sessionKey, sessionQuery, signIn, signOut } from './session';
+
+const [hk, cn] = BAKED_SERVERS;
+const lin = { employeeId: 'lin' } as EmployeeSession;
+const chen = { employeeId: 'chen' } as EmployeeSession;
+
+const signedInAs = () => queryClient.getQueryData<EmployeeSession | null>(sessionKey)?.employeeId ?? null;
+const fetchSession = () => queryClient.fetchQuery({ ...sessionQuery, staleTime: 0, retry: false });
+
+/** A promise and what settles it. */
+function gate() {
+  let open = () => {};
+  const opened = new Promise<void>((resolve) => {
+    open = resolve;
+  });
+  return { open, opened };
+}
+
+beforeEach(async () => {
+  localStorage.clear();
+  queryClient.clear();
+  setApiHandlers({ unauthorized: () => void signOut() });
+  await setServer(hk!);
+});
+
+test('signs in with the password as typed, and remembers it all for the next start', async () => {
+  const calls = fakeSite({ 'POST /auth/login': { body: { session: lin, token: 'lin-token' } } });
+  await signIn(' lin@example.com ', ' pass word ');
+  expect(calls[0]!.body).toEqual({ email: 'lin@example.com', password: ' pass word ' });
+  expect([signedInAs(), await getToken(), await lastKnownSession()]).toEqual(['lin', 'lin-token', lin]);
+});
+
+test('nobody is signed in by a token that could not be stored', async () => {
+  fakeSite({ 'POST /auth/login': { body: { session: lin, token: 'lin-token' } } });
+  const write = jest.spyOn(secureStore, 'set').mockRejectedValueOnce(new Error('No room'));
+  await expect(signIn('lin@example.com', 'x')).rejects.toThrow('No room');
+  write.mockRestore();
+  expect([signedInAs(), await getToken()]).toEqual([null, null]);
+});
+
+test('a sign-in that ends after its site was left leaves nothing on the new one', async () => {
+  fakeSite({
+    'POST /auth/login': async () => {
+      await setServer(cn!);
+      return { body: { session: lin, token: 'lin-token' } };
+    },
+  });
+  await expect(signIn('lin@example.com', 'x')).rejects.toThrow();
+  expect([signedInAs(), await getToken()]).toEqual([null, null]);
+});
+
+test('a look at the session that began before the sign-in does not undo it', async () => {
+  const { open, opened } = gate();
+  await setToken('old-token');
+  fakeSite({
+    'GET /auth/session': () => opened.then(() => ({ status: 401 })),
+    'POST /auth/login': { body: { session: lin, token: 'lin-token' } },
+  });
+  setApiHandlers({ unauthorized: () => {} });
+  const look = fetchSession().catch(() => {});
+  await signIn('lin@example.com', 'x');
+  open();
+  await look;
+  await opened;
+  expect(signedInAs()).toBe('lin');
+});
+
+describe('signing out', () => {
+  beforeEach(async () => {
+    await setToken('lin-token');
+    queryClient.setQueryData(sessionKey, lin);
+  });
+
+  test('first lets go what belongs to the user, one after another and with the token, whoever fails', async () => {
+    const calls = fakeSite({ 'POST /auth/logout': { status: 204 } });
+    const order: unknown[] = [];
+    const stops = [
+      onSignedOut(async () => {
+        await Promise.resolve();
+        order.push(await getToken());
+      }),
+      onSignedOut(() => {
+        order.push('second');
+        throw new Error('No');
+      }),
+      onSignedOut(() => order.push(routesOf(calls).length)),
+    ];
+    queryClient.setQueryData(['session', 'devices'], 1);
+    await signOut({ callServer: true });
+    for (const stop of stops) stop();
+    expect(order).toEqual(['lin-token', 'second', 0]);
+    expect(calls[0]!.headers).toMatchObject({ Authorization: 'Bearer lin-token' });
+    expect([signedInAs(), await getToken(), await lastKnownSession()]).toEqual([null, null, null]);
+    expect(queryClient.getQueryCache().getAll()).toHaveLength(1);
+  });
+
+  test('happens once for many refused calls', async () => {
+    fakeSite({ 'GET /auth/session': { status: 401 } });
+    const listener = jest.fn();
+    const stop = onSignedOut(listener);
+    await Promise.all(Array.from({ length: 5 }, () => fetchSession().catch(() => {})));
+    await signOut();
+    stop();
+    expect(listener).toHaveBeenCalledTimes(1);
+    expect(await getToken()).toBeNull();
+  });
+
+  test('is waited for by whoever signs in next', async () => {
+    const { open, opened } = gate();
+    fakeSite({ 'POST /auth/login': { body: { session: chen, token: 'chen-token' } } });
+    const stop = onSignedOut(() => opened);
+    const leaving = signOut();
+    expect(signOut({ callServer: true })).toBe(leaving);
+    const arriving = signIn('chen@example.com', 'x');
+    setTimeout(open);
+    await arriving;
+    stop();
+    expect([signedInAs(), await getToken()]).toEqual(['chen', 'chen-token']);
+  });
+});
+
+describe('the session at a start', () => {
+  test('is none without a token, which takes no call', async () => {
+    const calls = fakeSite();
+    expect(await fetchSession()).toBeNull();
+    expect(calls).toEqual([]);
+  });
+
+  test('is the last known one while the site does not answer', async () => {
+    fakeSite({ 'POST /auth/login': { body: { session: lin, token: 'lin-token' } } });
+    await signIn('lin@example.com', 'x');
+    fakeSite({ 'GET /auth/session': 'offline' });
+    expect(await fetchSession()).toEqual(lin);
+    localStorage.removeItem(`vl.session:${getServer().id}`);
+    await expect(fetchSession()).rejects.toMatchObject({ code: 'NETWORK' });
+  });
+
+  test('is remembered for the site that gave it', async () => {
+    await setToken('lin-token');
+    fakeSite({
+      'GET /auth/session': async () => {
+        await setServer(cn!);
+        return { body: { session: lin } };
+      },
+    });
+    await fetchSession();
+    expect([await lastKnownSession('hk'), await lastKnownSession('cn')]).toEqual([lin, null]);
+  });
+});
