@@ -1,0 +1,26 @@
+import { ApiError } from '@/core/http/client';
+import { clearQueryCache, queryClient } from './query-client';
+
+test.each([
+  [new ApiError('NOT_FOUND', '', 404), 1],
+  [new ApiError('NETWORK', '', 0), 4],
+  [new ApiError('INTERNAL', '', 502), 4],
+])('%j is tried %i times', async (error, times) => {
+  jest.useFakeTimers();
+  const queryFn = jest.fn().mockRejectedValue(error);
+  // Fetches without a screen are not retried unless they say so.
+  const { retry } = queryClient.getDefaultOptions().queries!;
+  const outcome = queryClient.fetchQuery({ queryKey: ['x'], queryFn, retry }).catch((failure) => failure);
+  await jest.advanceTimersByTimeAsync(7000);
+  expect(await outcome).toBe(error);
+  expect(queryFn).toHaveBeenCalledTimes(times);
+  jest.useRealTimers();
+});
+
+test('clearing keeps exactly the key that it is told to', async () => {
+  for (const key of [['session'], ['session', 'devices'], ['chats']]) queryClient.setQueryData(key, 1);
+  await clearQueryCache({ keep: ['session'] });
+  expect(queryClient.getQueriesData({})).toEqual([[['session'], 1]]);
+  await clearQueryCache();
+  expect(queryClient.getQueriesData({})).toEqual([]);
+});

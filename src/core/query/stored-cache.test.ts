@@ -1,0 +1,62 @@
+import { QueryClient } from '@tanstack/react-query';
+import { BAKED_SERVERS, setServer } from '@/core/site/site-store';
+import { restoreCache, saveCacheOnChange } from './stored-cache';
+
+const [hk, cn] = BAKED_SERVERS;
+let queryClient: QueryClient;
+let stop = () => {};
+
+const stored = (siteId: string): string => localStorage.getItem(`vl.query-cache:${siteId}`) ?? '';
+
+async function restored(): Promise<QueryClient> {
+  const next = new QueryClient();
+  await restoreCache(next);
+  return next;
+}
+
+beforeEach(async () => {
+  jest.useFakeTimers();
+  localStorage.clear();
+  await setServer(hk!);
+  queryClient = new QueryClient();
+  stop = saveCacheOnChange(queryClient);
+});
+afterEach(() => {
+  stop();
+  jest.useRealTimers();
+});
+
+test('the next start shows what was there, but for what must not stay on the device', async () => {
+  await queryClient.fetchQuery({ queryKey: ['site'], queryFn: () => 'secret', meta: { persist: false } });
+  await queryClient.fetchQuery({ queryKey: ['bad'], queryFn: () => Promise.reject(), retry: false }).catch(() => {});
+  queryClient.setQueryData(['chats'], ['first']);
+  jest.advanceTimersByTime(2000);
+  expect((await restored()).getQueriesData({})).toEqual([[['chats'], ['first']]]);
+
+  jest.setSystemTime(Date.now() + 86_400_001);
+  expect((await restored()).getQueriesData({})).toEqual([]);
+  expect(stored('hk')).toBe('');
+});
+
+test('a write that waits across a change of site takes nothing along', async () => {
+  queryClient.setQueryData(['chats'], ['of the first site']);
+  jest.advanceTimersByTime(1000);
+  queryClient.clear();
+  await setServer(cn!);
+  queryClient.setQueryData(['chats'], ['of the second site']);
+  jest.advanceTimersByTime(1000);
+  expect(stored('hk')).toBe('');
+  expect(stored('cn')).toContain('of the second site');
+  expect(stored('cn')).not.toContain('of the first site');
+});
+
+test('keeps the newest data when there is more than the store can hand back', async () => {
+  for (const name of ['old', 'new', 'newest']) {
+    queryClient.setQueryData([name], '字'.repeat(250_000));
+    jest.advanceTimersByTime(1);
+  }
+  jest.advanceTimersByTime(2000);
+  expect(new TextEncoder().encode(stored('hk')).length).toBeLessThan(2 * 1024 * 1024);
+  const keys = (await restored()).getQueriesData({}).map(([key]) => key);
+  expect(keys).toEqual([['newest'], ['new']]);
+});
