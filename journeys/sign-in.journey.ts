@@ -65,7 +65,9 @@ const GATES: { facts: Fact[]; gate: string }[] = [
   { facts: ['privacy', 'site', 'signed in', 'AI services'], gate: '/chats' },
 ];
 
-const ROADS = ['/', '/login', '/chat/any'];
+const ROADS = ['/', '/login'];
+/** Only whoever has passed every gate stays here. */
+const INSIDE = '/chat/any';
 
 for (const { facts, gate } of GATES) {
   test(`with ${facts.join(', ') || 'nothing'}, every road leads to ${gate}`, async ({ page, site, personNamed }) => {
@@ -82,7 +84,7 @@ for (const { facts, gate } of GATES) {
       for (const key in values) localStorage.setItem(key, values[key] ?? '');
     }, all);
 
-    for (const road of ROADS) {
+    for (const road of gate === '/chats' ? ROADS : [...ROADS, INSIDE]) {
       await page.goto(road);
       await expect(page, `from ${road}`).toHaveURL(gate);
     }

@@ -1,6 +1,5 @@
 import { Ionicons } from '@expo/vector-icons';
 import { StyleSheet, View } from 'react-native';
-import { OfflineBanner } from '@/core/socket/offline-banner';
 import { color, Screen, space, Text } from '@/ui';
 
 /** "ConversationListScreen" reads "Conversation list". */
@@ -10,22 +9,19 @@ const wordsOf = (name: string): string =>
 /** Stands in for a screen that is still to be built. */
 export function LaterScreen({ name }: { name: string }) {
   return (
-    <Screen edges={['top', 'bottom']}>
-      <OfflineBanner />
-      <View style={styles.page}>
-        <View style={styles.badge}>
-          <Ionicons name="construct-outline" size={28} color={color.brand} />
-        </View>
-        <Text variant="listTitle" tone="secondary">
-          {wordsOf(name)}
-        </Text>
+    <Screen edges={['top', 'bottom']} style={styles.page}>
+      <View style={styles.badge}>
+        <Ionicons name="construct-outline" size={28} color={color.brand} />
       </View>
+      <Text variant="listTitle" tone="secondary">
+        {wordsOf(name)}
+      </Text>
     </Screen>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: space.l },
+  page: { alignItems: 'center', justifyContent: 'center', gap: space.l },
   badge: {
     width: 64,
     height: 64,
