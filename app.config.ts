@@ -1,17 +1,15 @@
 import type { ExpoConfig } from 'expo/config';
 
-// The maker's hosts. The browser version sets VELMORA_HK_ORIGIN, so that both sites are the one that serves it.
+// The browser version sets VELMORA_HK_ORIGIN: whatever serves it then stands in for all of the maker's hosts.
+const here = process.env.VELMORA_HK_ORIGIN;
+const siteAt = (app: string, landing: string) => ({
+  app: here ?? app,
+  landing: here ?? landing,
+  list: `${here ?? landing}/servers.json`,
+});
 const sites = {
-  hk: {
-    app: process.env.VELMORA_HK_ORIGIN ?? 'https://hk.velmora.example',
-    landing: process.env.VELMORA_HK_ORIGIN ?? 'https://www.velmora.example',
-    list: `${process.env.VELMORA_HK_ORIGIN ?? 'https://www.velmora.example'}/servers.json`,
-  },
-  cn: {
-    app: process.env.VELMORA_HK_ORIGIN ?? 'https://cn.velmora.example',
-    landing: 'https://www.cn.velmora.example',
-    list: 'https://www.cn.velmora.example/servers.json',
-  },
+  hk: siteAt('https://hk.velmora.example', 'https://www.velmora.example'),
+  cn: siteAt('https://cn.velmora.example', 'https://www.cn.velmora.example'),
 };
 
 const config: ExpoConfig = {

@@ -3,12 +3,12 @@ import { Raw } from '../http';
 
 const TITLES: [RegExp, string][] = [
   [/^\/forgot-password$/, '重置密码'],
-  [/^\/[\w-]+\/terms$/, '用户协议'],
-  [/^\/[\w-]+\/privacy$/, '隐私政策'],
-  [/^\/[\w-]+\/legal\/collection-statement$/, '个人信息收集声明'],
-  [/^\/[\w-]+\/legal\/ai-services$/, 'AI 服务说明'],
-  [/^\/[\w-]+\/support$/, '帮助与支持'],
-  [/^\/[\w-]+\/download$/, '下载 Velmora'],
+  [/^\/(zh-Hans|zh-Hant|en)\/terms$/, '用户协议'],
+  [/^\/(zh-Hans|zh-Hant|en)\/privacy$/, '隐私政策'],
+  [/^\/(zh-Hans|zh-Hant|en)\/legal\/collection-statement$/, '个人信息收集声明'],
+  [/^\/(zh-Hans|zh-Hant|en)\/legal\/ai-services$/, 'AI 服务说明'],
+  [/^\/(zh-Hans|zh-Hant|en)\/support$/, '帮助与支持'],
+  [/^\/(zh-Hans|zh-Hant|en)\/download$/, '下载 Velmora'],
 ];
 
 const page = (title: string) => `<!doctype html><html lang="zh"><meta charset="utf-8">

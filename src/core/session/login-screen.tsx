@@ -201,7 +201,7 @@ const styles = StyleSheet.create({
     paddingBottom: OVERLAP + space.xxxl,
     overflow: 'hidden',
   },
-  bandMark: { position: 'absolute', right: -72, bottom: -56, width: 320, height: 320, opacity: 0.12 },
+  bandMark: { position: 'absolute', right: -92, bottom: -56, width: 320, height: 320, opacity: 0.1 },
   tagline: { letterSpacing: 2, opacity: 0.8 },
   body: { paddingHorizontal: space.gutter, marginTop: -OVERLAP },
   card: {
