@@ -7,7 +7,7 @@ import { installErrorReporter } from '@/core/errors/reporter';
 import { installSystemLinks } from '@/core/links/system-links';
 import { QueryProvider } from '@/core/query/query-provider';
 import { loadServer } from '@/core/site/site-store';
-import { loadLocale } from '@/i18n/locale';
+import { loadLocale, useLocale } from '@/i18n/locale';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
 import { ToastHost } from '@/ui';
@@ -28,6 +28,7 @@ const KitPage =
 /** Loads what the first decision needs, then shows the app and what floats above all its screens. */
 export function RootLayout() {
   const booted = useBooted();
+  const locale = useLocale();
   if (!booted) return null;
   return (
     <GestureHandlerRootView style={styles.fill}>
@@ -36,12 +37,21 @@ export function RootLayout() {
           <QueryProvider>
             <StatusBar barStyle="dark-content" />
             {KitPage ? <KitPage /> : <Gates />}
-            <ToastHost />
-            <DialogHost />
+            <Overlays key={locale} />
           </QueryProvider>
         </KeyboardProvider>
       </SafeAreaProvider>
     </GestureHandlerRootView>
+  );
+}
+
+/** What floats above all screens, the last one highest. Made anew for another language, as the screens are. */
+function Overlays() {
+  return (
+    <>
+      <ToastHost />
+      <DialogHost />
+    </>
   );
 }
 
