@@ -21,6 +21,7 @@ const config: ExpoConfig = {
   userInterfaceStyle: 'light',
   icon: './assets/images/icon.png',
   backgroundColor: '#F3F2F6',
+  primaryColor: '#6828F3',
   android: {
     package: 'com.velmora.app',
     adaptiveIcon: { foregroundImage: './assets/images/icon-foreground.png', backgroundColor: '#6828F3' },
@@ -30,6 +31,7 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/icon.png' },
   plugins: [
+    ['./scripts/android-accent.js', '#6828F3'],
     'expo-router',
     'expo-secure-store',
     'expo-localization',

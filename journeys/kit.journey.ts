@@ -3,6 +3,7 @@ import { expect, test } from './fixtures';
 const LANGUAGES = ['简体中文', '繁體中文', 'English'];
 
 test('every control of the kit can be seen at a glance', async ({ page }, testInfo) => {
+  test.slow(); // The pictures are large.
   const problems: string[] = [];
   page.on('pageerror', (error) => problems.push(error.message));
   // As high as the page, so that one picture holds it all.

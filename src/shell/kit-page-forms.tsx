@@ -33,7 +33,7 @@ export function KitPageForms() {
     { key: 'low', label: t('日程') },
     { key: 'files', label: t('文件') },
     { key: 'members', label: t('成员') },
-    { key: 'settings', label: t('设置') },
+    { key: 'settings', label: t('个人设置') },
   ];
   const [priority, setPriority] = useState('high');
   const [days, setDays] = useState(['周一', '周三']);
@@ -53,8 +53,8 @@ export function KitPageForms() {
         <Segmented label={t('优先级')} options={priorities} value={priority} onChange={setPriority} compact />
         <Card style={styles.card}>
           <SelectField required label={t('负责人')} value="林晓" onPress={() => setEditing(true)} />
-          <SelectField label={t('项目')} placeholder={t('请选择')} onPress={() => setEditing(true)} />
-          <SelectField disabled label={t('项目')} value={t('任务')} onPress={() => setEditing(true)} />
+          <SelectField label={t('日程')} placeholder={t('请选择')} onPress={() => setEditing(true)} />
+          <SelectField disabled label={t('日程')} value={t('任务')} onPress={() => setEditing(true)} />
           <DateTimeField
             required
             label={t('开始时间')}
@@ -99,7 +99,7 @@ export function KitPageForms() {
           <ProgressBar percent={130} tone="completed" />
           <ProgressBar percent={70} tone="overdue" />
           <View>
-            <Collapsible defaultOpen title={t('描述')} right={<Text tone="tertiary">2</Text>}>
+            <Collapsible defaultOpen title={t('说明')} right={<Text tone="tertiary">2</Text>}>
               <Text>{t('加载失败，请稍后重试')}</Text>
             </Collapsible>
             <Collapsible title={t('成员')}>
@@ -122,7 +122,7 @@ export function KitPageForms() {
       >
         <Input label={t('标题')} defaultValue={t('新建任务')} />
         <DateTimeField label={t('截止时间')} value={start} onChange={setStart} />
-        <Input label={t('描述')} multiline />
+        <Input label={t('说明')} multiline />
       </FormSheet>
     </View>
   );

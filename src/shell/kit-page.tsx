@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { LOCALE_NAMES, setLocale, t, UI_LOCALES, useLocale } from '@/i18n/locale';
+import { LOCALE_NAMES, setLocale, t, UI_LOCALES, type UiLocale, useLocale } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import {
   Avatar,
@@ -37,14 +37,19 @@ const PICTURE = `data:image/svg+xml,${encodeURIComponent(
 /** Every control of the kit in every state, for the eye. Test builds show it at "/?kit". */
 export function KitPage() {
   const locale = useLocale();
+  // The key draws everything again in a new language, also what the compiler keeps.
+  return <Samples key={locale} locale={locale} />;
+}
+
+function Samples({ locale }: { locale: UiLocale }) {
   return (
     <Screen edges={[]}>
       <PageHeader
-        title={t('设置')}
+        title={t('个人设置')}
         actions={
           <>
             <IconButton
-              label={t('搜索')}
+              label={t('任务')}
               icon={<Ionicons name="search-outline" size={22} color={color.textPrimary} />}
             />
             <IconButton
@@ -64,8 +69,7 @@ export function KitPage() {
           />
         </View>
       </PageHeader>
-      {/* The key draws every sample again in the new language. */}
-      <ScrollView key={locale} contentContainerStyle={styles.page}>
+      <ScrollView contentContainerStyle={styles.page}>
         <Scale />
         <Buttons />
         <Fields />
@@ -133,9 +137,9 @@ function Fields() {
   const [title, setTitle] = useState('');
   return (
     <Group name="Input">
-      <Input label={t('标题')} value={title} onChangeText={setTitle} placeholder={t('标题')} hint={t('选填')} />
-      <Input label={t('邮箱')} defaultValue="lin@example" error={t('操作失败')} />
-      <Input label={t('描述')} defaultValue={t('加载失败，请稍后重试')} multiline />
+      <Input label={t('标题')} value={title} onChangeText={setTitle} placeholder={t('标题')} hint={t('任务说明')} />
+      <Input label={t('账号')} defaultValue="lin@example" error={t('操作失败')} />
+      <Input label={t('说明')} defaultValue={t('加载失败，请稍后重试')} multiline />
     </Group>
   );
 }
@@ -177,7 +181,7 @@ function Rows() {
         trailing={<Dot />}
         onPress={press}
       />
-      <ListRow title={t('版本')} detail="1.0.0" />
+      <ListRow title={t('当前版本')} detail="1.0.0" />
       <ListRow title={t('退出登录')} destructive chevron={false} onPress={press} />
     </Section>
   );

@@ -1,5 +1,6 @@
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { t } from '@/i18n/locale';
 import { DateTimeField } from './date-time-field';
 
 const open = jest.mocked(DateTimePickerAndroid.open);
@@ -43,10 +44,10 @@ test('only a set value can be cleared, and only by its owner', () => {
   );
   const view = render(field(null));
   expect(screen.getByText('请选择')).toBeTruthy();
-  expect(screen.queryByLabelText('清空')).toBeNull();
+  expect(screen.queryByLabelText(t('清空'))).toBeNull();
 
   view.rerender(field(start));
-  fireEvent.press(screen.getByLabelText('清空'));
+  fireEvent.press(screen.getByLabelText(t('清空')));
   expect(onClear).toHaveBeenCalledTimes(1);
   expect(screen.queryByText('请选择')).toBeNull();
 });
