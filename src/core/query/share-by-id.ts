@@ -8,7 +8,8 @@ export function shareById(before: unknown, after: unknown): unknown {
   if (!isRecordList(before) || !isRecordList(after)) return replaceEqualDeep(before, after);
   const known = new Map(before.map((record) => [record.id, record]));
   const shared = after.map((record) => replaceEqualDeep(known.get(record.id), record));
-  return replaceEqualDeep(before, shared);
+  const isSame = shared.length === before.length && shared.every((record, index) => record === before[index]);
+  return isSame ? before : shared;
 }
 
 const isRecordList = (value: unknown): value is { id: unknown }[] =>

@@ -1,22 +1,7 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import { setLocale } from '@/i18n/locale';
+import { conversation } from './conversation.fixture';
 import { buildSections, isValidRename, rowActions, sectionOf, sortConversations, swipeActions } from './list-rules';
-
-const talk = (fields: Partial<ConversationDto>): ConversationDto => ({
-  id: 'a',
-  type: 'work',
-  title: null,
-  lastMessageAt: '2026-03-09T08:00:00Z',
-  lastMessagePreview: null,
-  unread: false,
-  unreadCount: 0,
-  lastReadSeq: 0,
-  pinned: false,
-  dissolvedAt: null,
-  linkedTaskId: null,
-  linkedTaskTitle: null,
-  ...fields,
-});
 
 beforeAll(() => setLocale('zh-Hans'));
 
@@ -37,25 +22,25 @@ test.each<[string, Partial<ConversationDto>, section: string, actions: string, b
   ['what an automation runs', { automationId: 'x', unread: true }, 'automation', 'pin read rename', null],
   ['a space', { type: 'project' }, 'work', 'pin archive delete', null],
 ])('%s has its section and its actions', (_, fields, section, actions, blocked) => {
-  const conversation = talk(fields);
-  expect(sectionOf(conversation)).toBe(section);
+  const one = conversation(fields);
+  expect(sectionOf(one)).toBe(section);
   expect(
-    rowActions(conversation)
+    rowActions(one)
       .map(({ key }) => key)
       .join(' '),
   ).toBe(actions);
-  expect(rowActions(conversation).find(({ disabledReason }) => disabledReason)?.disabledReason ?? null).toBe(blocked);
-  expect(swipeActions(conversation).some(({ key }) => key === 'rename')).toBe(false);
+  expect(rowActions(one).find(({ disabledReason }) => disabledReason)?.disabledReason ?? null).toBe(blocked);
+  expect(swipeActions(one).some(({ key }) => key === 'rename')).toBe(false);
 });
 
 test('pinned conversations come first, then new ones, then the latest; equal ones keep their order', () => {
   const list = [
-    talk({ id: 'old' }),
-    talk({ id: 'latest', lastMessageAt: '2026-03-09T17:00:00+08:00' }),
-    talk({ id: 'new', lastMessageAt: null }),
-    talk({ id: 'also new', lastMessageAt: null }),
-    talk({ id: 'pinned', pinned: true, lastMessageAt: '2020-01-01T00:00:00Z' }),
-    talk({ id: 'as old' }),
+    conversation({ id: 'old' }),
+    conversation({ id: 'latest', lastMessageAt: '2026-03-09T17:00:00+08:00' }),
+    conversation({ id: 'new', lastMessageAt: null }),
+    conversation({ id: 'also new', lastMessageAt: null }),
+    conversation({ id: 'pinned', pinned: true, lastMessageAt: '2020-01-01T00:00:00Z' }),
+    conversation({ id: 'as old' }),
   ];
   expect(sortConversations(list).map(({ id }) => id)).toEqual(['pinned', 'new', 'also new', 'latest', 'old', 'as old']);
 });
@@ -63,9 +48,9 @@ test('pinned conversations come first, then new ones, then the latest; equal one
 test('a filter looks at the titles that people see, never at the assistant', () => {
   const counterpart = { id: '1', name: 'Amelia Wong', departmentName: null };
   const list = [
-    talk({ id: 'assistant', type: 'assistant' }),
-    talk({ id: 'amelia', type: 'direct', counterpart }),
-    talk({ id: 'other', title: '周报' }),
+    conversation({ id: 'assistant', type: 'assistant' }),
+    conversation({ id: 'amelia', type: 'direct', counterpart }),
+    conversation({ id: 'other', title: '周报' }),
   ];
   const { assistant, direct, work } = buildSections(list, ' amelia ');
   expect([assistant?.id, direct.length, work.length]).toEqual(['assistant', 1, 0]);

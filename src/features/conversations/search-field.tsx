@@ -57,7 +57,8 @@ const styles = StyleSheet.create({
     fontFamily: font.family,
     fontSize: type.body.fontSize,
     color: color.textPrimary,
-    outlineWidth: 0,
+    // In the browser the ring of the focus would cut through the field.
+    outlineColor: 'transparent',
   },
   clear: {
     width: 18,

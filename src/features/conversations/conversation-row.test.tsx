@@ -1,0 +1,53 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
+import { setLocale } from '@/i18n/locale';
+import { useToast } from '@/ui';
+import { PERSON_AVATARS_KEY } from './avatars.data';
+import { conversation } from './conversation.fixture';
+import { ConversationRow, SelectionRow } from './conversation-row';
+import { PERSON_STATUS_KEY } from './person-status.data';
+
+const chen = { id: 'chen', name: '陈志远', departmentName: null };
+const amelia = { id: 'amelia', name: 'Amelia', departmentName: null };
+const direct = conversation({ type: 'direct', counterpart: chen, lastMessagePreview: '**好的**', lastMessageAt: null });
+
+const show = (row: ReactElement) =>
+  render(row, {
+    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
+  });
+
+beforeEach(async () => {
+  await setLocale('zh-Hans');
+  queryClient.setQueryData(sessionKey, null);
+  queryClient.setQueryData(PERSON_AVATARS_KEY, { items: [] });
+  queryClient.setQueryData(PERSON_STATUS_KEY, { items: [{ id: 'amelia', status: 'departed' }] });
+});
+afterEach(() => queryClient.clear());
+
+test('a row says what it shows, without empty parts', () => {
+  const row = { ...direct, pinned: true, unread: true };
+  show(<ConversationRow conversation={row} pending online={false} onOpen={jest.fn()} />);
+  expect(screen.getByRole('button', { name: '陈志远, 已置顶, 好的, 有未读消息, 有待处理' })).toBeTruthy();
+  expect(screen.getByLabelText('离线')).toBeTruthy();
+});
+
+test('whoever left shows as such, and neither as there nor as away', () => {
+  show(<ConversationRow conversation={{ ...direct, counterpart: amelia }} pending={false} online onOpen={jest.fn()} />);
+  expect(screen.getByRole('button', { name: 'Amelia, 已离职, 好的' })).toBeTruthy();
+  expect(screen.queryByLabelText('在线')).toBeNull();
+});
+
+test('a row that can’t be chosen tells why', () => {
+  const onToggle = jest.fn();
+  const row = { conversation: direct, pending: false, checked: false, onToggle };
+  const { rerender } = show(<SelectionRow {...row} disabledReason="进行中的工作对话需先停止" />);
+  fireEvent.press(screen.getByRole('checkbox'));
+  expect(useToast.getState().message).toBe('进行中的工作对话需先停止');
+  expect(onToggle).not.toHaveBeenCalled();
+  rerender(<SelectionRow {...row} disabledReason={null} />);
+  fireEvent.press(screen.getByRole('checkbox'));
+  expect(onToggle).toHaveBeenCalledWith(direct);
+});

@@ -1,0 +1,100 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import { fakeSite } from '@/core/http/fake-site.fixture';
+import { queryClient as client } from '@/core/query/query-client';
+import { setLocale } from '@/i18n/locale';
+import { conversation } from './conversation.fixture';
+import {
+  allConversationsKey,
+  bulkDeleteNotice,
+  conversationsKey,
+  deleteConversations,
+  fetchConversations,
+  markConversationRead,
+  renameConversation,
+  setArchived,
+  setPinned,
+} from './conversations.data';
+
+const listed = (key: readonly string[] = conversationsKey) => client.getQueryData<ConversationDto[]>(key);
+const stale = () => client.getQueryState(conversationsKey)?.isInvalidated;
+
+beforeEach(async () => {
+  await setLocale('zh-Hans');
+  client.clear();
+  client.setQueryData(conversationsKey, [conversation({ id: 'a', pinned: true }), conversation({ id: 'b' })]);
+});
+
+test('the assistant leads the list, asked for only when the site leaves it out', async () => {
+  const assistant = conversation({ id: 'mine', type: 'assistant' });
+  const calls = fakeSite({
+    'GET /conversations': { body: [conversation()] },
+    'GET /conversations/assistant': { body: assistant },
+  });
+  expect((await fetchConversations()).map(({ id }) => id)).toEqual(['mine', 'a']);
+  expect(calls).toHaveLength(2);
+  const whole = fakeSite({ 'GET /conversations': { body: [conversation(), assistant] } });
+  expect(await fetchConversations()).toHaveLength(2);
+  expect(whole).toHaveLength(1);
+});
+
+test('an archived row shows at once as archived and unpinned', async () => {
+  fakeSite({
+    'POST /conversations/a/archive': () => {
+      expect(listed()?.[0]).toMatchObject({ archived: true, pinned: false });
+      return { status: 204 };
+    },
+  });
+  await setArchived(client, 'a', true);
+  expect(stale()).toBe(true);
+  expect.assertions(2);
+});
+
+test('a refused pin is taken back, told and fetched anew', async () => {
+  fakeSite({ 'POST /conversations/b/pin': { status: 409, body: { code: 'CONFLICT', message: '最多置顶十个' } } });
+  const pinning = setPinned(client, 'b', true);
+  await expect(pinning).rejects.toThrow('最多置顶十个');
+  expect(listed()?.[1]?.pinned).toBe(false);
+  expect(stale()).toBe(true);
+});
+
+test('a new name shows only when the site took it', async () => {
+  fakeSite({ 'PATCH /conversations/a': { status: 400, body: {} } });
+  await expect(renameConversation(client, 'a', '周报')).rejects.toThrow();
+  expect(listed()?.[0]?.title).toBeNull();
+  fakeSite({ 'PATCH /conversations/a': { status: 204 } });
+  await renameConversation(client, 'a', '周报');
+  expect(listed()?.[0]?.title).toBe('周报');
+});
+
+test('marks read up to the last message that the list knows of', async () => {
+  const unread = conversation({ id: 'a', unread: true, unreadCount: 3, lastReadSeq: 40 });
+  const calls = fakeSite({ 'POST /conversations/a/read': { status: 204 } });
+  await markConversationRead(client, unread);
+  expect(calls[0]?.body).toEqual({ seq: 43 });
+  expect(listed()?.[0]).toMatchObject({ unread: false, unreadCount: 0, lastReadSeq: 43 });
+});
+
+test('what the site deleted leaves both lists, what it refused stays and is told', async () => {
+  client.setQueryData(allConversationsKey, listed());
+  fakeSite({
+    'POST /conversations/delete': {
+      body: { deleted: ['a'], refused: [{ id: 'b', reason: '进行中的工作对话需先停止' }] },
+    },
+  });
+  const answer = await deleteConversations(client, ['a', 'b']);
+  expect([listed(), listed(allConversationsKey)].map((list) => list?.map(({ id }) => id))).toEqual([['b'], ['b']]);
+  expect(bulkDeleteNotice(answer)).toEqual({
+    message: '已删除 1 个，1 个未删除：进行中的工作对话需先停止',
+    tone: 'info',
+  });
+  expect(bulkDeleteNotice({ deleted: ['a', 'b'], refused: [] })).toEqual({
+    message: '已删除 2 个工作对话',
+    tone: 'success',
+  });
+});
+
+test('an id can’t lead to another address', async () => {
+  const calls = fakeSite({});
+  await expect(setPinned(client, '..', true)).rejects.toThrow();
+  expect(calls).toEqual([]);
+});

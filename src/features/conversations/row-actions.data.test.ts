@@ -1,0 +1,45 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import { fakeSite } from '@/core/http/fake-site.fixture';
+import { queryClient as client } from '@/core/query/query-client';
+import { setLocale } from '@/i18n/locale';
+import { alertStore } from '@/platform/alert.web';
+import { useToast } from '@/ui';
+import { conversation } from './conversation.fixture';
+import { allConversationsKey, conversationsKey } from './conversations.data';
+import { rowActions } from './list-rules';
+import { onlyInWider } from './list-sections';
+import { runRowAction } from './row-actions.data';
+
+const listed = (key: readonly string[]) => client.getQueryData<ConversationDto[]>(key) ?? [];
+
+const remove = (one: ConversationDto) => {
+  const action = rowActions(one).find(({ key }) => key === 'delete');
+  runRowAction(client, action!, one);
+};
+
+/** Answers the question on the screen. */
+const confirm = () => alertStore.current()?.buttons.at(-1)?.onPress?.();
+
+beforeEach(() => setLocale('zh-Hans'));
+
+test('a deleted work conversation does not come back among the earlier ones', async () => {
+  const calls = fakeSite({ 'DELETE /conversations/a': { status: 204 } });
+  const list = [conversation({ id: 'a', title: '竞品报告' }), conversation({ id: 'b' })];
+  client.setQueryData(conversationsKey, list);
+  client.setQueryData(allConversationsKey, list);
+  remove(list[0]!);
+  expect(alertStore.current()?.message).toContain('竞品报告');
+  expect(calls).toEqual([]);
+  confirm();
+  alertStore.close();
+  while (!useToast.getState().message) await Promise.resolve();
+  expect(useToast.getState().message).toBe('已删除');
+  expect(onlyInWider(listed(allConversationsKey), listed(conversationsKey))).toEqual([]);
+  expect(listed(conversationsKey)).toHaveLength(1);
+});
+
+test('a refused delete tells its reason and asks nothing', () => {
+  remove(conversation({ active: true }));
+  expect(useToast.getState().message).toBe('进行中的工作对话需先停止');
+  expect(alertStore.current()).toBeNull();
+});
