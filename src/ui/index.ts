@@ -18,4 +18,16 @@ export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant } from './text';
 export { type ToastTone, toast, useToast } from './toast';
 export { ToastHost } from './toast-host';
-export { callColor, color, font, HIT, radius, shadow, space, statusInk, type, videoColor } from './tokens';
+export {
+  callColor,
+  color,
+  font,
+  HIT,
+  MAX_FONT_SCALE,
+  radius,
+  shadow,
+  space,
+  statusInk,
+  type,
+  videoColor,
+} from './tokens';

@@ -1,0 +1,96 @@
+import { Ionicons } from '@expo/vector-icons';
+import { type ComponentProps, useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { color, HIT, IconButton, radius } from '@/ui';
+import { polishDraft } from './composer.data';
+import { OPTIMIZE_MIN_CHARS } from './composer-rules';
+import { useDraft } from './drafts.data';
+
+type ToolButtonProps = {
+  icon: ComponentProps<typeof Ionicons>['name'];
+  label: string;
+  tint?: string;
+  disabled?: boolean;
+  expanded?: boolean;
+  onPress: () => void;
+};
+
+export function ToolButton({ icon, label, tint = color.textSecondary, disabled, expanded, onPress }: ToolButtonProps) {
+  return (
+    <IconButton
+      label={label}
+      disabled={disabled}
+      aria-expanded={expanded}
+      icon={<Ionicons name={icon} size={24} color={tint} style={disabled && styles.faint} />}
+      onPress={onPress}
+    />
+  );
+}
+
+/** Offers to write the text better, once there is enough of it. */
+export function PolishButton({ draftKey, disabled }: { draftKey: string; disabled: boolean }) {
+  const long = useDraft(draftKey).text.trim().length >= OPTIMIZE_MIN_CHARS;
+  const [busy, setBusy] = useState(false);
+  const polish = async () => {
+    setBusy(true);
+    await polishDraft(draftKey);
+    setBusy(false);
+  };
+  const enabled = long && !disabled;
+  return (
+    <IconButton
+      label={t('优化表达')}
+      disabled={!enabled || busy}
+      aria-busy={busy}
+      icon={
+        busy ? (
+          <ActivityIndicator size="small" color={color.brand} />
+        ) : (
+          <Ionicons
+            name="sparkles-outline"
+            size={22}
+            color={enabled ? color.brand : color.textSecondary}
+            style={!enabled && styles.faint}
+          />
+        )
+      }
+      onPress={() => void polish()}
+    />
+  );
+}
+
+type RoundButtonProps = { label: string; disabled?: boolean; onPress: () => void };
+
+export function SendButton({ disabled, onPress }: Omit<RoundButtonProps, 'label'>) {
+  return <RoundButton label={t('发送')} icon="arrow-up" ground={color.brand} disabled={disabled} onPress={onPress} />;
+}
+
+export function StopButton({ onPress }: Pick<RoundButtonProps, 'onPress'>) {
+  return <RoundButton label={t('停止生成')} icon="stop" ground={color.textPrimary} onPress={onPress} />;
+}
+
+function RoundButton({
+  label,
+  icon,
+  ground,
+  disabled,
+  onPress,
+}: RoundButtonProps & { icon: ToolButtonProps['icon']; ground: string }) {
+  return (
+    <Pressable role="button" aria-label={label} disabled={disabled} onPress={onPress} style={styles.touch}>
+      {({ pressed }) => (
+        <View style={[styles.round, { backgroundColor: ground }, pressed && styles.pressed, disabled && styles.faint]}>
+          <Ionicons name={icon} size={icon === 'stop' ? 14 : 20} color={color.textInverse} />
+        </View>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  touch: { width: HIT, height: HIT, alignItems: 'center', justifyContent: 'center' },
+  round: { width: 34, height: 34, borderRadius: radius.pill, alignItems: 'center', justifyContent: 'center' },
+  pressed: { opacity: 0.8 },
+  faint: { opacity: 0.4 },
+});

@@ -1,0 +1,170 @@
+import type { AttachmentRef, MessageMention, MessageQuote, SendMessageInput } from '@/contracts/conversations';
+import { FILE_UPLOAD_MAX_BYTES } from '@/contracts/uploads';
+import { t } from '@/i18n/locale';
+
+export const MAX_ATTACHMENTS = 5;
+export const MAX_UPLOAD_BYTES = FILE_UPLOAD_MAX_BYTES;
+/** Shorter texts have nothing to polish. */
+export const OPTIMIZE_MIN_CHARS = 10;
+
+/** Someone whom a message can mention; `name` follows the at-sign in the text. */
+export type MentionCandidate = {
+  type: MessageMention['type'];
+  employeeId?: string;
+  name: string;
+  positionName?: string | null;
+};
+
+export type DraftAttachment = {
+  localId: string;
+  name: string;
+  size: number;
+  /** The local file; files of the library have none. */
+  uri?: string;
+  mime?: string | null;
+  image: boolean;
+  /** Whole percents. */
+  progress: number;
+  status: 'uploading' | 'done' | 'failed';
+  /** The site's record of the file, once it has one. */
+  fileRecordId?: string;
+};
+
+/** What was written in one conversation and is not sent yet. */
+export type ComposerDraft = {
+  text: string;
+  attachments: DraftAttachment[];
+  quote: MessageQuote | null;
+  /** Candidates chosen from the mention list. */
+  picked: MentionCandidate[];
+};
+
+export function extensionOf(name: string): string {
+  const dot = name.lastIndexOf('.');
+  return dot < 0 ? '' : name.slice(dot + 1).toLowerCase();
+}
+
+export const isImageFile = (name: string, mime?: string | null): boolean =>
+  Boolean(mime?.startsWith('image/')) || /\.(png|jpe?g|gif|webp|bmp|svg|heic|heif)$/i.test(name);
+
+/** Photos that most other devices can't show. */
+export const isHeic = (name: string, mime?: string | null): boolean =>
+  /^image\/hei[cf]/i.test(mime ?? '') || /\.hei[cf]$/i.test(name);
+
+export const jpegName = (name: string): string => `${name.replace(/\.[^./]+$/, '')}.jpg`;
+
+const KINDS: [label: string, extensions: string[]][] = [
+  ['演示文稿', ['ppt', 'pptx', 'key', 'odp']],
+  ['文档', ['doc', 'docx', 'pages', 'rtf', 'odt', 'wps']],
+  ['表格', ['xls', 'xlsx', 'csv', 'tsv', 'numbers', 'ods']],
+  ['文本文件', ['txt', 'md', 'markdown', 'json', 'log', 'yaml', 'yml', 'xml']],
+  ['压缩包', ['zip', 'rar', '7z', 'tar', 'gz']],
+  ['音频', ['mp3', 'wav', 'm4a', 'aac', 'flac', 'ogg']],
+  ['视频', ['mp4', 'mov', 'avi', 'mkv', 'webm']],
+];
+
+export function fileKindLabel(name: string): string {
+  const extension = extensionOf(name);
+  if (extension === 'pdf') return 'PDF';
+  const kind = KINDS.find(([, extensions]) => extensions.includes(extension));
+  return t(kind?.[0] ?? '普通文件');
+}
+
+export function formatSize(bytes: number): string {
+  if (bytes < 1024) return `${bytes} B`;
+  return bytes < 1024 ** 2 ? `${(bytes / 1024).toFixed(1)} KB` : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
+}
+
+/** Which new files a draft takes, and what to say about the others. */
+export function admitFiles<File extends { size?: number | null }>(
+  files: readonly File[],
+  held: number,
+): { accepted: File[]; errors: string[] } {
+  const small = files.filter(({ size }) => (size ?? 0) <= MAX_UPLOAD_BYTES);
+  const accepted = small.slice(0, Math.max(0, MAX_ATTACHMENTS - held));
+  const errors: string[] = [];
+  if (small.length < files.length) errors.push(t('单个文件不超过 200 MB'));
+  if (accepted.length < small.length) errors.push(t('一条消息最多 5 个附件'));
+  return { accepted, errors };
+}
+
+/** An at-sign at the end of the text, with the beginning of a name. */
+const OPEN_MENTION = /@([^\s@]{0,20})$/;
+
+export const mentionQueryOf = (text: string): string | null => OPEN_MENTION.exec(text)?.[1] ?? null;
+
+export function mentionOptions(candidates: readonly MentionCandidate[], query: string | null): MentionCandidate[] {
+  if (query === null) return [];
+  return candidates.filter(({ name }) => name.toLowerCase().includes(query.toLowerCase()));
+}
+
+export const insertMention = (text: string, { name }: MentionCandidate): string =>
+  text.replace(OPEN_MENTION, () => `@${name} `);
+
+export function addPicked(picked: MentionCandidate[], candidate: MentionCandidate): MentionCandidate[] {
+  const { type, employeeId } = candidate;
+  return picked.some((one) => one.type === type && one.employeeId === employeeId) ? picked : [...picked, candidate];
+}
+
+/** The picked candidates that the text still names. */
+export function mentionsToSend(text: string, picked: readonly MentionCandidate[]): MessageMention[] {
+  const mentions: MessageMention[] = [];
+  for (const { type, employeeId, name } of picked) {
+    if (!text.includes(`@${name}`)) continue;
+    if (type === 'member') {
+      if (employeeId) mentions.push({ type, employeeId });
+    } else if (!mentions.some((mention) => mention.type === type)) mentions.push({ type });
+  }
+  return mentions;
+}
+
+type SendCheck =
+  | { ok: true; text: string; attachments: AttachmentRef[] }
+  /** Without an error there is nothing to send, and nothing to say about it. */
+  | { ok: false; error: string | null };
+
+/** What a press on the send button sends; failed attachments stay out of it. */
+export function checkSend(text: string, attachments: readonly DraftAttachment[], attachmentOnly: boolean): SendCheck {
+  const trimmed = text.trim();
+  if (!trimmed && !attachments.length) return { ok: false, error: null };
+  if (!trimmed && !attachmentOnly) return { ok: false, error: t('请为文件补充一句说明再发送') };
+  if (attachments.some(({ status }) => status === 'uploading'))
+    return { ok: false, error: t('文件还在上传中，请稍候') };
+  const sent = attachments.flatMap(({ status, fileRecordId, name, size }) =>
+    status === 'done' && fileRecordId ? { fileRecordId, name, size } : [],
+  );
+  return trimmed || sent.length ? { ok: true, text: trimmed, attachments: sent } : { ok: false, error: null };
+}
+
+export function canPressSend(text: string, attachments: readonly DraftAttachment[], attachmentOnly: boolean): boolean {
+  if (attachments.some(({ status }) => status === 'uploading')) return false;
+  return text.trim() !== '' || (attachmentOnly && attachments.some(({ status }) => status === 'done'));
+}
+
+export const sendPayload = (
+  text: string,
+  attachments: AttachmentRef[],
+  mentions: MessageMention[],
+  quote: MessageQuote | null,
+): SendMessageInput => ({
+  text,
+  ...(attachments.length && { attachments }),
+  ...(mentions.length && { mentions }),
+  ...(quote && { quote }),
+});
+
+/** The draft after a failed send: what was sent comes back, and what was written meanwhile stays. */
+export function restoreDraft(sent: ComposerDraft, since: ComposerDraft): ComposerDraft {
+  return {
+    text: since.text || sent.text,
+    attachments: [...sent.attachments, ...since.attachments],
+    quote: since.quote ?? sent.quote,
+    picked: since.picked.reduce(addPicked, sent.picked),
+  };
+}
+
+/** Puts what was dictated behind what was typed. */
+export function joinTranscript(before: string, transcript: string): string {
+  if (!before) return transcript;
+  return before.endsWith(' ') ? before + transcript : `${before} ${transcript}`;
+}

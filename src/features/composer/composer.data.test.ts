@@ -1,0 +1,97 @@
+import { ApiError } from '@/core/http/client';
+import { fakeSite } from '@/core/http/fake-site.fixture';
+import { signOut } from '@/core/session/session';
+import { setLocale } from '@/i18n/locale';
+import { useToast } from '@/ui/toast';
+import { polishDraft, sendDraft } from './composer.data';
+import type { ComposerDraft, DraftAttachment } from './composer-rules';
+import { EMPTY_DRAFT, getDraft, useDrafts } from './drafts.data';
+
+const KEY = 'c1';
+const { patch } = useDrafts.getState();
+const zhang = { type: 'member', employeeId: 'e1', name: '张三' } as const;
+const file = (id: string): DraftAttachment => ({
+  localId: id,
+  name: `${id}.pdf`,
+  size: 3,
+  image: false,
+  progress: 100,
+  status: 'done',
+  fileRecordId: id,
+});
+const written: ComposerDraft = {
+  text: '@张三 请看 ',
+  attachments: [file('f1')],
+  quote: { kind: 'message', refId: 'm1', title: '李四' },
+  picked: [zhang],
+};
+
+beforeAll(() => setLocale('zh-Hans'));
+beforeEach(() => {
+  useDrafts.setState({ drafts: {} });
+  useToast.getState().hide();
+});
+
+test('a sent message leaves nothing behind, but for what was written meanwhile', async () => {
+  patch(KEY, written);
+  const send = jest.fn(async () => expect(getDraft(KEY)).toEqual(EMPTY_DRAFT));
+  await sendDraft(KEY, false, send);
+  const attachments = [{ fileRecordId: 'f1', name: 'f1.pdf', size: 3 }];
+  expect(send.mock.calls).toEqual([['@张三 请看', attachments, [{ type: 'member', employeeId: 'e1' }], written.quote]]);
+  expect(useDrafts.getState().drafts).toEqual({});
+
+  patch(KEY, written);
+  await sendDraft(KEY, false, async () => patch(KEY, { text: '还有' }));
+  expect(getDraft(KEY)).toEqual({ ...EMPTY_DRAFT, text: '还有' });
+});
+
+test('a failed message comes back, and takes nothing from what was written meanwhile', async () => {
+  const fail = async () => {
+    throw new ApiError('FORBIDDEN', '对方已离职', 403);
+  };
+  patch(KEY, written);
+  await sendDraft(KEY, false, fail);
+  expect(getDraft(KEY)).toEqual(written);
+  expect(useToast.getState()).toMatchObject({ message: '对方已离职', tone: 'error' });
+
+  const li = { type: 'member', employeeId: 'e2', name: '李四' } as const;
+  await sendDraft(KEY, false, () => {
+    patch(KEY, { text: '@李四 你好', picked: [li], attachments: [file('f2')] });
+    return fail();
+  });
+  expect(getDraft(KEY)).toEqual({
+    ...written,
+    text: '@李四 你好',
+    picked: [zhang, li],
+    attachments: [file('f1'), file('f2')],
+  });
+});
+
+test('the polished text takes the place of exactly the text that was sent for it', async () => {
+  const text = ' 这个东西你看看行不行吧 ';
+  let meanwhile = () => {};
+  const calls = fakeSite({
+    'POST /conversations/polish': () => {
+      meanwhile();
+      return { body: { text: '请确认此方案是否可行。' } };
+    },
+  });
+  patch(KEY, { text });
+  await polishDraft(KEY);
+  expect(calls[0]?.body).toEqual({ text: text.trim() });
+  expect(getDraft(KEY).text).toBe('请确认此方案是否可行。');
+
+  for (const now of [`${text}！`, '']) {
+    patch(KEY, { text });
+    meanwhile = () => patch(KEY, { text: now });
+    await polishDraft(KEY);
+    expect(getDraft(KEY).text).toBe(now);
+  }
+});
+
+test('signing out forgets every draft', async () => {
+  patch(KEY, written);
+  fakeSite();
+  await signOut();
+  expect(getDraft(KEY)).toBe(EMPTY_DRAFT);
+});

@@ -1,0 +1,46 @@
+import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
+import { api } from '@/core/http/client';
+import { errorMessage } from '@/features/conversations/conversations.data';
+import { t } from '@/i18n/locale';
+import { toast } from '@/ui';
+import { checkSend, mentionsToSend, restoreDraft } from './composer-rules';
+import { EMPTY_DRAFT, getDraft, useDrafts } from './drafts.data';
+
+export type SendMessage = (
+  text: string,
+  attachments: AttachmentRef[],
+  mentions: MessageMention[],
+  quote: MessageQuote | null,
+) => Promise<unknown>;
+
+/** Sends what was written. The draft is empty at once, and has it back when the sending fails. */
+export async function sendDraft(key: string, attachmentOnly: boolean, send: SendMessage): Promise<void> {
+  const { patch, clear } = useDrafts.getState();
+  const draft = getDraft(key);
+  const check = checkSend(draft.text, draft.attachments, attachmentOnly);
+  if (!check.ok) {
+    if (check.error) toast(check.error, 'error');
+    return;
+  }
+  patch(key, EMPTY_DRAFT);
+  try {
+    await send(check.text, check.attachments, mentionsToSend(check.text, draft.picked), draft.quote);
+    const { text, attachments, quote } = getDraft(key);
+    if (!text && !attachments.length && !quote) clear(key);
+  } catch (error) {
+    patch(key, (since) => restoreDraft(draft, since));
+    toast(errorMessage(error, t('发送失败，请重试')), 'error');
+  }
+}
+
+/** Has the site write the text better. Whatever was typed or sent meanwhile counts more than its answer. */
+export async function polishDraft(key: string): Promise<void> {
+  const { text } = getDraft(key);
+  try {
+    const input: PolishInput = { text: text.trim() };
+    const polished = await api.post<{ text: string }>('/conversations/polish', input);
+    if (getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished.text });
+  } catch (error) {
+    toast(errorMessage(error, t('优化失败，已保留原文')), 'error');
+  }
+}

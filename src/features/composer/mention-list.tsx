@@ -1,0 +1,72 @@
+import { Ionicons } from '@expo/vector-icons';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { AssistantAvatar, PersonAvatar } from '@/features/conversations/avatars';
+import { t } from '@/i18n/locale';
+import { color, HIT, space, Text } from '@/ui';
+import type { MentionCandidate } from './composer-rules';
+
+const SHOWN = 6;
+const AVATAR_SIZE = 28;
+
+type MentionListProps = { options: MentionCandidate[]; onPick: (candidate: MentionCandidate) => void };
+
+export function MentionList({ options, onPick }: MentionListProps) {
+  if (!options.length) return null;
+  return (
+    <View role="list" aria-label={t('提及')} style={styles.list}>
+      {options.slice(0, SHOWN).map((candidate) => (
+        <MentionRow key={candidate.employeeId ?? candidate.type} candidate={candidate} onPick={onPick} />
+      ))}
+    </View>
+  );
+}
+
+type MentionRowProps = { candidate: MentionCandidate; onPick: (candidate: MentionCandidate) => void };
+
+function MentionRow({ candidate, onPick }: MentionRowProps) {
+  const { type, name, positionName } = candidate;
+  return (
+    <Pressable
+      role="button"
+      aria-label={name}
+      onPress={() => onPick(candidate)}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <CandidateAvatar {...candidate} />
+      <Text variant="bodyStrong" numberOfLines={1} style={styles.name}>
+        {type === 'my_assistant' ? t('{name}（我的助理）', { name }) : name}
+      </Text>
+      {positionName ? (
+        <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.position}>
+          {positionName}
+        </Text>
+      ) : null}
+    </Pressable>
+  );
+}
+
+function CandidateAvatar({ type, employeeId, name }: MentionCandidate) {
+  if (type === 'my_assistant') return <AssistantAvatar size={AVATAR_SIZE} />;
+  if (type === 'member') return <PersonAvatar employeeId={employeeId} name={name} size={AVATAR_SIZE} />;
+  return (
+    <View style={styles.everyone}>
+      <Ionicons name="people-outline" size={16} color={color.accentInk} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  list: { paddingVertical: space.xs, borderBottomWidth: 1, borderBottomColor: color.divider },
+  row: { minHeight: HIT, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  pressed: { backgroundColor: color.bgHover },
+  name: { flexShrink: 1 },
+  position: { flexShrink: 2 },
+  everyone: {
+    width: AVATAR_SIZE,
+    height: AVATAR_SIZE,
+    borderRadius: AVATAR_SIZE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.accentSurface,
+  },
+});

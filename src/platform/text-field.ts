@@ -1,0 +1,5 @@
+/** Lets a field of several lines grow with its text, which a phone does by itself. */
+export const growsWithText = {};
+
+/** Spread on a view, it keeps the focused field focused while something else in the view is pressed. */
+export const keepsFocus = {};

@@ -1,0 +1,14 @@
+import type { TextStyle } from 'react-native';
+
+/** Lets a field of several lines grow with its text, which a phone does by itself. */
+export const growsWithText = { fieldSizing: 'content' } as TextStyle;
+
+/**
+ * Spread on a view, it keeps the focused field focused while something else in the view is pressed,
+ * as a phone does. Browsers would take the focus away before the press ends.
+ */
+export const keepsFocus = {
+  onMouseDown: (event: MouseEvent) => {
+    if (!(event.target instanceof HTMLTextAreaElement)) event.preventDefault();
+  },
+};
