@@ -52,7 +52,7 @@ export function KitPageForms() {
       <View style={styles.padded}>
         <Segmented label={t('优先级')} options={priorities} value={priority} onChange={setPriority} compact />
         <Card style={styles.card}>
-          <SelectField required label={t('负责人')} value="林晓" onPress={() => setEditing(true)} />
+          <SelectField required label={t('负责人')} value="Lin Xiao" onPress={() => setEditing(true)} />
           <SelectField label={t('日程')} placeholder={t('请选择')} onPress={() => setEditing(true)} />
           <SelectField disabled label={t('日程')} value={t('任务')} onPress={() => setEditing(true)} />
           <DateTimeField
@@ -91,7 +91,7 @@ export function KitPageForms() {
         </Card>
         <Card style={styles.card}>
           <View style={styles.wrap}>
-            <Fact label={t('负责人')} value="陈思远" />
+            <Fact label={t('负责人')} value="Chen Siyuan" />
             <Fact label={t('截止时间')} />
             <Fact label={t('优先级')} value={t('高')} />
           </View>

@@ -148,13 +148,13 @@ function Marks() {
   return (
     <Group name="Avatar, Pill, Dot">
       <View style={styles.wrap}>
-        <Avatar name="林晓" size={24} />
-        <Avatar name="陈思远" size={32} />
+        <Avatar name={t('成员')} size={24} />
+        <Avatar name={t('负责人')} size={32} />
         <Avatar name="wei" />
         <Avatar name="Velmora" tone="assistant" />
-        <Avatar name="组" tone="work" />
+        <Avatar name={t('会议')} tone="work" />
         <Avatar uri={PICTURE} />
-        <Avatar name="林晓" size={64} />
+        <Avatar name={t('成员')} size={64} />
       </View>
       <View style={styles.wrap}>
         <Pill tone="brand" label="brand" />
@@ -175,9 +175,9 @@ function Rows() {
     <Section title="ListRow">
       <ListRow title={t('语言')} detail={t('跟随系统')} leading={icon} onPress={press} />
       <ListRow
-        title="林晓"
+        title="Lin Xiao"
         subtitle="lin@example.com"
-        leading={<Avatar name="林晓" />}
+        leading={<Avatar name={t('成员')} />}
         trailing={<Dot />}
         onPress={press}
       />

@@ -61,16 +61,13 @@ export function Button({
         style,
       ]}
     >
-      {loading ? (
-        <ActivityIndicator size="small" color={INK[variant].spinner} />
-      ) : (
-        <View style={styles.content}>
-          {icon}
-          <Text variant="bodyStrong" tone={INK[variant].label}>
-            {label}
-          </Text>
-        </View>
-      )}
+      <View style={[styles.content, loading && styles.hidden]}>
+        {icon}
+        <Text variant="bodyStrong" tone={INK[variant].label}>
+          {label}
+        </Text>
+      </View>
+      {loading && <ActivityIndicator size="small" color={INK[variant].spinner} style={StyleSheet.absoluteFill} />}
     </Pressable>
   );
 }
@@ -86,6 +83,8 @@ const styles = StyleSheet.create({
   compact: { minHeight: 32, paddingHorizontal: space.l },
   blocked: { opacity: 0.45 },
   content: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  // Still there, so that the button keeps its size.
+  hidden: { opacity: 0 },
 });
 
 const looks = StyleSheet.create({
