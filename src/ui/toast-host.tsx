@@ -7,7 +7,7 @@ import { color, radius, shadow, space } from './tokens';
 
 const SHOWN_FOR = 3200;
 
-/** Draws the current toast; mounted once, at the root. */
+/** Draws the current toast; mounted at the root, and in a full-screen window that would cover that one. */
 export function ToastHost() {
   const { message, tone, hide } = useToast();
   const { top } = useSafeAreaInsets();

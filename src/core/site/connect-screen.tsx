@@ -1,8 +1,9 @@
 import { Ionicons } from '@expo/vector-icons';
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { KeyboardAvoidingView, Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { t, useLocale } from '@/i18n/locale';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { canScanCodes } from '@/platform/qr-camera';
 import { Button, color, HIT, Input, radius, Screen, space, Text, toast } from '@/ui';
 import { goToGate } from './enter-site';

@@ -1,0 +1,39 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { fireEvent, screen } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
+import { fakeSite } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { setLocale } from '@/i18n/locale';
+import { LoginScreen } from './login-screen';
+
+const Login = () => (
+  <QueryClientProvider client={queryClient}>
+    <LoginScreen />
+  </QueryClientProvider>
+);
+
+beforeAll(() => setLocale('zh-Hans'));
+
+const wrongPassword = { status: 400, body: { code: 'UNAUTHENTICATED', message: '邮箱或密码错误' } };
+
+test.each([
+  ['an account of blanks', '  ', '', wrongPassword, '请输入邮箱', null],
+  ['no password', 'lin', '', wrongPassword, '请输入密码', null],
+  ['a wrong password', ' lin ', ' pass ', wrongPassword, '邮箱或密码错误', { email: 'lin', password: ' pass ' }],
+  [
+    'no connection',
+    'lin',
+    'pass',
+    'offline' as const,
+    '网络连接失败，请检查网络后重试',
+    { email: 'lin', password: 'pass' },
+  ],
+])('%s is told in one line', async (_, account, password, answer, message, sent) => {
+  const calls = fakeSite({ 'POST /auth/login': answer });
+  renderRouter({ index: Login });
+  fireEvent.changeText(screen.getByLabelText('账号'), account);
+  fireEvent.changeText(screen.getByLabelText('密码'), password);
+  fireEvent.press(screen.getByText('立即登录'));
+  expect(await screen.findByText(message)).toBeTruthy();
+  expect(calls.find(({ route }) => route === 'POST /auth/login')?.body ?? null).toEqual(sent);
+});
