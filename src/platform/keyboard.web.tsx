@@ -1,13 +1,16 @@
 import type { ReactNode } from 'react';
 import { View, type ViewProps } from 'react-native';
 
-type AvoidingProps = ViewProps & { behavior?: 'height' | 'padding' | 'position' };
+type AvoidingProps = ViewProps & { behavior?: 'height' | 'padding' | 'position'; automaticOffset?: boolean };
 
 /** The browser itself keeps the focused field above the keyboard. */
-export function KeyboardAvoidingView({ behavior: _, ...rest }: AvoidingProps) {
+export function KeyboardAvoidingView({ behavior: _, automaticOffset: __, ...rest }: AvoidingProps) {
   return <View {...rest} />;
 }
 
 export function KeyboardProvider({ children }: { children: ReactNode }) {
   return children;
 }
+
+/** Browsers don't tell. */
+export const useKeyboardShown = (): boolean => false;

@@ -1,6 +1,7 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import type { GroupDetail } from '@/contracts/groups';
 import type { ChatMessageDto } from '@/contracts/messages';
+import type { InactiveEmployees } from '@/contracts/people';
 import { assistantDisplayName, displayTitle } from '@/features/conversations/titles';
 import { clock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -8,6 +9,8 @@ import { t } from '@/i18n/locale';
 /** Messages closer together than this share one time. */
 const DIVIDER_GAP_MS = 5 * 60 * 1000;
 const DAY_MS = 86_400_000;
+
+type PersonStatus = InactiveEmployees['items'][number]['status'];
 
 const sameDay = (a: Date, b: Date): boolean => a.toDateString() === b.toDateString();
 
@@ -61,7 +64,7 @@ export type HeaderFacts = {
   /** The line that links a work conversation to a task. */
   linkLabel: string | null;
   /** In a direct chat: why the other person can no longer answer, or else whether they are online. */
-  status?: string;
+  status?: PersonStatus;
   online?: boolean;
 };
 
@@ -72,7 +75,7 @@ type HeaderOptions = {
   assistantName?: string | null;
   group?: GroupDetail | null;
   counterpartOnline?: boolean;
-  counterpartStatus?: string | null;
+  counterpartStatus?: PersonStatus | null;
   groupOnline?: number;
 };
 

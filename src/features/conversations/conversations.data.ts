@@ -33,10 +33,12 @@ export const useAllConversations = (enabled: boolean) =>
     enabled,
   });
 
+export const conversationKey = (id: string) => ['chat', 'conversation', id] as const;
+
 /** One conversation that the list may lack. A missing or forbidden one fails at once. */
 export const useConversationById = (id: string | null) =>
   useQuery({
-    queryKey: ['chat', 'conversation', id ?? ''],
+    queryKey: conversationKey(id ?? ''),
     queryFn: () => api.get<ConversationDto>(`/conversations/${pathId(id ?? '')}`),
     enabled: Boolean(id),
     retry: false,

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="ChatScreen" />;
-}
+export { ChatScreen as default } from '@/features/chat/chat-screen';

@@ -1,0 +1,50 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { ConversationDto } from '@/contracts/conversations';
+import { useSession } from '@/core/session/session';
+import { useServerEvents, useSocketStatus } from '@/core/socket/socket-hooks';
+import {
+  conversationKey,
+  conversationsKey,
+  useConversationById,
+  useConversations,
+} from '@/features/conversations/conversations.data';
+
+type ChatConversation = {
+  conversation: ConversationDto | null;
+  /** My read position; undefined as long as it isn't known for certain. */
+  lastReadSeq: number | null | undefined;
+  missing: boolean;
+};
+
+/** The conversation of a chat screen, from the list or, if it lacks it, by itself. */
+export function useChatConversation(id: string): ChatConversation {
+  const list = useConversations();
+  const isLive = useSocketStatus() === 'connected';
+  const listed = list.data?.find((entry) => entry.id === id);
+  const single = useConversationById(list.isSuccess && !listed ? id : null);
+  const conversation = listed ?? (single.data?.id === id ? single.data : null);
+  useReadEvents(id);
+
+  const isSettled = list.isSuccess && !list.isFetching;
+  const missing = isSettled && !conversation && single.isError;
+  // A list that is being fetched anew may be out of date, unless every change of it has reached the app.
+  const isCurrent = isSettled || isLive;
+  const lastReadSeq = missing ? null : isCurrent ? conversation?.lastReadSeq : undefined;
+  return { conversation, lastReadSeq, missing };
+}
+
+/** Keeps track of how far the other person has read. */
+function useReadEvents(id: string) {
+  const client = useQueryClient();
+  const { data: session } = useSession();
+  useServerEvents((event) => {
+    if (event.type !== 'conversation.read' || event.conversationId !== id) return;
+    if (event.employeeId === session?.employeeId) return;
+    const raise = (entry: ConversationDto): ConversationDto => {
+      const counterpartLastReadSeq = Math.max(entry.counterpartLastReadSeq ?? 0, event.lastReadSeq);
+      return entry.id === id ? { ...entry, counterpartLastReadSeq } : entry;
+    };
+    client.setQueryData<ConversationDto[]>(conversationsKey, (list) => list?.map(raise));
+    client.setQueryData<ConversationDto>(conversationKey(id), (entry) => entry && raise(entry));
+  });
+}

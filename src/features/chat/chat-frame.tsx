@@ -1,0 +1,63 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { OfflineBanner } from '@/core/socket/offline-banner';
+import { t } from '@/i18n/locale';
+import { KeyboardAvoidingView, useKeyboardShown } from '@/platform/keyboard';
+import { color, radius, Screen, space, Text, useBottomGap } from '@/ui';
+
+type ChatFrameProps = {
+  children: ReactNode;
+  /** Where one writes; stays above the keyboard. */
+  bottom: ReactNode;
+};
+
+export function ChatFrame({ children, bottom }: ChatFrameProps) {
+  const gap = useBottomGap(space.m);
+  const paddingBottom = useKeyboardShown() ? space.m : gap;
+  return (
+    <Screen edges={[]} background={color.chatFlowBg}>
+      <OfflineBanner />
+      <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.fill}>
+        <View style={styles.fill}>{children}</View>
+        {bottom && <View style={[styles.bottom, { paddingBottom }]}>{bottom}</View>}
+      </KeyboardAvoidingView>
+    </Screen>
+  );
+}
+
+/** Invites to the first message of a work conversation. */
+export function WorkHero({ title }: { title: string }) {
+  return (
+    <View style={styles.hero}>
+      <Text variant="label" tone="tertiary">
+        {title}
+      </Text>
+      <Text variant="pageTitle">{t('想让 AI 员工完成什么？')}</Text>
+    </View>
+  );
+}
+
+/** Stands where one would write, when nobody would read it. */
+export function ReadOnlyNotice({ text }: { text: string }) {
+  return (
+    <View accessibilityLiveRegion="polite" style={styles.notice}>
+      <Text variant="value" tone="tertiary">
+        {text}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  bottom: { paddingHorizontal: space.l, paddingTop: space.s },
+  hero: { flex: 1, justifyContent: 'flex-end', gap: space.s, padding: space.gutter },
+  notice: {
+    alignItems: 'center',
+    padding: space.l,
+    borderRadius: radius.card,
+    borderWidth: 1,
+    borderColor: color.border,
+    backgroundColor: color.surface,
+  },
+});

@@ -1,0 +1,148 @@
+import { LegendList, type LegendListRef } from '@legendapp/list/react-native';
+import { type ReactElement, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import { Dimensions, type NativeScrollEvent, Platform, StyleSheet } from 'react-native';
+import { NEAR_BOTTOM_PX } from './latest-chip';
+
+export type ChatScrollerRef = {
+  toEnd: (animated?: boolean) => void;
+  /** Puts a row into the middle; false when there is no such row. */
+  center: (key: string, animated?: boolean) => boolean;
+};
+
+type Row = { key: string };
+
+type ChatScrollerProps<R extends Row> = {
+  ref: Ref<ChatScrollerRef>;
+  /** Oldest first. */
+  rows: readonly R[];
+  /** Draws every row again whenever it is another function. */
+  render: (row: R) => ReactElement;
+  /** Rows of one type are drawn into each other's views. */
+  typeOf: (row: R) => string;
+  /** Another one means other messages, which open at their end. */
+  windowKey: string;
+  /** The rows reach up to the newest message. */
+  attached: boolean;
+  header: ReactElement;
+  footer: ReactElement;
+  /** Tells how far the newest end is, and how much of the list shows. */
+  onPlace: (fromEnd: number, height: number) => void;
+  onVisible: (keys: string[]) => void;
+  onOldest: () => void;
+  /** A person scrolled, not the list itself. */
+  onUser: () => void;
+};
+
+// In the browser these would reach the page's elements, which know nothing of them.
+const KEYBOARD =
+  Platform.OS === 'web' ? {} : ({ keyboardDismissMode: 'on-drag', keyboardShouldPersistTaps: 'handled' } as const);
+/** The library counts in shares of the list's height, which is most of the window's. */
+const NEAR_SHARE = NEAR_BOTTOM_PX / (Dimensions.get('window').height * 0.85);
+const VIEWABILITY = { itemVisiblePercentThreshold: 10 };
+/** Rows further away than so many screens are not there yet when a glide passes them. */
+const GLIDE_SCREENS = 2.5;
+
+const keyOf = (row: Row): string => row.key;
+
+/** A list that grows at its newest end and keeps still while anything else in it changes. */
+export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
+  const { ref, rows, render, windowKey, attached, onPlace, onVisible, onOldest, onUser } = props;
+  const list = useRef<LegendListRef>(null);
+  /** Whoever scrolls next, a person included, ends what was going on. */
+  const run = useRef(0);
+  // A window that was detached follows its end only once the reader has come there. Otherwise the last page
+  // that attaches it would carry the reader off to the newest message.
+  const [heldWindow, setHeldWindow] = useState<string | null>(null);
+  if (!attached && heldWindow !== windowKey) setHeldWindow(windowKey);
+
+  useImperativeHandle(
+    ref,
+    () => ({
+      toEnd: (animated = true) => void scrollToEnd(list.current, animated, run),
+      center: (key, animated = true) => {
+        const index = rows.findIndex((row) => row.key === key);
+        if (!list.current || index < 0) return false;
+        void scrollToRow(list.current, { key, index }, animated, run);
+        return true;
+      },
+    }),
+    [rows],
+  );
+
+  // Rows that come in below move the end away without any scrolling.
+  const reportPlace = useEffectEvent(() => {
+    const state = list.current?.getState();
+    if (state) onPlace(state.isFollowingEnd ? 0 : state.distanceFromEnd, state.scrollLength);
+  });
+  useEffect(() => {
+    if (!rows.length) return;
+    const frame = requestAnimationFrame(() => reportPlace());
+    return () => cancelAnimationFrame(frame);
+  }, [rows]);
+
+  const onScroll = ({ contentSize, layoutMeasurement, contentOffset }: NativeScrollEvent) => {
+    const fromEnd = contentSize.height - layoutMeasurement.height - contentOffset.y;
+    if (attached && heldWindow && fromEnd < NEAR_BOTTOM_PX) setHeldWindow(null);
+    onPlace(fromEnd, layoutMeasurement.height);
+  };
+
+  return (
+    <LegendList
+      {...KEYBOARD}
+      ref={list}
+      style={styles.list}
+      data={rows}
+      dataKey={windowKey}
+      keyExtractor={keyOf}
+      getItemType={props.typeOf}
+      renderItem={({ item }: { item: R }) => render(item)}
+      extraData={render}
+      recycleItems
+      estimatedItemSize={160}
+      alignItemsAtEnd
+      initialScrollAtEnd
+      maintainVisibleContentPosition
+      maintainScrollAtEnd={attached && heldWindow !== windowKey}
+      maintainScrollAtEndThreshold={NEAR_SHARE}
+      ListHeaderComponent={props.header}
+      ListFooterComponent={props.footer}
+      onStartReached={onOldest}
+      onStartReachedThreshold={0.4}
+      viewabilityConfig={VIEWABILITY}
+      onViewableItemsChanged={({ viewableItems }) => onVisible(viewableItems.map(({ key }) => key))}
+      onUserScroll={() => {
+        run.current += 1;
+        onUser();
+      }}
+      onScroll={({ nativeEvent }) => onScroll(nativeEvent)}
+      scrollEventThrottle={64}
+    />
+  );
+}
+
+type Run = { current: number };
+
+async function scrollToEnd(list: LegendListRef | null, animated: boolean, run: Run) {
+  if (!list) return;
+  const mine = ++run.current;
+  const { distanceFromEnd, scrollLength, contentLength } = list.getState();
+  if (animated && distanceFromEnd > GLIDE_SCREENS * scrollLength) {
+    await list.scrollToOffset({ offset: contentLength - 2 * scrollLength, animated: false });
+  }
+  if (mine === run.current) await list.scrollToEnd({ animated });
+}
+
+async function scrollToRow(list: LegendListRef, { key, index }: Row & { index: number }, animated: boolean, run: Run) {
+  const mine = ++run.current;
+  const { positionAtIndex, scroll, scrollLength } = list.getState();
+  const way = positionAtIndex(index) - scroll;
+  if (animated && Math.abs(way) > GLIDE_SCREENS * scrollLength) {
+    const viewOffset = Math.sign(way) * 0.9 * scrollLength;
+    await list.scrollToIndex({ index, animated: false, viewPosition: 0.5, viewOffset });
+  }
+  if (mine === run.current) await list.scrollToIndex({ index, animated, viewPosition: 0.5 });
+  // Pictures around the row may still grow.
+  if (mine === run.current) list.anchorVisibleContent({ key });
+}
+
+const styles = StyleSheet.create({ list: { flex: 1 } });

@@ -1,0 +1,91 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { type RefObject, useEffect, useEffectEvent } from 'react';
+import type { ConversationDto } from '@/contracts/conversations';
+import { openObject } from '@/core/links/navigation';
+import { openHref } from '@/core/links/open-href';
+import { displayTitle } from '@/features/conversations/titles';
+import { t } from '@/i18n/locale';
+import { ErrorState, Loading } from '@/ui';
+import { WorkHero } from './chat-frame';
+import { useLocate, useLocateRequests } from './locate.data';
+import { useRetryIds } from './message-actions.data';
+import type { RowEvents } from './message-body';
+import { MessageList, type MessageListRef } from './message-list';
+import { buildRows } from './message-rows';
+import type { ReceiptView } from './message-texts';
+import { usePlanFollow } from './plan-follow.data';
+import type { ChatMessages } from './timeline/chat-messages';
+
+type ChatTimelineProps = {
+  id: string;
+  /** Null while it isn't known. */
+  conversation: ConversationDto | null;
+  chat: ChatMessages;
+  myId: string | null;
+  list: RefObject<MessageListRef | null>;
+  onActions: RowEvents['onActions'];
+};
+
+/** The messages of a chat screen, or why there are none. */
+export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: ChatTimelineProps) {
+  const { messages, loading, error } = chat;
+  const rows = buildRows(messages, chat.firstUnreadSeq);
+  const retryIds = useRetryIds(messages, chat.streamingMessage !== null, myId);
+  const locate = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows, loading });
+  useLocateRequests(id, locate);
+  useMessageParam(!loading, locate);
+  usePlanFollow(messages, conversation?.type === 'assistant' && !loading);
+
+  if (conversation?.type === 'work' && !loading && !error && !messages.length) {
+    return <WorkHero title={displayTitle(conversation.title) || t('新工作对话')} />;
+  }
+  if (loading || !conversation) return <Loading />;
+  if (error && !messages.length) return <ErrorState onRetry={chat.retry} />;
+  return (
+    <MessageList
+      ref={list}
+      rows={rows}
+      conversationId={id}
+      conversationType={conversation.type}
+      myId={myId}
+      unreadCount={chat.unreadCount}
+      retryIds={retryIds}
+      hasMoreBefore={chat.hasMoreBefore}
+      loadingEarlier={chat.loadingEarlier}
+      pagedBack={chat.pagedBack}
+      onLoadEarlier={chat.loadEarlier}
+      onActions={onActions}
+      onRetry={chat.regenerate}
+      onLocate={locate}
+      onOpenReceipt={openReceipt}
+      streamWindow={{
+        hasMoreAfter: chat.hasMoreAfter,
+        loadingLater: chat.loadingLater,
+        unseenTail: chat.unseenTail,
+        epoch: chat.windowEpoch,
+        onLoadLater: chat.loadLater,
+        onJumpToLatest: chat.jumpToLatest,
+      }}
+    />
+  );
+}
+
+/** Shows the message that the route names, once. */
+function useMessageParam(ready: boolean, locate: (messageId: string) => void) {
+  const router = useRouter();
+  const { m } = useLocalSearchParams<{ m?: string }>();
+  const show = useEffectEvent(locate);
+  useEffect(() => {
+    if (!ready || typeof m !== 'string' || !m) return;
+    show(m);
+    router.setParams({ m: undefined });
+  }, [ready, m, router]);
+}
+
+/** These have a page of their own in the app. */
+const PANELS = ['task', 'task_request', 'meeting', 'schedule', 'approval'];
+
+function openReceipt({ objectType, objectId, href }: ReceiptView) {
+  if (objectType && objectId && PANELS.includes(objectType)) openObject(objectType, objectId);
+  else if (href) void openHref(href);
+}

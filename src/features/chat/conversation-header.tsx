@@ -1,0 +1,72 @@
+import { router, Stack, useFocusEffect } from 'expo-router';
+import { useCallback } from 'react';
+import type { ConversationDto } from '@/contracts/conversations';
+import { useSession } from '@/core/session/session';
+import { ConversationAvatar } from '@/features/conversations/avatars';
+import { useGroup } from '@/features/conversations/groups.data';
+import { usePersonStatus } from '@/features/conversations/person-status.data';
+import { usePresence } from '@/features/conversations/presence.data';
+import { ChatHeaderActions, ChatHeaderTitle } from './chat-header';
+import { headerFacts } from './message-rows';
+
+export const HEADER_AVATAR_SIZE = 34;
+
+type ConversationHeaderProps = {
+  id: string;
+  /** Null while it isn't known. */
+  conversation: ConversationDto | null;
+  onLinkTask: () => void;
+};
+
+/** Puts the conversation into the header of its screen. */
+export function ConversationHeader({ id, conversation, onLinkTask }: ConversationHeaderProps) {
+  const facts = useHeaderFacts(conversation);
+  const isGroup = conversation?.type === 'group';
+  const avatar = conversation && (
+    <ConversationAvatar conversation={conversation} title={facts.title} size={HEADER_AVATAR_SIZE} />
+  );
+  const linkTask = facts.linkLabel ? { label: facts.linkLabel, onPress: onLinkTask } : null;
+  const open = (page: 'history' | 'settings') => router.push({ pathname: `/chat/[id]/${page}`, params: { id } });
+  return (
+    <Stack.Screen
+      options={{
+        headerTitle: () => <ChatHeaderTitle info={{ ...facts, avatar, linkTask }} />,
+        // Calls join these with their feature.
+        headerRight: () => (
+          <ChatHeaderActions
+            onHistory={() => open('history')}
+            onGroupSettings={isGroup ? () => open('settings') : undefined}
+          />
+        ),
+      }}
+    />
+  );
+}
+
+function useHeaderFacts(conversation: ConversationDto | null) {
+  const { data: session } = useSession();
+  const isGroup = conversation?.type === 'group';
+  const { data: group, refetch } = useGroup(isGroup ? conversation.id : undefined);
+  const counterpartId = conversation?.type === 'direct' ? conversation.counterpart?.id : undefined;
+  const counterpartStatus = usePersonStatus(counterpartId);
+  const memberIds = group?.members.map(({ employeeId }) => employeeId) ?? [];
+  const online = usePresence(isGroup ? memberIds : [counterpartId]);
+
+  // The settings may have changed the group meanwhile.
+  useFocusEffect(
+    useCallback(() => {
+      if (isGroup) void refetch({ cancelRefetch: false });
+    }, [isGroup, refetch]),
+  );
+
+  return headerFacts({
+    conversation,
+    isNewWork: false,
+    myName: session?.name ?? '',
+    assistantName: session?.assistantName,
+    group,
+    counterpartOnline: counterpartId ? online.has(counterpartId) : undefined,
+    counterpartStatus,
+    groupOnline: memberIds.filter((id) => id === session?.employeeId || online.has(id)).length,
+  });
+}

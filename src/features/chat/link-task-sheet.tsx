@@ -1,0 +1,121 @@
+import { Ionicons } from '@expo/vector-icons';
+import { useState } from 'react';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { errorMessage } from '@/features/conversations/conversations.data';
+import { t } from '@/i18n/locale';
+import { Button, color, Empty, ErrorState, Loading, SheetModal, space, Text } from '@/ui';
+import { SheetTitle, useSheetPanel } from '@/ui/sheet';
+import { useLinkableTasks } from './chat.data';
+import { useLinkTask } from './link-task.data';
+
+export type LinkTaskSheetProps = {
+  visible: boolean;
+  conversationId: string;
+  linkedTaskId: string | null;
+  onClose: () => void;
+};
+
+/** Chooses the task that the digital employee of a work conversation may read. */
+export function LinkTaskSheet(props: LinkTaskSheetProps) {
+  const { visible, onClose } = props;
+  return (
+    <SheetModal visible={visible} onClose={onClose} closeLabel={t('关闭')} panelStyle={useSheetPanel('85%')}>
+      <SheetTitle title={t('关联任务')} onClose={onClose} />
+      <TaskChoice {...props} />
+    </SheetModal>
+  );
+}
+
+function TaskChoice({ visible, conversationId, linkedTaskId, onClose }: LinkTaskSheetProps) {
+  const [chosenId, setChosenId] = useState(linkedTaskId);
+  const link = useLinkTask(conversationId, onClose);
+  return (
+    <>
+      <Text variant="value" tone="secondary" style={styles.note}>
+        {t(
+          '关联后，AI 数字员工可以在需要时读取该任务的说明、完成标准与素材清单。它不会修改任务——任何改动仍需你在卡片上确认。',
+        )}
+      </Text>
+      <Tasks visible={visible} chosenId={chosenId} onChoose={setChosenId} />
+      {link.isError && (
+        // A toast would lie under the sheet.
+        <Text variant="value" tone="danger" aria-live="polite" style={styles.error}>
+          {errorMessage(link.error)}
+        </Text>
+      )}
+      <View style={styles.actions}>
+        {linkedTaskId && (
+          <Button
+            variant="danger"
+            label={t('取消关联')}
+            disabled={link.isPending}
+            onPress={() => link.mutate(null)}
+            style={styles.action}
+          />
+        )}
+        <Button
+          label={t('确认')}
+          loading={link.isPending}
+          disabled={!chosenId || chosenId === linkedTaskId}
+          onPress={() => link.mutate(chosenId)}
+          style={styles.action}
+        />
+      </View>
+    </>
+  );
+}
+
+type TasksProps = { visible: boolean; chosenId: string | null; onChoose: (id: string) => void };
+
+function Tasks({ visible, chosenId, onChoose }: TasksProps) {
+  const { data: tasks, isError, refetch } = useLinkableTasks(visible);
+  if (!tasks) {
+    return <View style={styles.state}>{isError ? <ErrorState onRetry={() => void refetch()} /> : <Loading />}</View>;
+  }
+  if (!tasks.length) {
+    return (
+      <View style={styles.state}>
+        <Empty title={t('暂无任务')} />
+      </View>
+    );
+  }
+  return (
+    <ScrollView role="radiogroup" style={styles.tasks}>
+      {tasks.map(({ id, title }) => (
+        <Pressable
+          key={id}
+          role="radio"
+          aria-checked={id === chosenId}
+          onPress={() => onChoose(id)}
+          style={({ pressed }) => [styles.task, pressed && styles.pressed]}
+        >
+          <Text variant="listTitle" numberOfLines={2} style={styles.title}>
+            {title}
+          </Text>
+          {id === chosenId && <Ionicons name="checkmark" size={20} color={color.brand} />}
+        </Pressable>
+      ))}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  note: { paddingHorizontal: space.gutter, paddingBottom: space.l },
+  state: { height: 160 },
+  tasks: { flexShrink: 1 },
+  task: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.l,
+    minHeight: 52,
+    paddingVertical: space.m,
+    paddingHorizontal: space.gutter,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: color.divider,
+  },
+  pressed: { backgroundColor: color.bgHover },
+  title: { flex: 1 },
+  error: { paddingHorizontal: space.gutter, paddingTop: space.m },
+  actions: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.l },
+  action: { flex: 1 },
+});

@@ -1,0 +1,109 @@
+import { Ionicons } from '@expo/vector-icons';
+import type { ReactNode } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View, type ViewStyle } from 'react-native';
+import { t } from '@/i18n/locale';
+import { Button, color, HIT, radius, shadow, space, Text } from '@/ui';
+
+type PageControlProps = { label: string; loading: boolean; onPress: () => void };
+
+/** Fetches the next page at one end of the list. */
+export function PageControl({ label, loading, onPress }: PageControlProps) {
+  return (
+    <View style={styles.end}>
+      <Button compact variant="text" disabled={loading} label={loading ? t('加载中…') : label} onPress={onPress} />
+    </View>
+  );
+}
+
+/** As high as the control that it takes the place of, so that the messages stay where they are. */
+export function NoMore() {
+  return (
+    <View style={styles.end}>
+      <Text variant="label" tone="tertiary">
+        {t('没有更多了')}
+      </Text>
+    </View>
+  );
+}
+
+type FloatingProps = { label: string; disabled?: boolean; place: ViewStyle; onPress: () => void; children: ReactNode };
+
+function Floating({ label, disabled = false, place, onPress, children }: FloatingProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.floating, place, pressed && styles.pressed]}
+    >
+      {children}
+    </Pressable>
+  );
+}
+
+const newMessages = (n: number): string => t('{n} 条新消息', { n });
+
+/** The way back to the newest message. */
+export function LatestChip({ count, loading, onPress }: { count: number; loading: boolean; onPress: () => void }) {
+  const isNews = count > 0;
+  return (
+    <Floating
+      label={isNews ? newMessages(count) : t('回到最新')}
+      disabled={loading}
+      place={styles.corner}
+      onPress={onPress}
+    >
+      {loading ? (
+        <ActivityIndicator size="small" color={color.brand} />
+      ) : (
+        <Ionicons name="arrow-down" size={isNews ? 16 : 20} color={isNews ? color.brand : color.textSecondary} />
+      )}
+      {isNews && (
+        <Text variant="value" tone="brand">
+          {newMessages(count)}
+        </Text>
+      )}
+    </Floating>
+  );
+}
+
+/** The way to the first unread message. */
+export function UnreadPill({ count, isAbove, onPress }: { count: number; isAbove: boolean; onPress: () => void }) {
+  return (
+    <View style={styles.centre}>
+      <Floating label={newMessages(count)} place={styles.pill} onPress={onPress}>
+        <Ionicons name={isAbove ? 'arrow-up' : 'arrow-down'} size={16} color={color.brand} />
+        <Text variant="value" tone="brand">
+          {newMessages(count)}
+        </Text>
+      </Floating>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  end: { height: HIT, alignItems: 'center', justifyContent: 'center' },
+  floating: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: space.xs,
+    minWidth: HIT,
+    minHeight: HIT,
+    borderRadius: radius.pill,
+    backgroundColor: color.surface,
+    ...shadow.menu,
+  },
+  pressed: { opacity: 0.7 },
+  corner: { position: 'absolute', right: space.l, bottom: space.l, paddingHorizontal: space.l },
+  centre: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    bottom: space.l,
+    alignItems: 'center',
+    pointerEvents: 'box-none',
+  },
+  pill: { paddingHorizontal: space.xl },
+});

@@ -1,0 +1,61 @@
+import { useState } from 'react';
+import type { MessageQuote } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { t } from '@/i18n/locale';
+import { copyText } from '@/platform/clipboard';
+import { tapFeedback } from '@/platform/haptics';
+import { type SheetOption, toast } from '@/ui';
+import type { MessageActionSet } from './body-rules';
+import { canRegenerate } from './message-model';
+
+type Action = keyof MessageActionSet;
+
+const LABELS: Record<Action, string> = { copy: '复制', quote: '引用', retry: '重试' };
+const ACTIONS: Action[] = ['copy', 'quote', 'retry'];
+
+type Target = { message: ChatMessageDto; actions: MessageActionSet };
+type Effects = { onQuote: (quote: MessageQuote) => void; onRetry: (messageId: string) => void };
+
+async function copy(text: string) {
+  await copyText(text);
+  toast(t('已复制'), 'success');
+}
+
+/** The sheet that a long press on a message opens. */
+export function useMessageActions({ onQuote, onRetry }: Effects) {
+  const [target, setTarget] = useState<Target | null>(null);
+  // The target outlives the visible sheet, which still shows its options while it slides away.
+  const [visible, setVisible] = useState(false);
+  const offered = ACTIONS.filter((action) => target?.actions[action]);
+  const options: SheetOption<Action>[] = offered.map((value) => ({ value, label: t(LABELS[value]) }));
+
+  const onSelect = (action: Action) => {
+    if (!target) return;
+    const { message, actions } = target;
+    if (action === 'copy' && actions.copy) void copy(actions.copy);
+    if (action === 'quote' && actions.quote) onQuote(actions.quote);
+    if (action === 'retry') onRetry(message.id);
+  };
+
+  return {
+    onActions: (message: ChatMessageDto, actions: MessageActionSet) => {
+      tapFeedback();
+      setTarget({ message, actions });
+      setVisible(true);
+    },
+    sheet: { visible, onClose: () => setVisible(false), options, onSelect },
+  };
+}
+
+const NONE: ReadonlySet<string> = new Set();
+
+/** The reply that may be asked for again; none while one is being written. */
+export function useRetryIds(
+  messages: readonly ChatMessageDto[],
+  streaming: boolean,
+  myId: string | null,
+): ReadonlySet<string> {
+  const last = streaming ? -1 : messages.findLastIndex(({ kind }) => kind === 'text');
+  const id = canRegenerate(messages, last, myId) ? messages[last]!.id : null;
+  return id === null ? NONE : new Set([id]);
+}

@@ -1,0 +1,127 @@
+import { MaterialCommunityIcons } from '@expo/vector-icons';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { t } from '@/i18n/locale';
+import { color, radius, space, Text } from '@/ui';
+import { type ConversationType, isAmongPeople, isStopped, isStreaming, type MessageActionSet } from './body-rules';
+import { LONG_PRESS_MS } from './message-cards';
+import { quoteOf } from './message-model';
+import { displayText, mentionNamesOf, splitMentions } from './message-texts';
+import { QuotePreview } from './quote-preview';
+
+export type MessageBubbleProps = {
+  message: ChatMessageDto;
+  conversationType: ConversationType;
+  mine: boolean;
+  retry: boolean;
+  actions: MessageActionSet | null;
+  onActions: (message: ChatMessageDto, actions: MessageActionSet) => void;
+  onRetry: (messageId: string) => void;
+  onLocate: (messageId: string) => void;
+};
+
+/** The words of a message. */
+export function MessageBubble(props: MessageBubbleProps) {
+  const { message, conversationType, mine, retry, actions, onActions, onRetry, onLocate } = props;
+  const isAi = message.senderType !== 'user';
+  const isWide = isAi && !isAmongPeople(conversationType);
+  const quote = quoteOf(message);
+  return (
+    <Pressable
+      delayLongPress={LONG_PRESS_MS}
+      onLongPress={actions ? () => onActions(message, actions) : undefined}
+      style={[styles.bubble, mine ? styles.mine : styles.theirs, isWide && styles.wide]}
+    >
+      {quote && <QuotePreview quote={quote} onLocate={onLocate} />}
+      {isAi ? <AiWords message={message} /> : <HumanText message={message} />}
+      {isStopped(message) && (
+        <Text variant="label" tone="tertiary">
+          {t('已停止生成')}
+        </Text>
+      )}
+      {retry && !isAmongPeople(conversationType) && <RetryChip onPress={() => onRetry(message.id)} />}
+    </Pressable>
+  );
+}
+
+function AiWords({ message }: { message: ChatMessageDto }) {
+  const text = displayText(message);
+  if (text) return <AiText text={text} streaming={isStreaming(message)} />;
+  return isStreaming(message) && <Thinking />;
+}
+
+function Thinking() {
+  return (
+    <View style={styles.line}>
+      <ActivityIndicator size="small" color={color.brand} />
+      <Text tone="tertiary">{t('正在思考…')}</Text>
+    </View>
+  );
+}
+
+function AiText({ text, streaming }: { text: string; streaming: boolean }) {
+  return (
+    <Text variant="body">
+      {text}
+      {streaming && <Text tone="brand">▍</Text>}
+    </Text>
+  );
+}
+
+function HumanText({ message }: { message: ChatMessageDto }) {
+  const segments = splitMentions(displayText(message), mentionNamesOf(message));
+  if (!segments.length) return null;
+  return (
+    <Text variant="body">
+      {segments.map(({ text, mention }, index) =>
+        mention ? (
+          <Text key={index} tone="brand">
+            {text}
+          </Text>
+        ) : (
+          text
+        ),
+      )}
+    </Text>
+  );
+}
+
+function RetryChip({ onPress }: { onPress: () => void }) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={t('重试')}
+      hitSlop={space.m}
+      onPress={onPress}
+      style={({ pressed }) => [styles.line, styles.retry, pressed && styles.pressed]}
+    >
+      <MaterialCommunityIcons name="restore" size={14} color={color.textSecondary} />
+      <Text variant="label" tone="secondary">
+        {t('重试')}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  bubble: {
+    gap: space.m,
+    maxWidth: '86%',
+    paddingHorizontal: space.l,
+    paddingVertical: 10,
+    borderRadius: radius.bubble,
+  },
+  mine: { alignSelf: 'flex-end', borderTopRightRadius: radius.bubbleTail, backgroundColor: color.accentSurface },
+  theirs: { alignSelf: 'flex-start', borderTopLeftRadius: radius.bubbleTail, backgroundColor: color.surface },
+  wide: { maxWidth: '94%' },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  retry: {
+    alignSelf: 'flex-start',
+    paddingHorizontal: space.m,
+    paddingVertical: space.xs,
+    borderRadius: radius.pill,
+    borderWidth: 1,
+    borderColor: color.border,
+  },
+  pressed: { backgroundColor: color.bgHover },
+});

@@ -1,0 +1,211 @@
+import { type ReactElement, type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ConversationReadCursor } from '@/contracts/conversations';
+import { t } from '@/i18n/locale';
+import { space } from '@/ui';
+import type { ConversationType } from './body-rules';
+import { ChatScroller, type ChatScrollerRef } from './chat-scroller';
+import { arrivedSince, NEAR_BOTTOM_PX } from './latest-chip';
+import { LatestChip, NoMore, PageControl, UnreadPill } from './list-controls';
+import { AT_NEWEST, type MarkerPlace, markerPlaceIn, placeAfter } from './list-place';
+import type { RowEvents } from './message-body';
+import { isMine, isOptimistic } from './message-model';
+import { MessageRow } from './message-row';
+import type { MessageRow as Row } from './message-rows';
+
+const HIGHLIGHT_MS = 2000;
+
+export type MessageListRef = {
+  scrollToBottom: () => void;
+  /** Shows a message in the middle and marks it for a moment; false when it isn't among the rows. */
+  locate: (messageId: string) => boolean;
+};
+
+/** How rows that were loaded around an old message go on towards the newest one. */
+export type StreamWindow = {
+  hasMoreAfter: boolean;
+  loadingLater: boolean;
+  /** Messages of others that came meanwhile. */
+  unseenTail: number;
+  /** Another number means other messages. */
+  epoch: number;
+  onLoadLater: () => void;
+  onJumpToLatest: () => void;
+};
+
+export type MessageListProps = RowEvents & {
+  ref?: Ref<MessageListRef>;
+  rows: readonly Row[];
+  conversationId: string;
+  conversationType: ConversationType;
+  myId: string | null;
+  unreadCount: number;
+  /** Replies that can be asked for again. */
+  retryIds: ReadonlySet<string>;
+  hasMoreBefore: boolean;
+  loadingEarlier: boolean;
+  pagedBack: boolean;
+  onLoadEarlier: () => void;
+  /** My message that tells who has read it. */
+  readReceipt?: { messageId: string; cursors: readonly ConversationReadCursor[] } | null;
+  /** Stands above the oldest message. */
+  header?: ReactNode;
+  streamWindow?: StreamWindow | null;
+};
+
+/** The messages of one conversation, the newest at the bottom. */
+export function MessageList(props: MessageListProps) {
+  return <ConversationMessages key={props.conversationId} {...props} />;
+}
+
+function ConversationMessages(props: MessageListProps) {
+  const { rows, conversationId, conversationType, myId, retryIds, readReceipt, streamWindow } = props;
+  const { onActions, onRetry, onLocate, onOpenReceipt } = props;
+  const scroller = useRef<ChatScrollerRef>(null);
+  const hasScrolled = useRef(false);
+  const [highlighted, highlight] = useHighlight();
+  const [place, setPlace] = useState(AT_NEWEST);
+  const marker = useUnreadMarker(rows, (key) => {
+    if (!hasScrolled.current) scroller.current?.center(key, false);
+  });
+
+  const detached = streamWindow?.hasMoreAfter ?? false;
+  const messages = rows.map(({ message }) => message);
+  const arrived = place.near ? 0 : arrivedSince(messages, place.seenSeq, myId, isOptimistic);
+  const newCount = streamWindow && detached ? streamWindow.unseenTail : arrived;
+  const isAway = detached || place.far || newCount > 0;
+
+  useImperativeHandle(props.ref, () => ({
+    scrollToBottom: () => scroller.current?.toEnd(),
+    locate: (messageId) => {
+      const isHere = scroller.current?.center(messageId) ?? false;
+      if (isHere) highlight(messageId);
+      return isHere;
+    },
+  }));
+
+  const render = ({ key, message, divider, unreadMarker }: Row): ReactElement => (
+    <MessageRow
+      message={message}
+      divider={divider}
+      unreadMarker={unreadMarker}
+      conversationType={conversationType}
+      mine={isMine(message, myId)}
+      highlighted={key === highlighted}
+      retry={retryIds.has(key)}
+      cursors={readReceipt?.messageId === key ? readReceipt.cursors : undefined}
+      onActions={onActions}
+      onRetry={onRetry}
+      onLocate={onLocate}
+      onOpenReceipt={onOpenReceipt}
+    />
+  );
+  const typeOf = ({ message }: Row): string => {
+    if (message.kind !== 'text') return message.kind;
+    return isMine(message, myId) ? 'mine' : 'text';
+  };
+
+  return (
+    <View style={styles.list}>
+      <ChatScroller
+        ref={scroller}
+        rows={rows}
+        render={render}
+        typeOf={typeOf}
+        windowKey={`${conversationId}:${streamWindow?.epoch ?? 0}`}
+        attached={!detached}
+        header={<Top {...props} />}
+        footer={<Bottom streamWindow={streamWindow} />}
+        onPlace={(fromEnd, height) => {
+          setPlace((last) => placeAfter(last, { fromEnd, height }, messages));
+          if (fromEnd < NEAR_BOTTOM_PX) marker.see();
+        }}
+        onVisible={marker.onVisible}
+        onOldest={() => {
+          if (hasScrolled.current && props.hasMoreBefore && !props.loadingEarlier) props.onLoadEarlier();
+        }}
+        onUser={() => {
+          hasScrolled.current = true;
+        }}
+      />
+      {isAway && (
+        <LatestChip
+          count={newCount}
+          loading={streamWindow?.loadingLater ?? false}
+          onPress={() => (streamWindow && detached ? streamWindow.onJumpToLatest() : scroller.current?.toEnd())}
+        />
+      )}
+      {!isAway && marker.unseen && (
+        <UnreadPill
+          count={props.unreadCount}
+          isAbove={marker.place === 'above'}
+          onPress={() => scroller.current?.center(marker.unseen!)}
+        />
+      )}
+    </View>
+  );
+}
+
+function Top({ rows, header, hasMoreBefore, loadingEarlier, pagedBack, onLoadEarlier }: MessageListProps) {
+  return (
+    <View style={styles.top}>
+      {hasMoreBefore ? (
+        <PageControl label={t('加载更早消息')} loading={loadingEarlier} onPress={onLoadEarlier} />
+      ) : (
+        rows.length > 0 && pagedBack && <NoMore />
+      )}
+      {header}
+    </View>
+  );
+}
+
+function Bottom({ streamWindow }: Pick<MessageListProps, 'streamWindow'>) {
+  return (
+    <View style={styles.bottom}>
+      {streamWindow?.hasMoreAfter && (
+        <PageControl label={t('加载更新消息')} loading={streamWindow.loadingLater} onPress={streamWindow.onLoadLater} />
+      )}
+    </View>
+  );
+}
+
+/** The message that was looked for, marked for a moment. */
+function useHighlight() {
+  const [highlighted, setHighlighted] = useState<{ id: string } | null>(null);
+  useEffect(() => {
+    if (!highlighted) return;
+    const timer = setTimeout(() => setHighlighted(null), HIGHLIGHT_MS);
+    return () => clearTimeout(timer);
+  }, [highlighted]);
+  return [highlighted?.id, (id: string) => setHighlighted({ id })] as const;
+}
+
+/** Follows where the first unread message is. `open` brings it on screen when it first lies above. */
+function useUnreadMarker(rows: readonly Row[], open: (key: string) => void) {
+  const key = rows.find(({ unreadMarker }) => unreadMarker)?.key ?? null;
+  const [place, setPlace] = useState<MarkerPlace>('visible');
+  const [seenKey, setSeenKey] = useState<string | null>(null);
+  const hasOpened = useRef(false);
+
+  return {
+    place,
+    /** Its key, as long as nobody has seen it. */
+    unseen: place === 'visible' || key === seenKey ? null : key,
+    see: () => setSeenKey(key),
+    onVisible: (keys: string[]) => {
+      if (!keys.length) return;
+      const next = markerPlaceIn(rows, keys);
+      setPlace(next);
+      if (!key) return;
+      if (next === 'visible') setSeenKey(key);
+      if (next === 'above' && !hasOpened.current) open(key);
+      hasOpened.current = true;
+    },
+  };
+}
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  top: { paddingTop: space.m },
+  bottom: { paddingBottom: space.m },
+});

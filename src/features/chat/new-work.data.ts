@@ -1,0 +1,35 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { useNavigation, useRouter } from 'expo-router';
+import type { ConversationDto, SendMessageInput } from '@/contracts/conversations';
+import { api, pathId } from '@/core/http/client';
+import { conversationsKey, errorMessage, refreshConversations } from '@/features/conversations/conversations.data';
+import { t } from '@/i18n/locale';
+import { toast } from '@/ui';
+
+async function createWork(client: QueryClient): Promise<ConversationDto> {
+  const created = await api.post<ConversationDto>('/conversations/work');
+  client.setQueryData<ConversationDto[]>(conversationsKey, (list) =>
+    list?.some(({ id }) => id === created.id) ? list : list && [created, ...list],
+  );
+  void refreshConversations(client);
+  return created;
+}
+
+/** Begins a work conversation with its first message, and goes on in its own screen. */
+export function useFirstWorkMessage() {
+  const client = useQueryClient();
+  const navigation = useNavigation();
+  const router = useRouter();
+  return async (input: SendMessageInput) => {
+    const { id } = await createWork(client);
+    const rest = await api.post(`/conversations/${pathId(id)}/messages`, input).then(
+      () => ({}),
+      (error) => {
+        toast(errorMessage(error, t('发送失败')), 'error');
+        return { compose: input.text };
+      },
+    );
+    // Whoever went on to another screen stays there.
+    if (navigation.isFocused()) router.replace({ pathname: '/chat/[id]', params: { id, ...rest } });
+  };
+}

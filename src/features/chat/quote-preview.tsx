@@ -1,0 +1,42 @@
+import { Pressable, StyleSheet } from 'react-native';
+import type { MessageQuote } from '@/contracts/conversations';
+import { t, tText } from '@/i18n/locale';
+import { color, radius, space, Text } from '@/ui';
+
+function headOf({ kind, title }: MessageQuote): string {
+  if (kind === 'message') return t('引用 {title}', { title: tText(title) });
+  return kind === 'card' ? t('引用卡片') : t('引用附件');
+}
+
+/** What a message answers to; a quoted message can be gone to. */
+export function QuotePreview({ quote, onLocate }: { quote: MessageQuote; onLocate: (messageId: string) => void }) {
+  const isMessage = quote.kind === 'message';
+  const text = quote.excerpt || tText(quote.title);
+  return (
+    <Pressable
+      role={isMessage ? 'button' : undefined}
+      disabled={!isMessage}
+      onPress={() => onLocate(quote.refId)}
+      style={({ pressed }) => [styles.quote, pressed && styles.pressed]}
+    >
+      <Text variant="label" tone="tertiary" numberOfLines={1}>
+        {headOf(quote)}
+      </Text>
+      <Text variant="label" tone="secondary" numberOfLines={2}>
+        {quote.status ? `${text} · ${quote.status}` : text}
+      </Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  quote: {
+    paddingVertical: space.xs,
+    paddingHorizontal: space.m,
+    borderLeftWidth: 3,
+    borderLeftColor: color.brand,
+    borderRadius: radius.tag,
+    backgroundColor: `${color.brand}0D`,
+  },
+  pressed: { opacity: 0.6 },
+});
