@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import type { MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { useDrafts } from '@/features/composer/drafts.data';
 import { t } from '@/i18n/locale';
 import { copyText } from '@/platform/clipboard';
 import { tapFeedback } from '@/platform/haptics';
@@ -14,15 +14,14 @@ const LABELS: Record<Action, string> = { copy: '复制', quote: '引用', retry:
 const ACTIONS: Action[] = ['copy', 'quote', 'retry'];
 
 type Target = { message: ChatMessageDto; actions: MessageActionSet };
-type Effects = { onQuote: (quote: MessageQuote) => void; onRetry: (messageId: string) => void };
 
 async function copy(text: string) {
   await copyText(text);
   toast(t('已复制'), 'success');
 }
 
-/** The sheet that a long press on a message opens. */
-export function useMessageActions({ onQuote, onRetry }: Effects) {
+/** The sheet that a long press on a message opens. A quote goes into the draft of the given key. */
+export function useMessageActions(draftKey: string, regenerate: (messageId: string) => void) {
   const [target, setTarget] = useState<Target | null>(null);
   // The target outlives the visible sheet, which still shows its options while it slides away.
   const [visible, setVisible] = useState(false);
@@ -33,8 +32,8 @@ export function useMessageActions({ onQuote, onRetry }: Effects) {
     if (!target) return;
     const { message, actions } = target;
     if (action === 'copy' && actions.copy) void copy(actions.copy);
-    if (action === 'quote' && actions.quote) onQuote(actions.quote);
-    if (action === 'retry') onRetry(message.id);
+    if (action === 'quote' && actions.quote) useDrafts.getState().patch(draftKey, { quote: actions.quote });
+    if (action === 'retry') regenerate(message.id);
   };
 
   return {

@@ -66,7 +66,8 @@ function ConversationMessages(props: MessageListProps) {
   const [highlighted, highlight] = useHighlight();
   const [place, setPlace] = useState(AT_NEWEST);
   const marker = useUnreadMarker(rows, (key) => {
-    if (!hasScrolled.current) scroller.current?.center(key, false);
+    // Whoever reads further up stays there.
+    if (place.near) scroller.current?.center(key, false);
   });
 
   const detached = streamWindow?.hasMoreAfter ?? false;
@@ -180,12 +181,12 @@ function useHighlight() {
   return [highlighted?.id, (id: string) => setHighlighted({ id })] as const;
 }
 
-/** Follows where the first unread message is. `open` brings it on screen when it first lies above. */
+/** Follows where the first unread message is. `open` may bring it on screen when it comes to lie above. */
 function useUnreadMarker(rows: readonly Row[], open: (key: string) => void) {
   const key = rows.find(({ unreadMarker }) => unreadMarker)?.key ?? null;
   const [place, setPlace] = useState<MarkerPlace>('visible');
   const [seenKey, setSeenKey] = useState<string | null>(null);
-  const hasOpened = useRef(false);
+  const opened = useRef<string | null>(null);
 
   return {
     place,
@@ -198,8 +199,8 @@ function useUnreadMarker(rows: readonly Row[], open: (key: string) => void) {
       setPlace(next);
       if (!key) return;
       if (next === 'visible') setSeenKey(key);
-      if (next === 'above' && !hasOpened.current) open(key);
-      hasOpened.current = true;
+      if (next === 'above' && opened.current !== key) open(key);
+      opened.current = key;
     },
   };
 }

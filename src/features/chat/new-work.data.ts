@@ -2,6 +2,8 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { useNavigation, useRouter } from 'expo-router';
 import type { ConversationDto, SendMessageInput } from '@/contracts/conversations';
 import { api, pathId } from '@/core/http/client';
+import { isImageFile } from '@/features/composer/composer-rules';
+import { useDrafts } from '@/features/composer/drafts.data';
 import { conversationsKey, errorMessage, refreshConversations } from '@/features/conversations/conversations.data';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
@@ -15,6 +17,22 @@ async function createWork(client: QueryClient): Promise<ConversationDto> {
   return created;
 }
 
+/** Leaves a message that could not be sent with the conversation in which it was to stand. */
+function keepUnsent(id: string, { text = '', attachments = [] }: SendMessageInput) {
+  useDrafts.getState().patch(id, {
+    text,
+    attachments: attachments.map(({ fileRecordId, name, size }) => ({
+      localId: `record-${fileRecordId}`,
+      name,
+      size,
+      image: isImageFile(name),
+      progress: 100,
+      status: 'done',
+      fileRecordId,
+    })),
+  });
+}
+
 /** Begins a work conversation with its first message, and goes on in its own screen. */
 export function useFirstWorkMessage() {
   const client = useQueryClient();
@@ -22,14 +40,13 @@ export function useFirstWorkMessage() {
   const router = useRouter();
   return async (input: SendMessageInput) => {
     const { id } = await createWork(client);
-    const rest = await api.post(`/conversations/${pathId(id)}/messages`, input).then(
-      () => ({}),
-      (error) => {
-        toast(errorMessage(error, t('发送失败')), 'error');
-        return { compose: input.text };
-      },
-    );
+    try {
+      await api.post(`/conversations/${pathId(id)}/messages`, input);
+    } catch (error) {
+      keepUnsent(id, input);
+      toast(errorMessage(error, t('发送失败')), 'error');
+    }
     // Whoever went on to another screen stays there.
-    if (navigation.isFocused()) router.replace({ pathname: '/chat/[id]', params: { id, ...rest } });
+    if (navigation.isFocused()) router.replace({ pathname: '/chat/[id]', params: { id } });
   };
 }

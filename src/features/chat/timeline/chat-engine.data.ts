@@ -3,7 +3,7 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
 import { pendingKey } from '@/features/conversations/pending.data';
 import { chatKeys } from '../chat-keys';
-import { applyPatch, highestSeq, isSurelyMine } from '../message-model';
+import { applyPatch, firstUnreadSeqOf, highestSeq, isSurelyMine } from '../message-model';
 import { fetchNews, fitsWindow, withNews } from './catch-up.data';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
@@ -50,6 +50,8 @@ export class ChatEngine {
   private failure: Error | null = null;
   private hasLoaded = false;
   private readSeq: number | null;
+  /** The newest message when the conversation had opened. */
+  private openedAt: number | null = null;
 
   constructor(
     readonly conversationId: string,
@@ -108,7 +110,14 @@ export class ChatEngine {
   /** A load that began before the connection may lack what came in between. */
   async onConnect(): Promise<void> {
     await this.running;
+    const seenSeq = highestSeq(this.store.now.messages);
     await this.catchUp();
+    const { messages } = this.store.now;
+    if (firstUnreadSeqOf(messages, seenSeq, this.reader.myId) === null) return;
+    // Whoever comes back to the app finds the beginning of what came meanwhile.
+    this.readSeq = seenSeq;
+    this.openedAt = highestSeq(messages);
+    this.update();
   }
 
   private makeActions(writes: MessageWrites): ChatMessagesActions {
@@ -190,6 +199,7 @@ export class ChatEngine {
   private async load(): Promise<boolean> {
     try {
       while (!(await this.loadOnce()));
+      this.openedAt ??= highestSeq(this.store.now.messages);
     } catch (error) {
       this.failure = error as Error;
     }
@@ -215,9 +225,9 @@ export class ChatEngine {
 
   private view(last: ChatMessagesState | null): ChatMessagesState {
     const { loadingEarlier, pagedBack, loadingLater } = this.moves;
-    const { streams, readSeq, failure } = this;
+    const { streams, readSeq, openedAt, failure } = this;
     const own = { timeline: this.store.now, sending: this.outbox.shown, myId: this.reader.myId };
-    return viewOf({ loadingEarlier, pagedBack, loadingLater, streams, readSeq, failure, ...own }, last);
+    return viewOf({ loadingEarlier, pagedBack, loadingLater, streams, readSeq, openedAt, failure, ...own }, last);
   }
 
   private update() {

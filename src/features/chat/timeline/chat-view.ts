@@ -12,15 +12,19 @@ type Parts = Pick<ChatMessagesState, 'loadingEarlier' | 'pagedBack' | 'loadingLa
   myId: string | null;
   /** Where reading had ended when the conversation was opened. */
   readSeq: number | null;
+  /** The newest message at that time; null while the conversation still opens. */
+  openedAt: number | null;
   failure: Error | null;
 };
 
 /** What a screen shows of all this; the very last view when nothing changed. */
 export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessagesState {
-  const { timeline, streams, sending, myId, readSeq, failure, ...moves } = parts;
+  const { timeline, streams, sending, myId, readSeq, openedAt, failure, ...moves } = parts;
   const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
   const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
-  const firstUnreadSeq = firstUnreadSeqOf(messages, readSeq ?? 0, myId);
+  const unreadSeq = firstUnreadSeqOf(messages, readSeq ?? 0, myId);
+  // What comes while the reader watches is no news to anybody.
+  const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (openedAt ?? unreadSeq) ? unreadSeq : null;
   const view: ChatMessagesState = {
     ...moves,
     messages,

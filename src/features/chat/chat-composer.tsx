@@ -1,0 +1,76 @@
+import { useLocalSearchParams, useRouter } from 'expo-router';
+import { useEffect, useState } from 'react';
+import type { ConversationDto, SendMessageInput } from '@/contracts/conversations';
+import { useSession } from '@/core/session/session';
+import { Composer, type ComposerSeed } from '@/features/composer/composer';
+import { sendPayload } from '@/features/composer/composer-rules';
+import { useGroup } from '@/features/conversations/groups.data';
+import { conversationTitle, NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
+import { t } from '@/i18n/locale';
+import { mentionCandidates } from './mention-candidates';
+
+const PLACEHOLDERS: Record<ConversationDto['type'], string> = {
+  assistant: '输入消息...',
+  work: '描述要完成的工作，或补充要求',
+  group: '@群成员或自己的助理，输入群聊消息',
+  direct: '给 {name} 发消息',
+  project: '输入消息...',
+};
+
+type ChatComposerProps = {
+  id: string;
+  /** Null while it isn't known. */
+  conversation: ConversationDto | null;
+  generating: boolean;
+  onSend: (input: SendMessageInput) => Promise<void>;
+  onStop: () => void;
+};
+
+/** The composer as it suits the kind of conversation. */
+export function ChatComposer({ id, conversation, generating, onSend, onStop }: ChatComposerProps) {
+  const { data: session } = useSession();
+  const type = conversation?.type ?? 'assistant';
+  const { data: group } = useGroup(type === 'group' ? id : undefined);
+  const name = conversation ? conversationTitle(conversation, session) : '';
+  return (
+    <Composer
+      draftKey={id}
+      placeholder={t(PLACEHOLDERS[type], { name })}
+      disabled={!conversation || Boolean(conversation.dissolvedAt)}
+      generating={generating}
+      allowAttachmentOnly={type === 'direct' || type === 'group'}
+      mentionCandidates={type === 'group' ? mentionCandidates(group, session) : undefined}
+      seed={useSeedParam()}
+      onSend={(...parts) => onSend(sendPayload(...parts))}
+      onStop={onStop}
+    />
+  );
+}
+
+type NewWorkComposerProps = { onSend: (input: SendMessageInput) => Promise<void> };
+
+/** Writes the message that begins a work conversation. */
+export function NewWorkComposer({ onSend }: NewWorkComposerProps) {
+  return (
+    <Composer
+      draftKey={NEW_WORK_DRAFT_ID}
+      placeholder={t(PLACEHOLDERS.work)}
+      seed={useSeedParam()}
+      onSend={(text, attachments, mentions) => onSend(sendPayload(text, attachments, mentions, null))}
+      onStop={() => {}}
+    />
+  );
+}
+
+/** The text that the route brings along, once. */
+function useSeedParam(): ComposerSeed | null {
+  const router = useRouter();
+  const { compose } = useLocalSearchParams<{ compose?: string }>();
+  const [seed, setSeed] = useState<ComposerSeed | null>(null);
+  useEffect(() => {
+    if (typeof compose !== 'string' || !compose) return;
+    setSeed({ text: compose, nonce: Date.now() });
+    router.setParams({ compose: undefined });
+  }, [compose, router]);
+  return seed;
+}
