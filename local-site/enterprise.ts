@@ -13,8 +13,11 @@ export type Person = {
   avatarFileId: string | null;
   assistantName: string | null;
   assistantId: string;
+  assistantAvatarFileId: string | null;
   status: 'active' | 'disabled' | 'departed';
 };
+
+export type Picture = { type: string; data: string | Buffer };
 
 /** Everything the site knows. Each family of addresses keeps what only it needs to itself. */
 export type Enterprise = {
@@ -23,6 +26,8 @@ export type Enterprise = {
   people: Person[];
   /** token → employee id */
   tokens: Map<string, string>;
+  /** file id → a picture of a person or an assistant */
+  pictures: Map<string, Picture>;
   /** employee id → what waits for that person's decision */
   pending: Map<string, PendingItemDto[]>;
   tasks: TaskDto[];
@@ -49,6 +54,6 @@ export function sessionOf(enterprise: Enterprise, person: Person): EmployeeSessi
     permissions: { insightsView: false, modules: {} },
     assistantName: person.assistantName,
     assistantId: person.assistantId,
-    assistantAvatarFileId: null,
+    assistantAvatarFileId: person.assistantAvatarFileId,
   };
 }

@@ -1,4 +1,5 @@
-import type { Enterprise, Person } from './enterprise';
+import type { Enterprise, Person, Picture } from './enterprise';
+import { drawEmblem, drawPortrait, type Portrait } from './portraits';
 import { type SampleTalk, talksAmong } from './sample-talks';
 import { sampleTasks } from './sample-tasks';
 import type { Talk, Talks } from './talks';
@@ -25,6 +26,21 @@ const PEOPLE: [email: string, name: string, department: string, position: string
   ['shen', '沈曼', '市场部', '活动策划', 'departed'],
 ];
 
+/** Some people have a picture; everybody else goes by the name's initial. */
+const PORTRAITS: Record<string, Portrait> = {
+  chen: { ground: '#DCE8F5', shirt: '#3B5FA0', skin: '#F2CDB2', hair: '#2B2326', style: 'short', glasses: true },
+  wei: { ground: '#F6E3DD', shirt: '#B4574C', skin: '#F5D5BF', hair: '#3A2620', style: 'long' },
+  song: { ground: '#E3EFE4', shirt: '#4C7A5B', skin: '#F0C9AC', hair: '#26211F', style: 'bob' },
+  he: { ground: '#EEE7F8', shirt: '#6453A3', skin: '#EFC6A6', hair: '#221D20', style: 'parted' },
+  tang: { ground: '#FBEFD9', shirt: '#C88A2E', skin: '#F6D8C3', hair: '#4A2F25', style: 'bun' },
+  amelia: { ground: '#DFF0F0', shirt: '#2F7C80', skin: '#F3CFB4', hair: '#2E2527', style: 'long', glasses: true },
+};
+
+const ASSISTANT_OF_CHEN = drawEmblem('#2B3A67', '#9CC4FF');
+
+const portraitId = (index: number) => sampleId(10, index + 1);
+const emblemId = sampleId(11, 1);
+
 const person = ([email, name, department, position, status]: (typeof PEOPLE)[number], index: number): Person => ({
   id: sampleId(1, index + 1),
   name,
@@ -32,11 +48,21 @@ const person = ([email, name, department, position, status]: (typeof PEOPLE)[num
   password: PASSWORD,
   department,
   position,
-  avatarFileId: null,
+  avatarFileId: Object.hasOwn(PORTRAITS, email) ? portraitId(index) : null,
   assistantName: null,
   assistantId: sampleId(2, index + 1),
+  assistantAvatarFileId: email === 'chen' ? emblemId : null,
   status: status ?? 'active',
 });
+
+function samplePictures(): Map<string, Picture> {
+  const portraits = PEOPLE.flatMap(([email], index): [string, string][] => {
+    const portrait = PORTRAITS[email];
+    return portrait ? [[portraitId(index), drawPortrait(portrait)]] : [];
+  });
+  const drawn: [string, string][] = [...portraits, [emblemId, ASSISTANT_OF_CHEN]];
+  return new Map(drawn.map(([fileId, data]) => [fileId, { type: 'image/svg+xml', data }]));
+}
 
 export function sampleEnterprise(): Enterprise {
   const people = PEOPLE.map(person);
@@ -45,6 +71,7 @@ export function sampleEnterprise(): Enterprise {
     name: '示例科技',
     people,
     tokens: new Map(),
+    pictures: samplePictures(),
     pending: new Map(),
     tasks: sampleTasks(people, (count) => sampleId(5, count)),
   };

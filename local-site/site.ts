@@ -7,17 +7,21 @@ import { Controls, type NextAnswer } from './controls';
 import type { Enterprise, Person } from './enterprise';
 import { Problem, parseBody, Raw, Routes, readBytes, sendAppFile } from './http';
 import { type Realtime, startRealtime } from './realtime';
+import { Reminders } from './reminders';
 import { conversationRoutes } from './routes/conversations';
 import { errorRoutes } from './routes/errors';
+import { groupRoutes } from './routes/groups';
 import { messageRoutes } from './routes/messages';
 import { notificationRoutes } from './routes/notifications';
 import { peopleRoutes } from './routes/people';
 import { publicPage } from './routes/public-pages';
+import { reminderRoutes } from './routes/reminders';
 import { sessionRoutes } from './routes/session';
 import { settingsRoutes } from './routes/settings';
 import { siteRoutes } from './routes/site-descriptor';
 import { taskRoutes } from './routes/tasks';
 import { sampleEnterprise, sampleTalks } from './sample-data';
+import { sampleReminders } from './sample-reminders';
 import { Talks } from './talks';
 
 const API = '/api/v1';
@@ -48,6 +52,7 @@ export type Site = Pick<Routes, 'on'> & {
   realtime: Realtime;
   controls: Controls;
   talks: Talks;
+  reminders: Reminders;
   assistant: Assistant;
   personOf: (employeeId: string) => Person;
 };
@@ -80,6 +85,7 @@ export async function startSite(options: SiteOptions = {}) {
     realtime,
     controls,
     talks,
+    reminders: new Reminders(realtime.send),
     assistant: new Assistant(talks),
     personOf: (id) => {
       const person = enterprise.people.find((one) => one.id === id);
@@ -88,12 +94,15 @@ export async function startSite(options: SiteOptions = {}) {
     },
   };
   sampleTalks(site.talks, enterprise);
+  sampleReminders(site.reminders, site.talks, enterprise);
   for (const family of [
     siteRoutes,
     sessionRoutes,
     settingsRoutes,
     notificationRoutes,
     conversationRoutes,
+    groupRoutes,
+    reminderRoutes,
     peopleRoutes,
     errorRoutes,
     messageRoutes,
@@ -182,6 +191,7 @@ export async function startSite(options: SiteOptions = {}) {
     controls,
     realtime,
     talks: site.talks,
+    reminders: site.reminders,
     assistant: site.assistant,
     close: async () => {
       site.assistant.close();

@@ -72,6 +72,12 @@ export class Talks {
     talk.seats.set(employeeId, { joinedAt, joinedSeq, readSeq: joinedSeq, ...LISTED });
   }
 
+  /** The conversation leaves the member's list; the others stay. */
+  leave(talk: Talk, employeeId: string) {
+    talk.seats.delete(employeeId);
+    this.touch(talk, [employeeId]);
+  }
+
   remove(talk: Talk) {
     this.talks.delete(talk.id);
   }

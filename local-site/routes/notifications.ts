@@ -1,8 +1,9 @@
 import type { Site } from '../site';
 
-export function notificationRoutes({ on, talks }: Site) {
+export function notificationRoutes({ on, talks, reminders }: Site) {
   on('GET /notifications/badge', {}, ({ me }) => {
     const conversations = talks.listed(me.id).filter((talk) => talks.unreadCount(talk, me.id) > 0).length;
-    return { conversations, reminders: 0, total: conversations };
+    const unseen = reminders.of(me.id).filter(({ readAt }) => !readAt).length;
+    return { conversations, reminders: unseen, total: conversations + unseen };
   });
 }
