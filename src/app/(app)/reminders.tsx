@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="RemindersScreen" />;
-}
+export { RemindersScreen as default } from '@/features/conversations/reminders-screen';

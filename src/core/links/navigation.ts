@@ -4,6 +4,13 @@ import { appRoute } from './link-map';
 export const openConversation = (id: string, { messageId }: { messageId?: string } = {}) =>
   router.push({ pathname: '/chat/[id]', params: { id, m: messageId } });
 
+/** Puts a conversation in the place of the screen that began it, so that going back doesn't lead there. */
+export const replaceWithConversation = (id: string) => router.replace({ pathname: '/chat/[id]', params: { id } });
+
+/** Both close every screen above theirs. */
+export const closeToConversation = (id: string) => router.dismissTo({ pathname: '/chat/[id]', params: { id } });
+export const closeToChats = () => router.dismissTo('/chats');
+
 export const openMeeting = (id: string) => router.push({ pathname: '/meetings/[id]', params: { id } });
 
 export const openSchedule = (id: string) => router.push({ pathname: '/schedules/[id]', params: { id } });

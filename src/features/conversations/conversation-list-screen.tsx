@@ -9,6 +9,7 @@ import { Button, color, IconButton, PageHeader, space } from '@/ui';
 import { ConversationList } from './conversation-list';
 import { ConversationSearch } from './conversation-search';
 import { useListLive } from './list-live.data';
+import { RemindersBell } from './reminders-bell';
 import { SearchField } from './search-field';
 
 /** The chats tab. */
@@ -35,6 +36,7 @@ export function ConversationListScreen() {
               label={t('搜索对话、成员、聊天记录')}
               onPress={toggleSearch}
             />
+            <RemindersBell />
             <IconButton
               icon={<Ionicons name="add" size={26} color={color.textPrimary} />}
               label={t('新建对话')}

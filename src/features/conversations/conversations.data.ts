@@ -95,6 +95,13 @@ export async function setArchived(client: QueryClient, id: string, archived: boo
   }
 }
 
+/** The conversation with a colleague, whether it is there already or begins now; returns its id. */
+export async function openDirectConversation(client: QueryClient, employeeId: string): Promise<string> {
+  const { id } = await api.post<ConversationDto>('/conversations/direct', { employeeId });
+  void refreshConversations(client);
+  return id;
+}
+
 export async function renameConversation(client: QueryClient, id: string, title: string): Promise<void> {
   await api.patch(address(id), { title });
   patchConversation(client, id, { title });

@@ -1,14 +1,18 @@
-import { type QueryClient, useQuery } from '@tanstack/react-query';
-import type { GroupDetail } from '@/contracts/groups';
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import type { ConversationDto } from '@/contracts/conversations';
+import type { CreateGroupInput, GroupDetail } from '@/contracts/groups';
 import { api, pathId } from '@/core/http/client';
-import { refreshConversations } from './conversations.data';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { patchConversation, refreshConversations } from './conversations.data';
 
 export const groupKey = (id: string) => ['group', id] as const;
+
+const address = (id: string): string => `/groups/${pathId(id)}`;
 
 export const useGroup = (id: string | undefined) =>
   useQuery({
     queryKey: groupKey(id ?? ''),
-    queryFn: () => api.get<GroupDetail>(`/groups/${pathId(id ?? '')}`),
+    queryFn: () => api.get<GroupDetail>(address(id ?? '')),
     enabled: Boolean(id),
   });
 
@@ -20,3 +24,42 @@ export async function refreshGroup(client: QueryClient, id: string): Promise<voi
     refreshConversations(client),
   ]);
 }
+
+/** Fetches the group anew when a note in its conversation tells of a change. */
+export function useGroupEvents(id: string): void {
+  const client = useQueryClient();
+  const refresh = () => void client.invalidateQueries({ queryKey: groupKey(id) });
+  useServerEvents((event) => {
+    if (event.type !== 'conversation.message.created' || event.conversationId !== id) return;
+    if (event.message.kind === 'system_note') refresh();
+  });
+  useSocketReconnect(refresh);
+}
+
+/** Returns the new group's id, which is also its conversation's. */
+export async function createGroup(client: QueryClient, group: CreateGroupInput): Promise<string> {
+  const { id } = await api.post<ConversationDto>('/groups', group);
+  void refreshConversations(client);
+  return id;
+}
+
+export const addMember = (id: string, employeeId: string) =>
+  api.post(`${address(id)}/members`, { memberIds: [employeeId] });
+
+export const removeMember = (id: string, employeeId: string) =>
+  api.delete(`${address(id)}/members/${pathId(employeeId)}`);
+
+export const renameGroup = (id: string, name: string) => api.patch(address(id), { name });
+
+export const dissolveGroup = (id: string) => api.post(`${address(id)}/dissolve`);
+
+/** Returns who owns the group from now on, when that was the leaver. */
+export async function leaveGroup(client: QueryClient, id: string): Promise<string | undefined> {
+  const answer = await api.post<{ newOwnerName?: string | null } | null>(`${address(id)}/leave`);
+  patchConversation(client, id, null);
+  void refreshConversations(client);
+  return answer?.newOwnerName || undefined;
+}
+
+/** What was known of a group that the employee no longer belongs to; asking for it again would be refused. */
+export const forgetGroup = (client: QueryClient, id: string) => client.removeQueries({ queryKey: groupKey(id) });

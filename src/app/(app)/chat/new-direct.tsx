@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="NewDirectScreen" />;
-}
+export { NewDirectScreen as default } from '@/features/conversations/new-direct-screen';

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="NewGroupScreen" />;
-}
+export { NewGroupScreen as default } from '@/features/conversations/new-group-screen';

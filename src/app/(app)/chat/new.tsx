@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="NewConversationSheet" />;
-}
+export { NewConversationSheet as default } from '@/features/conversations/new-conversation-sheet';

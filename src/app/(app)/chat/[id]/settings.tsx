@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { GroupSettingsScreen } from '@/features/conversations/group-settings-screen';
 
 export default function Route() {
-  return <LaterScreen name="GroupSettingsScreen" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <GroupSettingsScreen groupId={id} />;
 }

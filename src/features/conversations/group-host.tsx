@@ -1,0 +1,62 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { Button, ListRow, OptionSheet, radius, space, Text } from '@/ui';
+import type { DirectoryMember } from './members.data';
+
+type GroupHostProps = {
+  /** Those who will be in the group. */
+  chosen: DirectoryMember[];
+  hostId: string;
+  onChoose: (id: string) => void;
+};
+
+/** Lets one of the chosen members own the new group; few need that, so it opens on demand. */
+export function GroupHost({ chosen, hostId, onChoose }: GroupHostProps) {
+  const [shown, setShown] = useState(false);
+  const [choosing, setChoosing] = useState(false);
+  const options = [
+    { value: '', label: t('我（创建者）') },
+    ...chosen.map(({ id, name }) => ({ value: id, label: name })),
+  ];
+  return (
+    <>
+      <Button
+        compact
+        variant="text"
+        label={shown ? t('收起高级设置') : t('高级设置')}
+        aria-expanded={shown}
+        onPress={() => setShown(!shown)}
+        style={styles.toggle}
+      />
+      {shown && (
+        <View style={styles.section}>
+          <View style={styles.card}>
+            <ListRow
+              title={t('选择主持人')}
+              detail={options.find(({ value }) => value === hostId)?.label}
+              onPress={() => setChoosing(true)}
+            />
+          </View>
+          <Text variant="label" tone="tertiary">
+            {t('主持人负责协调群聊，从已选成员中指定；留空则为创建者')}
+          </Text>
+        </View>
+      )}
+      <OptionSheet
+        visible={choosing}
+        onClose={() => setChoosing(false)}
+        title={t('选择主持人')}
+        options={options}
+        value={hostId}
+        onSelect={onChoose}
+      />
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  toggle: { alignSelf: 'flex-start', marginLeft: -space.m },
+  section: { gap: space.s },
+  card: { borderRadius: radius.control, overflow: 'hidden' },
+});

@@ -1,0 +1,63 @@
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { color, space, Text } from '@/ui';
+import { PersonAvatar } from './avatars';
+import { CheckCircle } from './check-circle';
+import type { DirectoryMember } from './members.data';
+
+type MemberRowProps = {
+  member: DirectoryMember;
+  /** Given, true or false, it makes the row one of a choice. */
+  checked?: boolean;
+  busy?: boolean;
+  disabled?: boolean;
+  onPress: (member: DirectoryMember) => void;
+};
+
+/** A colleague in a list to pick from. */
+export function MemberRow({ member, checked, busy = false, disabled = false, onPress }: MemberRowProps) {
+  const { id, name, departmentName, positionName } = member;
+  const detail = departmentName ?? positionName;
+  const isChoice = checked !== undefined;
+  return (
+    <Pressable
+      role={isChoice ? 'checkbox' : 'button'}
+      aria-checked={checked}
+      aria-disabled={disabled}
+      aria-busy={isChoice ? undefined : busy}
+      accessibilityLabel={[name, detail].filter(Boolean).join(', ')}
+      disabled={disabled}
+      onPress={() => onPress(member)}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      {isChoice && <CheckCircle checked={checked} />}
+      <PersonAvatar employeeId={id} name={name} size={40} />
+      <Text variant="listTitle" numberOfLines={1} style={styles.name}>
+        {name}
+      </Text>
+      {busy ? (
+        <ActivityIndicator color={color.brand} />
+      ) : detail ? (
+        <Text variant="value" tone="tertiary" numberOfLines={1} style={styles.detail}>
+          {detail}
+        </Text>
+      ) : (
+        <View />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.l,
+    minHeight: 60,
+    paddingHorizontal: space.gutter,
+    paddingVertical: space.m,
+    backgroundColor: color.surface,
+  },
+  pressed: { backgroundColor: color.bgHover },
+  name: { flex: 1 },
+  detail: { maxWidth: '45%' },
+});

@@ -1,0 +1,62 @@
+import { Ionicons, MaterialCommunityIcons } from '@expo/vector-icons';
+import { router } from 'expo-router';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { replaceWithConversation } from '@/core/links/navigation';
+import { t } from '@/i18n/locale';
+import { color, radius, space, Text, useBottomGap } from '@/ui';
+import { NEW_WORK_DRAFT_ID } from './titles';
+
+/** Where every new conversation begins. The choice takes the sheet's place. */
+export function NewConversationSheet() {
+  const bottom = useBottomGap(space.l);
+  const icon = { size: 22, color: color.accentInk };
+  return (
+    <View accessibilityLabel={t('新建对话')} style={[styles.panel, { paddingBottom: bottom }]}>
+      <Choice
+        icon={<Ionicons name="person-outline" {...icon} />}
+        label={t('同事对话')}
+        onPress={() => router.replace('/chat/new-direct')}
+      />
+      <Choice
+        icon={<Ionicons name="people-outline" {...icon} />}
+        label={t('群组对话')}
+        onPress={() => router.replace('/chat/new-group')}
+      />
+      <Choice
+        icon={<MaterialCommunityIcons name="cube-outline" {...icon} />}
+        label={t('工作对话')}
+        onPress={() => replaceWithConversation(NEW_WORK_DRAFT_ID)}
+      />
+    </View>
+  );
+}
+
+function Choice({ icon, label, onPress }: { icon: ReactNode; label: string; onPress: () => void }) {
+  return (
+    <Pressable role="button" onPress={onPress} style={({ pressed }) => [styles.row, pressed && styles.pressed]}>
+      <View style={styles.well}>{icon}</View>
+      <Text variant="listTitle">{label}</Text>
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { paddingTop: space.l, backgroundColor: color.surface },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.l,
+    minHeight: 64,
+    paddingHorizontal: space.gutter,
+  },
+  pressed: { backgroundColor: color.bgHover },
+  well: {
+    width: 44,
+    height: 44,
+    borderRadius: radius.pill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: color.accentSurface,
+  },
+});

@@ -1,0 +1,75 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useRef, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { replaceWithConversation } from '@/core/links/navigation';
+import { useSession } from '@/core/session/session';
+import { t } from '@/i18n/locale';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { Empty, space, Text, toast, useBottomGap } from '@/ui';
+import { errorMessage, openDirectConversation } from './conversations.data';
+import { LoadState } from './load-state';
+import { MemberRow } from './member-row';
+import { type DirectoryMember, filterMembers, pickableMembers, useDirectoryMembers } from './members.data';
+import { SearchField } from './search-field';
+
+/** Starts a conversation with one colleague. */
+export function NewDirectScreen() {
+  const client = useQueryClient();
+  const { data: session } = useSession();
+  const directory = useDirectoryMembers();
+  const [search, setSearch] = useState('');
+  const [openingId, setOpeningId] = useState<string | null>(null);
+  // Two quick presses come before the rows are drawn as disabled.
+  const opening = useRef(false);
+  const bottom = useBottomGap();
+
+  const open = async ({ id }: DirectoryMember) => {
+    if (opening.current) return;
+    opening.current = true;
+    setOpeningId(id);
+    try {
+      replaceWithConversation(await openDirectConversation(client, id));
+    } catch (error) {
+      toast(errorMessage(error, t('打开对话失败')), 'error');
+      opening.current = false;
+      setOpeningId(null);
+    }
+  };
+
+  return (
+    <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.screen}>
+      <View style={styles.top}>
+        <SearchField value={search} onChangeText={setSearch} placeholder={t('搜索成员')} />
+        <Text variant="label" tone="tertiary">
+          {t('一对一私聊，对方会在「同事对话」里看到你')}
+        </Text>
+      </View>
+      {directory.data ? (
+        <FlatList
+          data={filterMembers(pickableMembers(directory.data, session?.employeeId), search)}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => (
+            <MemberRow
+              member={item}
+              busy={item.id === openingId}
+              disabled={openingId !== null}
+              onPress={(member) => void open(member)}
+            />
+          )}
+          ListEmptyComponent={<Empty title={t('无匹配结果')} />}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="on-drag"
+          contentContainerStyle={[styles.list, { paddingBottom: bottom }]}
+        />
+      ) : (
+        <LoadState query={directory} />
+      )}
+    </KeyboardAvoidingView>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  top: { gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l },
+  list: { flexGrow: 1 },
+});

@@ -1,0 +1,106 @@
+import { REMINDER_COPY, type ReminderDto } from '@/contracts/reminders';
+import { clock } from '@/i18n/date-texts';
+
+/** The kinds of reminder that people tell apart; pass the labels through `t`. */
+export const REMINDER_TYPE_LABELS = {
+  task: '任务',
+  report: '汇报',
+  meeting: '会议',
+  schedule: '日程',
+  automation: '自动化',
+  app: '应用',
+  skill: '技能',
+} as const;
+
+export type ReminderType = keyof typeof REMINDER_TYPE_LABELS;
+
+const isReminderType = (key: string): key is ReminderType => Object.hasOwn(REMINDER_TYPE_LABELS, key);
+
+export function reminderType(templateKey: string): ReminderType {
+  if (templateKey === 'app_notification') return 'app';
+  const [start = ''] = templateKey.split('_');
+  return isReminderType(start) ? start : 'task';
+}
+
+type Params = ReminderDto['params'];
+
+const textOf = (value: unknown): string => (typeof value === 'string' ? value : '');
+
+/** The enterprise app that a notification comes from, or nothing. */
+export const reminderAppName = ({ templateKey, params }: Pick<ReminderDto, 'templateKey' | 'params'>): string =>
+  reminderType(templateKey) === 'app' ? textOf(params.appName) : '';
+
+/** Whether an automation waits for an answer. */
+export const needsInput = ({ templateKey }: Pick<ReminderDto, 'templateKey'>): boolean =>
+  templateKey === 'automation_need_input';
+
+/** Where a tap leads: an address of the site, a tab of the app, or nowhere on a phone. */
+export type ReminderDestination = { kind: 'href'; href: string } | { kind: 'chats' | 'tasks' | 'web-only' };
+
+const hrefTo = (path: string, query: Record<string, string> = {}): ReminderDestination => {
+  const entries = Object.entries(query).filter(([, value]) => value);
+  const search = entries.map(([key, value]) => `${key}=${encodeURIComponent(value)}`).join('&');
+  return { kind: 'href', href: search ? `${path}?${search}` : path };
+};
+
+export function reminderDestination(reminder: Omit<ReminderDto, 'id' | 'readAt' | 'createdAt'>): ReminderDestination {
+  const { kind, params, objectType, objectId } = reminder;
+  const messageId = textOf(params.messageId);
+  const conversationId = textOf(params.conversationId);
+
+  // A flow's own object type says what it works on, not where it is.
+  if (kind === 'flow') {
+    const projectId = objectId ?? textOf(params.projectId);
+    return projectId ? hrefTo(`/projects/${encodeURIComponent(projectId)}`, { focus: messageId }) : hrefTo('/projects');
+  }
+  if (objectType === 'automation') {
+    return conversationId ? hrefTo('/chat', { c: conversationId, m: messageId }) : { kind: 'chats' };
+  }
+  if (objectType === 'meeting' && objectId) return hrefTo('/meetings', { focus: objectId });
+  if (objectType === 'schedule' && objectId) return hrefTo('/work/schedule', { focus: objectId });
+  if (objectType === 'report') return { kind: 'web-only' };
+  if (objectType === 'app') return appPage(params);
+  if (kind === 'skill' || objectType === 'skill_submission') return hrefTo('/skills');
+  return objectId ? hrefTo('/work/tasks', { focus: objectId }) : { kind: 'tasks' };
+}
+
+function appPage({ appKey, route }: Params): ReminderDestination {
+  const key = textOf(appKey);
+  if (!key) return hrefTo('/apps');
+  return hrefTo(`/apps/${encodeURIComponent(key)}`, { r: route === '/' ? '' : textOf(route) });
+}
+
+/** The reminder's texts; one that this version does not know goes by its key. */
+export function reminderCopy(
+  { templateKey, params }: Pick<ReminderDto, 'templateKey' | 'params'>,
+  translate: (text: string) => string,
+): { title: string; preview: string } {
+  const copy = REMINDER_COPY[templateKey]?.(params);
+  if (!copy) return { title: templateKey, preview: '' };
+  return { title: translate(copy.title), preview: translate(copy.preview) };
+}
+
+const pad2 = (value: number): string => String(value).padStart(2, '0');
+
+/** The clock today, "03-09 14:30" on any other day. */
+export function reminderTime(createdAt: string, now = new Date()): string {
+  const date = new Date(createdAt);
+  if (Number.isNaN(date.getTime())) return '';
+  if (date.toDateString() === now.toDateString()) return clock(date);
+  return `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())} ${clock(date)}`;
+}
+
+export const unreadOf = (reminders: readonly ReminderDto[] = []): ReminderDto[] =>
+  reminders.filter(({ readAt }) => !readAt);
+
+/** Null stands for all of them. */
+export const markReadLocally = (reminders: ReminderDto[], ids: readonly string[] | null, readAt: string) =>
+  reminders.map((reminder) =>
+    reminder.readAt || (ids && !ids.includes(reminder.id)) ? reminder : { ...reminder, readAt },
+  );
+
+/** The list with a new reminder on top. */
+export const withReminder = (reminders: readonly ReminderDto[] = [], added: ReminderDto): ReminderDto[] => [
+  added,
+  ...reminders.filter(({ id }) => id !== added.id),
+];

@@ -1,0 +1,190 @@
+import { Ionicons } from '@expo/vector-icons';
+import { useQueryClient } from '@tanstack/react-query';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { FlatList, Pressable, RefreshControl, StyleSheet, View } from 'react-native';
+import type { ReminderDto } from '@/contracts/reminders';
+import { openHref } from '@/core/links/open-href';
+import { OfflineBanner } from '@/core/socket/offline-banner';
+import { t } from '@/i18n/locale';
+import { color, Empty, ErrorState, Loading, radius, Screen, space, Text, toast } from '@/ui';
+import { ReminderRow, ReminderSeparator } from './reminder-row';
+import { reminderDestination, unreadOf } from './reminder-rules';
+import { markRemindersRead, useReminderEvents, useReminders } from './reminders.data';
+
+type Tab = 'unread' | 'all';
+
+/** The sheet closes first: what follows would otherwise open behind it. */
+function leaveFor(next: () => void) {
+  router.back();
+  next();
+}
+
+function openObjectOf(reminder: ReminderDto) {
+  const destination = reminderDestination(reminder);
+  if (destination.kind === 'web-only') return toast(t('汇报请在网页端查看'));
+  leaveFor(() => {
+    if (destination.kind === 'href') void openHref(destination.href);
+    else if (destination.kind === 'chats') router.navigate('/chats');
+    else router.navigate({ pathname: '/schedule', params: { view: 'tasks' } });
+  });
+}
+
+export function RemindersScreen() {
+  useReminderEvents();
+  const client = useQueryClient();
+  const { data: reminders, isError, refetch } = useReminders();
+  const [tab, setTab] = useState<Tab>('unread');
+  const [refreshing, setRefreshing] = useState(false);
+  const unread = unreadOf(reminders);
+
+  const refresh = async () => {
+    setRefreshing(true);
+    await refetch();
+    setRefreshing(false);
+  };
+  const open = (reminder: ReminderDto) => {
+    // The list that is fetched again after a failure says enough.
+    if (!reminder.readAt) markRemindersRead(client, [reminder.id]).catch(() => {});
+    openObjectOf(reminder);
+  };
+  const markAll = () =>
+    markRemindersRead(client, null).then(
+      () => toast(t('已全部标记为已读'), 'success'),
+      () => toast(t('操作失败'), 'error'),
+    );
+
+  return (
+    <Screen background={color.surface}>
+      <OfflineBanner />
+      <Text variant="navTitle" role="heading" style={styles.title}>
+        {t('提醒')}
+      </Text>
+      <Summary unread={unread.length} onMarkAll={() => void markAll()} />
+      <Tabs chosen={tab} onChoose={setTab} />
+      {!reminders && !isError && <Loading />}
+      {!reminders?.length && isError && <ErrorState onRetry={() => void refetch()} />}
+      {reminders && (reminders.length > 0 || !isError) && (
+        <FlatList
+          data={tab === 'unread' ? unread : reminders}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
+          ItemSeparatorComponent={ReminderSeparator}
+          ListEmptyComponent={<Empty title={tab === 'unread' ? t('没有未读提醒') : t('暂无提醒')} />}
+          contentContainerStyle={styles.list}
+          refreshControl={
+            <RefreshControl
+              refreshing={refreshing}
+              onRefresh={() => void refresh()}
+              colors={[color.brand]}
+              tintColor={color.brand}
+            />
+          }
+        />
+      )}
+      <Footer />
+    </Screen>
+  );
+}
+
+function Summary({ unread, onMarkAll }: { unread: number; onMarkAll: () => void }) {
+  const done = unread === 0;
+  return (
+    <View style={styles.summary}>
+      <Text variant="label" tone={done ? 'tertiary' : 'brand'}>
+        {done ? t('全部已读') : t('{n} 条未读', { n: unread })}
+      </Text>
+      <Pressable
+        role="button"
+        accessibilityLabel={t('全部标记为已读')}
+        aria-disabled={done}
+        disabled={done}
+        hitSlop={8}
+        onPress={onMarkAll}
+        style={({ pressed }) => [styles.markAll, (done || pressed) && styles.dimmed]}
+      >
+        <Ionicons name="checkmark-done" size={16} color={done ? color.textTertiary : color.brand} />
+        <Text variant="label" tone={done ? 'tertiary' : 'brand'}>
+          {t('全部标为已读')}
+        </Text>
+      </Pressable>
+    </View>
+  );
+}
+
+function Tabs({ chosen, onChoose }: { chosen: Tab; onChoose: (tab: Tab) => void }) {
+  const tabs: [Tab, string][] = [
+    ['unread', t('未读')],
+    ['all', t('全部')],
+  ];
+  return (
+    <View role="tablist" accessibilityLabel={t('提醒分类')} style={styles.tabs}>
+      {tabs.map(([tab, label]) => {
+        const selected = tab === chosen;
+        return (
+          <Pressable
+            key={tab}
+            role="tab"
+            aria-selected={selected}
+            hitSlop={6}
+            onPress={() => onChoose(tab)}
+            style={[styles.tab, selected && styles.chosenTab]}
+          >
+            <Text variant="value" tone={selected ? 'primary' : 'secondary'} style={selected && styles.chosenLabel}>
+              {label}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+}
+
+function Footer() {
+  return (
+    <View style={styles.footer}>
+      <Text variant="label" tone="tertiary" style={styles.hint}>
+        {t('仅展示汇报、任务、日程、会议和自动化提醒')}
+      </Text>
+      <Pressable role="link" hitSlop={10} onPress={() => leaveFor(() => router.push('/settings/reminders'))}>
+        <Text variant="label" tone="brand">
+          {t('提醒偏好')}
+        </Text>
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  title: { textAlign: 'center', paddingTop: space.xl, paddingBottom: space.m },
+  summary: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 32,
+    paddingHorizontal: space.gutter,
+  },
+  markAll: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  dimmed: { opacity: 0.6 },
+  tabs: { flexDirection: 'row', gap: space.m, paddingHorizontal: space.gutter, paddingVertical: space.m },
+  tab: {
+    minHeight: 32,
+    justifyContent: 'center',
+    paddingHorizontal: space.xl,
+    borderRadius: radius.pill,
+    backgroundColor: color.bgMuted,
+  },
+  chosenTab: { backgroundColor: color.accentSurface },
+  chosenLabel: { fontWeight: '600' },
+  list: { flexGrow: 1 },
+  footer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.l,
+    paddingHorizontal: space.gutter,
+    paddingVertical: space.l,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: color.divider,
+  },
+  hint: { flex: 1 },
+});

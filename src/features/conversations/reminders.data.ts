@@ -1,0 +1,49 @@
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import type { ReminderDto } from '@/contracts/reminders';
+import { api } from '@/core/http/client';
+import { shareById } from '@/core/query/share-by-id';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { markReadLocally, unreadOf, withReminder } from './reminder-rules';
+
+export const remindersKey = ['reminders'] as const;
+
+/** What the site reminded the employee of, the newest first. */
+export const useReminders = () =>
+  useQuery({
+    queryKey: remindersKey,
+    queryFn: async () => (await api.get<ReminderDto[] | null>('/work/reminders')) ?? [],
+    structuralSharing: shareById,
+  });
+
+export const useUnreadReminderCount = (): number => unreadOf(useReminders().data).length;
+
+/** Marks reminders read at once, on the device first; null stands for all of them. */
+export async function markRemindersRead(client: QueryClient, ids: string[] | null): Promise<void> {
+  // An answer already on its way would bring the dots back.
+  await client.cancelQueries({ queryKey: remindersKey });
+  client.setQueryData<ReminderDto[]>(
+    remindersKey,
+    (list) => list && markReadLocally(list, ids, new Date().toISOString()),
+  );
+  try {
+    await api.post('/work/reminders/read', ids ? { ids } : {});
+  } catch (error) {
+    void client.invalidateQueries({ queryKey: remindersKey });
+    throw error;
+  }
+}
+
+/** Keeps the list current while its caller is shown. */
+export function useReminderEvents(): void {
+  const client = useQueryClient();
+  const refresh = () => void client.invalidateQueries({ queryKey: remindersKey });
+
+  useServerEvents((event) => {
+    if (event.type === 'reminder.created') {
+      client.setQueryData<ReminderDto[]>(remindersKey, (list) => withReminder(list, event.reminder));
+      refresh();
+    }
+    if (event.type === 'notification.push' && event.notification.kind === 'reminder') refresh();
+  });
+  useSocketReconnect(refresh);
+}
