@@ -44,8 +44,9 @@ function samplesFor(conversationId: string | undefined, taskId: string | undefin
       minutesAgo: 3 * HOUR,
     },
     {
-      kind: 'tasks_due_before',
-      params: { count: 2, leadLabel: '提前 1 天' },
+      kind: 'tasks_overdue',
+      templateKey: 'tasks_overdue_daily',
+      params: { count: 1 },
       object: ['task'],
       minutesAgo: 5 * HOUR,
     },

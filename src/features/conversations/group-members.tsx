@@ -44,9 +44,11 @@ export function MemberTile({ member, online, status, onRemove }: MemberTileProps
             <AssistantMark size={10} />
           </View>
           {isOwner && (
-            <Text variant="badge" tone="inverse" style={styles.owner}>
-              {t('群主')}
-            </Text>
+            <View style={styles.owner}>
+              <Text variant="badge" tone="inverse" style={styles.ownerLabel}>
+                {t('群主')}
+              </Text>
+            </View>
           )}
         </View>
         <View style={styles.nameLine}>
@@ -152,11 +154,10 @@ const styles = StyleSheet.create({
     top: -5,
     left: -5,
     paddingHorizontal: space.xs,
-    paddingVertical: 1,
     borderRadius: radius.tag,
-    overflow: 'hidden',
     backgroundColor: color.brand,
   },
+  ownerLabel: { lineHeight: 16 },
   nameLine: { flexDirection: 'row', alignItems: 'center', gap: space.xs, maxWidth: '100%' },
   name: { flexShrink: 1 },
   presence: { width: 6, height: 6, borderRadius: radius.pill, backgroundColor: color.borderStrong },

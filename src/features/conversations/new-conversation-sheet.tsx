@@ -42,7 +42,7 @@ function Choice({ icon, label, onPress }: { icon: ReactNode; label: string; onPr
 }
 
 const styles = StyleSheet.create({
-  panel: { paddingTop: space.l, backgroundColor: color.surface },
+  panel: { flex: 1, paddingTop: space.l, backgroundColor: color.surface },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

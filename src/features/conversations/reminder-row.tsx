@@ -1,4 +1,4 @@
-import { MaterialCommunityIcons } from '@expo/vector-icons';
+import { Ionicons } from '@expo/vector-icons';
 import type { ComponentProps } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ReminderDto } from '@/contracts/reminders';
@@ -14,16 +14,16 @@ import {
   reminderType,
 } from './reminder-rules';
 
-type Look = { tone: keyof typeof statusInk; icon: ComponentProps<typeof MaterialCommunityIcons>['name'] };
+type Look = { tone: keyof typeof statusInk; icon: ComponentProps<typeof Ionicons>['name'] };
 
 const LOOKS: Record<ReminderType, Look> = {
-  task: { tone: 'progress', icon: 'checkbox-marked-outline' },
-  report: { tone: 'request', icon: 'format-list-bulleted' },
-  meeting: { tone: 'completed', icon: 'video-outline' },
-  schedule: { tone: 'progress', icon: 'calendar-blank-outline' },
-  automation: { tone: 'neutral', icon: 'white-balance-sunny' },
-  app: { tone: 'request', icon: 'toy-brick-outline' },
-  skill: { tone: 'neutral', icon: 'puzzle-outline' },
+  task: { tone: 'progress', icon: 'checkbox-outline' },
+  report: { tone: 'request', icon: 'list-outline' },
+  meeting: { tone: 'completed', icon: 'videocam-outline' },
+  schedule: { tone: 'progress', icon: 'calendar-outline' },
+  automation: { tone: 'neutral', icon: 'sunny-outline' },
+  app: { tone: 'request', icon: 'grid-outline' },
+  skill: { tone: 'neutral', icon: 'extension-puzzle-outline' },
 };
 
 const translate = (text: string): string => tText(text, { trusted: true });
@@ -50,7 +50,7 @@ export function ReminderRow({ reminder, onPress }: ReminderRowProps) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <View style={[styles.tile, { backgroundColor: `${ink}14` }, faded]}>
-        <MaterialCommunityIcons name={look.icon} size={18} color={ink} />
+        <Ionicons name={look.icon} size={18} color={ink} />
       </View>
       <View style={[styles.texts, faded]}>
         <View style={styles.meta}>

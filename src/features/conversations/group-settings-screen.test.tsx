@@ -1,0 +1,94 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { Alert } from 'react-native';
+import type { GroupDetail } from '@/contracts/groups';
+import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
+import { setLocale } from '@/i18n/locale';
+import { useToast } from '@/ui';
+import { PERSON_AVATARS_KEY } from './avatars.data';
+import { conversationsKey } from './conversations.data';
+import { GroupSettingsScreen } from './group-settings-screen';
+import { groupKey } from './groups.data';
+import { PERSON_STATUS_KEY } from './person-status.data';
+import { presenceKey } from './presence.data';
+
+jest.mock('expo-router', () => ({ router: {}, Stack: { Screen: () => null } }));
+
+const member = (employeeId: string, name: string, role: 'owner' | 'member' = 'member') => ({
+  employeeId,
+  name,
+  role,
+  departmentName: null,
+  joinedAt: '2026-03-09T08:00:00Z',
+});
+
+const group: GroupDetail = {
+  id: 'g',
+  name: '周会',
+  ownerId: 'lin',
+  members: [member('chen', '陈志远'), member('shen', '沈曼'), member('lin', '林晓雯', 'owner')],
+  dissolvedAt: null,
+  isOwner: true,
+};
+
+function show(fields: Partial<GroupDetail> = {}) {
+  queryClient.setQueryData(groupKey('g'), { ...group, ...fields });
+  render(<GroupSettingsScreen groupId="g" />, {
+    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
+  });
+}
+
+beforeEach(async () => {
+  await setLocale('zh-Hans');
+  queryClient.setQueryData(sessionKey, { employeeId: 'lin' });
+  queryClient.setQueryData(PERSON_AVATARS_KEY, { items: [] });
+  queryClient.setQueryData(PERSON_STATUS_KEY, { items: [{ id: 'shen', status: 'departed' }] });
+  queryClient.setQueryData(presenceKey('chen,lin,shen'), { online: [] });
+  queryClient.setQueryData(conversationsKey, []);
+});
+afterEach(() => queryClient.clear());
+
+const CONTROLS = ['移出 陈志远', '移出 林晓雯', '添加成员', '群聊名称', '置顶本群', '退出群聊', '解散群聊'];
+
+test.each<[string, Partial<GroupDetail>, string[]]>([
+  ['the owner', {}, ['移出 陈志远', '添加成员', '群聊名称', '置顶本群', '退出群聊', '解散群聊']],
+  ['a member', { isOwner: false }, ['添加成员', '置顶本群', '退出群聊']],
+  ['the owner of a dissolved group', { dissolvedAt: '2026-03-09T08:00:00Z' }, ['置顶本群']],
+])('%s gets the right controls', (_, fields, controls) => {
+  show(fields);
+  expect(CONTROLS.filter((label) => screen.queryByLabelText(label))).toEqual(controls);
+});
+
+test('each member is told apart by role and state, oneself as there', () => {
+  show();
+  const labels = ['林晓雯, 群主, 在线', '陈志远, 离线', '沈曼, 已离职'];
+  expect(labels.filter((label) => !screen.queryByLabelText(label))).toEqual([]);
+});
+
+test('a refused name gives way to the old one, and a blank one is never sent', async () => {
+  const calls = fakeSite({
+    'PATCH /groups/g': { status: 400, body: { code: 'VALIDATION_FAILED', message: '群名称为 2–10 个字' } },
+  });
+  show();
+  const field = screen.getByLabelText('群聊名称');
+  for (const name of ['  ', ' 周会 ', '会']) {
+    fireEvent.changeText(field, name);
+    fireEvent(field, 'endEditing');
+    await waitFor(() => expect(field.props.value).toBe('周会'));
+  }
+  expect(calls.map(({ body }) => body)).toEqual([{ name: '会' }]);
+  expect(useToast.getState().message).toBe('群名称为 2–10 个字');
+});
+
+test('a member is removed only after a yes', async () => {
+  const calls = fakeSite({ 'DELETE /groups/g/members/chen': { status: 204 } });
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  show();
+  fireEvent.press(screen.getByLabelText('移出 陈志远'));
+  expect(calls).toEqual([]);
+  alert.mock.calls[0]?.[2]?.find(({ style }) => style === 'destructive')?.onPress?.();
+  await waitFor(() => expect(useToast.getState().message).toBe('已移出群聊'));
+  expect(routesOf(calls)[0]).toBe('DELETE /groups/g/members/chen');
+});
