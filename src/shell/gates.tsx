@@ -3,7 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { syncConsents } from '@/core/consents/consent-sync';
 import { setApiHandlers } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
-import { sessionKey, signOut } from '@/core/session/session';
+import { sessionQuery, signOut } from '@/core/session/session';
 import { noteSuspended } from '@/core/site/descriptor';
 import { goToGate } from '@/core/site/enter-site';
 import { refreshKnownServers } from '@/core/site/site-store';
@@ -117,7 +117,8 @@ function useFreshSession(signedIn: boolean) {
   useEffect(() => {
     if (!signedIn) return;
     return onAppActivity((activity) => {
-      if (activity === 'active') void queryClient.refetchQueries({ queryKey: sessionKey, stale: true });
+      // Judges by the clock how old the answer is, since timers stand still in the background.
+      if (activity === 'active') void queryClient.prefetchQuery(sessionQuery);
     });
   }, [signedIn]);
 }

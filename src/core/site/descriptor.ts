@@ -8,7 +8,7 @@ import { queryClient } from '@/core/query/query-client';
 import { getLocale, t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import type { Server } from './site-model';
-import { useServer } from './site-store';
+import { getServer, useServer } from './site-store';
 
 const TIMEOUT_MS = 10_000;
 const PROBE_TIMEOUT_MS = 8000;
@@ -68,8 +68,7 @@ export function failureReason(url: string, timeoutMs = PROBE_TIMEOUT_MS): Promis
 }
 
 export const siteKeys = {
-  descriptors: ['site', 'descriptor'] as const,
-  descriptor: (siteId: string) => [...siteKeys.descriptors, siteId] as const,
+  descriptor: (siteId: string) => ['site', 'descriptor', siteId] as const,
 };
 
 const descriptorQuery = ({ id, apiUrl }: Server) =>
@@ -116,16 +115,10 @@ export function useSuspended(enabled: boolean): boolean {
   useEffect(() => {
     if (!enabled) return;
     return onAppActivity((activity) => {
-      if (activity === 'active') void refetchOldDescriptors();
+      // Judges by the clock how old the answer is, since timers stand still in the background.
+      if (activity === 'active') void queryClient.prefetchQuery(descriptorQuery(getServer()));
     });
   }, [enabled]);
 
   return enabled && (message !== null || data?.status === 'suspended');
 }
-
-/** Judged by the clock, since timers stand still in the background. */
-const refetchOldDescriptors = (): Promise<void> =>
-  queryClient.refetchQueries(
-    { queryKey: siteKeys.descriptors, type: 'active', predicate: (query) => query.isStaleByTime(FRESH_MS) },
-    { cancelRefetch: false },
-  );
