@@ -28,6 +28,7 @@ type ChatScrollerProps<R extends Row> = {
   /** Tells how far the newest end is, and how much of the list shows. */
   onPlace: (fromEnd: number, height: number) => void;
   onVisible: (keys: string[]) => void;
+  /** The oldest row is near, as is told with every scroll. */
   onOldest: () => void;
   /** A person scrolled, not the list itself. */
   onUser: () => void;
@@ -38,6 +39,8 @@ const KEYBOARD =
   Platform.OS === 'web' ? {} : ({ keyboardDismissMode: 'on-drag', keyboardShouldPersistTaps: 'handled' } as const);
 /** The library counts in shares of the list's height, which is most of the window's. */
 const NEAR_SHARE = NEAR_BOTTOM_PX / (Dimensions.get('window').height * 0.85);
+/** The share of the list's height that the oldest row may be away when more are asked for. */
+const OLDEST_SHARE = 0.4;
 const VIEWABILITY = { itemVisiblePercentThreshold: 10 };
 /** Rows further away than so many screens are not there yet when a glide passes them. */
 const GLIDE_SCREENS = 2.5;
@@ -80,10 +83,14 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
     return () => cancelAnimationFrame(frame);
   }, [rows]);
 
+  const reportOldest = (fromStart: number, height: number) => {
+    if (fromStart < OLDEST_SHARE * height) onOldest();
+  };
   const onScroll = ({ contentSize, layoutMeasurement, contentOffset }: NativeScrollEvent) => {
     const fromEnd = contentSize.height - layoutMeasurement.height - contentOffset.y;
     if (attached && heldWindow && fromEnd < NEAR_BOTTOM_PX) setHeldWindow(null);
     onPlace(fromEnd, layoutMeasurement.height);
+    reportOldest(contentOffset.y, layoutMeasurement.height);
   };
 
   return (
@@ -106,13 +113,13 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
       maintainScrollAtEndThreshold={NEAR_SHARE}
       ListHeaderComponent={props.header}
       ListFooterComponent={props.footer}
-      onStartReached={onOldest}
-      onStartReachedThreshold={0.4}
       viewabilityConfig={VIEWABILITY}
       onViewableItemsChanged={({ viewableItems }) => onVisible(viewableItems.map(({ key }) => key))}
       onUserScroll={() => {
         run.current += 1;
         onUser();
+        const state = list.current?.getState();
+        if (state) reportOldest(state.scroll, state.scrollLength);
       }}
       onScroll={({ nativeEvent }) => onScroll(nativeEvent)}
       scrollEventThrottle={64}

@@ -48,6 +48,8 @@ export class ChatEngine {
   private isAboutToDraw = false;
   private running: Promise<boolean> | null = null;
   private failure: Error | null = null;
+  /** Nothing shows until the first load has reached the first unread message. */
+  private isOpening = false;
   private hasLoaded = false;
   private readSeq: number | null;
   /** The newest message when the conversation had opened. */
@@ -82,6 +84,7 @@ export class ChatEngine {
     const unsubscribe = this.store.subscribe(() => this.update());
     // Reading begins at the newest message, also after an app that ended in an old window.
     if (isFirst || isDetached(this.store.now)) this.store.change(trimmed);
+    this.isOpening = !this.store.now.complete;
     void this.refresh();
     return () => {
       if (this.store.watchers === 1) this.store.change(trimmed);
@@ -199,10 +202,12 @@ export class ChatEngine {
   private async load(): Promise<boolean> {
     try {
       while (!(await this.loadOnce()));
+      if (this.isOpening && this.readSeq) await this.moves.reachBack(this.readSeq);
       this.openedAt ??= highestSeq(this.store.now.messages);
     } catch (error) {
       this.failure = error as Error;
     }
+    this.isOpening = false;
     this.running = null;
     this.update();
     return !this.failure;
@@ -225,9 +230,12 @@ export class ChatEngine {
 
   private view(last: ChatMessagesState | null): ChatMessagesState {
     const { loadingEarlier, pagedBack, loadingLater } = this.moves;
-    const { streams, readSeq, openedAt, failure } = this;
+    const { streams, readSeq, openedAt, isOpening, failure } = this;
     const own = { timeline: this.store.now, sending: this.outbox.shown, myId: this.reader.myId };
-    return viewOf({ loadingEarlier, pagedBack, loadingLater, streams, readSeq, openedAt, failure, ...own }, last);
+    return viewOf(
+      { loadingEarlier, pagedBack, loadingLater, streams, readSeq, openedAt, isOpening, failure, ...own },
+      last,
+    );
   }
 
   private update() {

@@ -14,12 +14,13 @@ type Parts = Pick<ChatMessagesState, 'loadingEarlier' | 'pagedBack' | 'loadingLa
   readSeq: number | null;
   /** The newest message at that time; null while the conversation still opens. */
   openedAt: number | null;
+  isOpening: boolean;
   failure: Error | null;
 };
 
 /** What a screen shows of all this; the very last view when nothing changed. */
 export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessagesState {
-  const { timeline, streams, sending, myId, readSeq, openedAt, failure, ...moves } = parts;
+  const { timeline, streams, sending, myId, readSeq, openedAt, isOpening, failure, ...moves } = parts;
   const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
   const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
   const unreadSeq = firstUnreadSeqOf(messages, readSeq ?? 0, myId);
@@ -28,7 +29,7 @@ export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessag
   const view: ChatMessagesState = {
     ...moves,
     messages,
-    loading: !timeline.complete && !failure,
+    loading: (isOpening || !timeline.complete) && !failure,
     error: timeline.complete ? null : failure,
     hasMoreBefore: timeline.hasMoreBefore,
     hasMoreAfter: isDetached(timeline),

@@ -21,6 +21,8 @@ import type { TimelineStore } from './timeline-store.data';
 export const GAP_FILL_MAX = 150;
 const GAP_FILL_PAGES = Math.ceil(GAP_FILL_MAX / PAGE_SIZE) + 1;
 const PAGE_BACK_MAX = 60;
+/** Unread messages that the newest page has no room for are loaded up to so many pages. */
+const UNREAD_PAGES = 3;
 
 export type Tell = (message: string, tone?: ToastTone) => void;
 
@@ -57,6 +59,11 @@ export class WindowMoves {
     await this.orTell(this.fetchEarlier(first));
     this.loadingEarlier = false;
     this.around.changed();
+  }
+
+  /** Goes back until nothing after a `seq` is missing, or so far that nobody would read it all. */
+  reachBack(seq: number): Promise<void> {
+    return this.pageBackWhile(() => (this.around.store.now.messages[0]?.seq ?? 0) > seq + 1, UNREAD_PAGES);
   }
 
   /** Extends a detached window towards the newest message. */
@@ -112,16 +119,20 @@ export class WindowMoves {
   private async pageBackTo(messageId: string): Promise<boolean> {
     const { store, firstLoad } = this.around;
     if (!store.now.complete) await firstLoad();
+    await this.pageBackWhile(() => !this.holds(messageId), PAGE_BACK_MAX);
+    return this.holds(messageId);
+  }
+
+  private async pageBackWhile(isMissing: () => boolean, pages: number): Promise<void> {
     let asked = Number.POSITIVE_INFINITY;
-    for (let count = 0; count < PAGE_BACK_MAX && !this.holds(messageId); count++) {
-      const { messages, hasMoreBefore } = store.now;
+    for (let count = 0; count < pages && isMissing(); count++) {
+      const { messages, hasMoreBefore } = this.around.store.now;
       const first = messages[0]?.seq;
       // Without an older first message the last page brought nothing, or was overtaken.
-      if (!hasMoreBefore || first === undefined || first >= asked) return false;
+      if (!hasMoreBefore || first === undefined || first >= asked) return;
       asked = first;
       await this.fetchEarlier(first).catch(() => {});
     }
-    return this.holds(messageId);
   }
 
   /** Adds to a loaded window what lies between it and the one shown, when that is little. */
