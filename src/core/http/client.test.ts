@@ -121,6 +121,17 @@ describe('what an answer means for the whole app', () => {
     expect((await failureOf(api.get('/x'))).message).toBe('已停用');
     expect(setOff()).toEqual([]);
   });
+
+  test('does not sign out whoever has signed in again meanwhile', async () => {
+    fakeSite({
+      'GET /x': async () => {
+        await setToken('token-two');
+        return { status: 401 };
+      },
+    });
+    expect((await failureOf(api.get('/x'))).status).toBe(401);
+    expect(setOff()).toEqual([]);
+  });
 });
 
 test('gives up when the time is over or the caller does', async () => {

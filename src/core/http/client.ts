@@ -1,5 +1,5 @@
 import { getServer } from '@/core/site/site-store';
-import { getToken } from '@/core/site/token';
+import { getToken, peekToken } from '@/core/site/token';
 import { getLocale, t } from '@/i18n/locale';
 import { buildConfig } from '@/platform/build-config';
 import { device } from '@/platform/device';
@@ -42,13 +42,16 @@ export function apiUrl(path: string): string {
   return `${origin}/api/v1${path.startsWith('/') ? '' : '/'}${path}`;
 }
 
+const authorizationOf = (token: string | null): Record<string, string> =>
+  token ? { Authorization: `Bearer ${token}` } : {};
+
 export async function apiHeaders(extra: Record<string, string> = {}): Promise<Record<string, string>> {
   const token = await getToken();
   return {
     'X-Client': CLIENT,
     'X-Client-Version': CLIENT_VERSION,
     'Accept-Language': getLocale(),
-    ...(token ? { Authorization: `Bearer ${token}` } : {}),
+    ...authorizationOf(token),
     ...extra,
   };
 }
@@ -82,7 +85,7 @@ export async function request<T = unknown>(
     if (response.status === 204) return undefined as T;
     const answer = await response.json().catch(() => null);
     if (response.ok) return answer;
-    throw errorOf(response.status, answer, siteId);
+    throw errorOf(response.status, answer, { siteId, headers });
   } catch (error) {
     throw error instanceof ApiError ? error : new ApiError('NETWORK', t('网络连接失败，请检查网络后重试'), 0);
   } finally {
@@ -110,10 +113,15 @@ export function messageOf(body: ErrorBody): string {
   return body?.message ?? t('系统繁忙，请稍后重试');
 }
 
+/** What was current when a call left: its site, and the headers with the user's token. */
+type Sender = { siteId: string; headers: Record<string, string> };
+
 /** Makes the error of an answer and sets off what it means for the app, unless the site was left meanwhile. */
-export function errorOf(status: number, body: ErrorBody, siteId: string): ApiError {
+export function errorOf(status: number, body: ErrorBody, { siteId, headers }: Sender): ApiError {
   if (getServer().id === siteId) {
-    if (status === 401) handlers.unauthorized?.();
+    // Whoever has signed in again since has another token, of which a late answer says nothing.
+    const isSameUser = headers.Authorization === authorizationOf(peekToken()).Authorization;
+    if (status === 401 && isSameUser) handlers.unauthorized?.();
     if (status === 426 || body?.code === 'CLIENT_OUTDATED') handlers.outdated?.();
     if (body?.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message ?? null);
   }

@@ -58,7 +58,7 @@ async function postBytes<T>(uri: string, path: string, options: UploadOptions): 
   const headers = await apiHeaders({ 'Content-Type': 'application/octet-stream' });
   const { status, body } = await sendFile(uri, { method: 'POST', url, headers, ...transferOf(options) });
   const answer = parse(body);
-  if (!isOk(status)) throw errorOf(status, answer, siteId);
+  if (!isOk(status)) throw errorOf(status, answer, { siteId, headers });
   return answer;
 }
 
