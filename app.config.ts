@@ -32,6 +32,7 @@ const config: ExpoConfig = {
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/icon.png' },
   plugins: [
     ['./scripts/android-accent.js', '#6828F3'],
+    './scripts/android-network.js',
     'expo-router',
     'expo-secure-store',
     'expo-localization',

@@ -19,6 +19,20 @@ test('the app closes while the site is suspended and opens again after', async (
   await expect(page.getByRole('tab', { name: '对话' })).toBeVisible();
 });
 
+test('a site that turns old versions away leads to the update screen and leaves it in peace', async ({
+  openAs,
+  site,
+}) => {
+  const outdated = { status: 426, code: 'CLIENT_OUTDATED', message: '当前版本过旧' };
+  site.controls.answerNext({ path: '*', ...outdated, times: 1000 });
+  const page = await openAs('lin', '/schedule');
+  await expect(page).toHaveURL('/update');
+  await page.waitForLoadState('networkidle');
+  const asked = site.controls.requests.length;
+  await page.waitForTimeout(1000);
+  expect(site.controls.requests.length).toBe(asked);
+});
+
 test('a site of the company is found by its address and left again, each with its own sign-in', async ({
   openAs,
   site,

@@ -26,7 +26,12 @@ export async function buildAndroidParts() {
   await run('expo', ['export', '--platform', 'android', '--output-dir', 'build/android'], { env: { CI: '1' } });
   await run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
   const manifest = readFileSync('android/app/src/main/AndroidManifest.xml', 'utf8');
-  const expected = ['android:scheme="velmora"', 'android.permission.POST_NOTIFICATIONS', 'android.permission.CAMERA'];
+  const expected = [
+    'android:scheme="velmora"',
+    'android.permission.POST_NOTIFICATIONS',
+    'android.permission.CAMERA',
+    'android:networkSecurityConfig',
+  ];
   const missing = expected.filter((text) => !manifest.includes(text));
   if (missing.length) throw new Error(`The Android manifest lacks ${missing.join(', ')}`);
 }
