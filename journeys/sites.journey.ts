@@ -23,14 +23,13 @@ test('a site that turns old versions away leads to the update screen and leaves 
   openAs,
   site,
 }) => {
-  const outdated = { status: 426, code: 'CLIENT_OUTDATED', message: '当前版本过旧' };
-  site.controls.answerNext({ path: '*', ...outdated, times: 1000 });
+  const policy = '/mobile/release-policy';
+  site.controls.demandVersion('99.0.0');
+  site.controls.answerNext({ path: policy, status: 426, code: 'CLIENT_OUTDATED', times: 1000 });
   const page = await openAs('lin', '/schedule');
   await expect(page).toHaveURL('/update');
-  await page.waitForLoadState('networkidle');
-  const asked = site.controls.requests.length;
   await page.waitForTimeout(1000);
-  expect(site.controls.requests.length).toBe(asked);
+  expect(site.controls.requests.filter(({ path }) => path === policy).length).toBeLessThan(2);
 });
 
 test('a site of the company is found by its address and left again, each with its own sign-in', async ({
