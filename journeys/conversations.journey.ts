@@ -1,0 +1,64 @@
+import type { RunningSite } from '../local-site/site';
+import { expect, test } from './fixtures';
+
+/** The direct chat of two people. */
+function chatBetween({ enterprise, talks }: RunningSite, ...names: [string, string]) {
+  const [one, other] = names.map((name) => enterprise.people.find((person) => person.name === name)!);
+  const talk = talks.of(one!.id).find(({ type, seats }) => type === 'direct' && seats.has(other!.id))!;
+  return { talk, other: other! };
+}
+
+test('what somebody writes moves that row up and marks it', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  const rows = page.getByRole('button', { name: /^(陈志远|宋雨桐|许安然),/ });
+  await expect(rows.last()).toHaveAccessibleName(/^许安然.*收到/);
+  const badge = page.getByRole('tab', { name: /对话/ });
+  await expect(badge).toContainText('5');
+
+  const { talk, other } = chatBetween(site, '林晓雯', '许安然');
+  site.talks.append(talk, { senderType: 'user', senderId: other.id, content: { text: '客户想把演示提前到周三' } });
+
+  await expect(rows.first()).toHaveAccessibleName('许安然, 刚刚, 客户想把演示提前到周三, 有未读消息');
+  await expect(badge).toContainText('6');
+});
+
+test('a few letters lead to the right chat, by its name or by what was said', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  const { talk } = chatBetween(site, '林晓雯', '陈志远');
+  await page.getByRole('button', { name: '搜索对话、成员、聊天记录' }).click();
+  const field = page.getByRole('textbox', { name: '搜索对话、成员、聊天记录' });
+
+  await field.fill('志远');
+  await page.getByRole('button', { name: /^陈志远, 同事对话/ }).click();
+  await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
+
+  await page.goBack();
+  await field.fill('鉴权');
+  await page.getByRole('button', { name: /^陈志远, …?.*鉴权/ }).click();
+  await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}\\?m=${talk.messages.at(-1)!.id}`));
+});
+
+test('a row put away by its menu comes back with the next message', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  const row = page.getByRole('button', { name: /^宋雨桐/ });
+  await row.click({ delay: 700 });
+  await page.getByRole('button', { name: '归档', exact: true }).click();
+  await expect(page.getByText('已归档，有新消息时会回到列表')).toBeVisible();
+  await expect(row).toBeHidden();
+
+  const { talk, other } = chatBetween(site, '林晓雯', '宋雨桐');
+  site.talks.append(talk, { senderType: 'user', senderId: other.id, content: { text: '稿子改好了' } });
+  await expect(row).toHaveAccessibleName(/稿子改好了/);
+});
+
+test('work conversations are deleted together, but for the one in progress', async ({ openAs }) => {
+  const page = await openAs('lin', '/chats');
+  await page.getByRole('button', { name: '更早的工作对话' }).click();
+  await expect(page.getByRole('button', { name: /^工作对话 · 5/ })).toBeVisible();
+  await page.getByRole('button', { name: '管理' }).click();
+  await page.getByRole('checkbox', { name: '全选' }).click();
+  await page.getByRole('button', { name: '删除 4 个' }).click();
+  await page.getByRole('button', { name: '确认删除' }).click();
+  await expect(page.getByText('已删除 4 个工作对话')).toBeVisible();
+  await expect(page.getByRole('button', { name: /^工作对话 · 1/ })).toBeVisible();
+});
