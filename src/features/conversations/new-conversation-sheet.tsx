@@ -34,7 +34,12 @@ export function NewConversationSheet() {
 
 function Choice({ icon, label, onPress }: { icon: ReactNode; label: string; onPress: () => void }) {
   return (
-    <Pressable role="button" onPress={onPress} style={({ pressed }) => [styles.row, pressed && styles.pressed]}>
+    <Pressable
+      role="button"
+      accessibilityLabel={label}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
       <View style={styles.well}>{icon}</View>
       <Text variant="listTitle">{label}</Text>
     </Pressable>
