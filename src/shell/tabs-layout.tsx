@@ -1,6 +1,6 @@
 import { Ionicons, MaterialCommunityIcons } from '@expo/vector-icons';
 import { Tabs } from 'expo-router/js-tabs';
-import type { ColorValue } from 'react-native';
+import { type ColorValue, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUnreadChats } from '@/features/conversations/unread-badge.data';
 import { t } from '@/i18n/locale';
@@ -38,7 +38,7 @@ export function TabsLayout() {
           backgroundColor: color.surface,
           borderTopColor: color.divider,
         },
-        tabBarBadgeStyle: { backgroundColor: color.danger, color: color.textInverse },
+        tabBarBadgeStyle: styles.badge,
         sceneStyle: { backgroundColor: color.bg },
       }}
     >
@@ -52,3 +52,14 @@ export function TabsLayout() {
     </Tabs>
   );
 }
+
+const styles = StyleSheet.create({
+  badge: {
+    ...type.badge,
+    height: 16,
+    minWidth: 16,
+    lineHeight: 16,
+    backgroundColor: color.danger,
+    color: color.textInverse,
+  },
+});

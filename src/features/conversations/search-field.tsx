@@ -58,7 +58,8 @@ const styles = StyleSheet.create({
     fontSize: type.body.fontSize,
     color: color.textPrimary,
     // In the browser the ring of the focus would cut through the field.
-    outlineColor: 'transparent',
+    outlineStyle: 'solid',
+    outlineWidth: 0,
   },
   clear: {
     width: 18,
