@@ -6,21 +6,26 @@ import { Assistant } from './assistant';
 import { Controls, type NextAnswer } from './controls';
 import type { Enterprise, Person } from './enterprise';
 import { Problem, parseBody, Raw, Routes, readBytes, sendAppFile } from './http';
+import { Library } from './library';
 import { type Realtime, startRealtime } from './realtime';
 import { Reminders } from './reminders';
 import { conversationRoutes } from './routes/conversations';
 import { errorRoutes } from './routes/errors';
+import { fileRoutes } from './routes/files';
 import { groupRoutes } from './routes/groups';
 import { messageRoutes } from './routes/messages';
 import { notificationRoutes } from './routes/notifications';
 import { peopleRoutes } from './routes/people';
+import { polishRoutes } from './routes/polish';
 import { publicPage } from './routes/public-pages';
 import { reminderRoutes } from './routes/reminders';
 import { sessionRoutes } from './routes/session';
 import { settingsRoutes } from './routes/settings';
 import { siteRoutes } from './routes/site-descriptor';
 import { taskRoutes } from './routes/tasks';
+import { uploadRoutes } from './routes/uploads';
 import { sampleEnterprise, sampleTalks } from './sample-data';
+import { sampleFiles } from './sample-files';
 import { sampleReminders } from './sample-reminders';
 import { Talks } from './talks';
 
@@ -53,6 +58,7 @@ export type Site = Pick<Routes, 'on'> & {
   controls: Controls;
   talks: Talks;
   reminders: Reminders;
+  library: Library;
   assistant: Assistant;
   personOf: (employeeId: string) => Person;
 };
@@ -86,6 +92,7 @@ export async function startSite(options: SiteOptions = {}) {
     controls,
     talks,
     reminders: new Reminders(realtime.send),
+    library: new Library(),
     assistant: new Assistant(talks),
     personOf: (id) => {
       const person = enterprise.people.find((one) => one.id === id);
@@ -95,6 +102,7 @@ export async function startSite(options: SiteOptions = {}) {
   };
   sampleTalks(site.talks, enterprise);
   sampleReminders(site.reminders, site.talks, enterprise);
+  for (const { id } of enterprise.people) sampleFiles(site.library, id);
   for (const family of [
     siteRoutes,
     sessionRoutes,
@@ -107,6 +115,9 @@ export async function startSite(options: SiteOptions = {}) {
     errorRoutes,
     messageRoutes,
     taskRoutes,
+    polishRoutes,
+    fileRoutes,
+    uploadRoutes,
   ])
     family(site);
 
@@ -192,6 +203,7 @@ export async function startSite(options: SiteOptions = {}) {
     realtime,
     talks: site.talks,
     reminders: site.reminders,
+    library: site.library,
     assistant: site.assistant,
     close: async () => {
       site.assistant.close();

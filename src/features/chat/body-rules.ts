@@ -1,5 +1,7 @@
 import type { ConversationDto, MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { stickerFallbackText } from '@/contracts/stickers';
+import { stickerOf } from '@/features/composer/sticker-pictures';
 import { t } from '@/i18n/locale';
 import { quoteOf } from './message-model';
 import { delegationBriefOf, displayText, senderLabel } from './message-texts';
@@ -29,9 +31,17 @@ export const labelIn = (type: ConversationType, message: ChatMessageDto): string
 export const isStreaming = ({ generation }: ChatMessageDto): boolean => generation?.status === 'streaming';
 export const isStopped = ({ generation }: ChatMessageDto): boolean => generation?.status === 'stopped';
 
+/** A sticker without words. Its text only stands in for the picture where there is none. */
+function isBareSticker(message: ChatMessageDto): boolean {
+  const found = stickerOf(message);
+  const { text } = message.content;
+  return found !== null && (!text || text === stickerFallbackText(found.sticker));
+}
+
 /** Whether there is anything to put into a bubble. */
 export const hasBubble = (message: ChatMessageDto, retry: boolean): boolean =>
-  Boolean(message.content.text || quoteOf(message)) || isStreaming(message) || isStopped(message) || retry;
+  !isBareSticker(message) &&
+  (Boolean(message.content.text || quoteOf(message)) || isStreaming(message) || isStopped(message) || retry);
 
 /** What a long press on a message offers. */
 export type MessageActionSet = { copy?: string; quote?: MessageQuote; retry?: true };
@@ -47,7 +57,7 @@ export type RowFacts = { conversationType: ConversationType; mine: boolean; retr
 
 export function actionsOf(message: ChatMessageDto, { conversationType, mine, retry }: RowFacts): MessageActionSet {
   const text = displayText(message);
-  const isText = message.kind === 'text' && text !== '';
+  const isText = message.kind === 'text' && text !== '' && !isBareSticker(message);
   const quoted = (title: string): MessageQuote => ({
     kind: 'message',
     refId: message.id,

@@ -1,6 +1,7 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useState } from 'react';
 import type { ConversationDto, SendMessageInput } from '@/contracts/conversations';
+import { STICKER_CONVERSATION_TYPES } from '@/contracts/stickers';
 import { useSession } from '@/core/session/session';
 import { Composer, type ComposerSeed } from '@/features/composer/composer';
 import { sendPayload } from '@/features/composer/composer-rules';
@@ -32,16 +33,19 @@ export function ChatComposer({ id, conversation, generating, onSend, onStop }: C
   const type = conversation?.type ?? 'assistant';
   const { data: group } = useGroup(type === 'group' ? id : undefined);
   const name = conversation ? conversationTitle(conversation, session) : '';
+  const takesInput = conversation !== null && !conversation.dissolvedAt;
+  const takesStickers = takesInput && STICKER_CONVERSATION_TYPES.includes(type);
   return (
     <Composer
       draftKey={id}
       placeholder={t(PLACEHOLDERS[type], { name })}
-      disabled={!conversation || Boolean(conversation.dissolvedAt)}
+      disabled={!takesInput}
       generating={generating}
       allowAttachmentOnly={type === 'direct' || type === 'group'}
       mentionCandidates={type === 'group' ? mentionCandidates(group, session) : undefined}
       seed={useSeedParam()}
       onSend={(...parts) => onSend(sendPayload(...parts))}
+      onSendSticker={takesStickers ? (sticker) => onSend({ sticker }) : undefined}
       onStop={onStop}
     />
   );

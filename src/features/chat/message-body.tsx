@@ -3,6 +3,8 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { ConversationReadCursor } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { openFile } from '@/core/links/navigation';
+import { stickerOf } from '@/features/composer/sticker-pictures';
+import { StickerImage } from '@/features/composer/stickers';
 import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/conversations/avatars';
 import { color, radius, space, Text } from '@/ui';
 import {
@@ -107,9 +109,15 @@ function SenderAvatar({ message, name, size }: { message: ChatMessageDto; name: 
 function Parts(props: MessageBodyProps) {
   const { message, mine, retry } = props;
   const actions = actionsOf(message, props);
+  const sticker = stickerOf(message);
   return (
     <View style={styles.column}>
       {hasBubble(message, retry) && <MessageBubble {...props} actions={hasActions(actions) ? actions : null} />}
+      {sticker && (
+        <View style={[styles.sticker, mine && styles.mine]}>
+          <StickerImage sticker={sticker} />
+        </View>
+      )}
       {attachmentsOf(message).map((file) => (
         <FileTile key={file.fileRecordId} file={file} mine={mine} />
       ))}
@@ -136,6 +144,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: space.m },
   column: { gap: space.s },
   fill: { flex: 1 },
+  sticker: { alignSelf: 'flex-start' },
   file: {
     alignSelf: 'flex-start',
     flexDirection: 'row',

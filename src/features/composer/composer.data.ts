@@ -1,4 +1,5 @@
 import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
+import type { StickerRef } from '@/contracts/stickers';
 import { api } from '@/core/http/client';
 import { errorMessage } from '@/features/conversations/conversations.data';
 import { t } from '@/i18n/locale';
@@ -29,6 +30,14 @@ export async function sendDraft(key: string, attachmentOnly: boolean, send: Send
     if (!text && !attachments.length && !quote) clear(key);
   } catch (error) {
     patch(key, (since) => restoreDraft(draft, since));
+    toast(errorMessage(error, t('发送失败，请重试')), 'error');
+  }
+}
+
+export async function sendSticker(sticker: StickerRef, send: (sticker: StickerRef) => Promise<unknown>): Promise<void> {
+  try {
+    await send(sticker);
+  } catch (error) {
     toast(errorMessage(error, t('发送失败，请重试')), 'error');
   }
 }

@@ -1,13 +1,21 @@
-import { useEffect, useRef, useState } from 'react';
-import { StyleSheet, TextInput, View } from 'react-native';
-import { growsWithText, keepsFocus } from '@/platform/text-field';
-import { color, font, HIT, MAX_FONT_SCALE, radius, space } from '@/ui';
-import { type SendMessage, sendDraft } from './composer.data';
-import { PolishButton, SendButton, StopButton } from './composer-buttons';
+import { type RefObject, useEffect, useRef, useState } from 'react';
+import { StyleSheet, type TextInput, View } from 'react-native';
+import type { StickerRef } from '@/contracts/stickers';
+import { t } from '@/i18n/locale';
+import { keepsFocus } from '@/platform/text-field';
+import { color, radius, space } from '@/ui';
+import { AttachmentPanel } from './attachment-panel';
+import { AttachmentStrip } from './attachment-tile';
+import { addCloudFiles } from './attachments.data';
+import { CloudFilePicker } from './cloud-file-picker';
+import { type SendMessage, sendDraft, sendSticker } from './composer.data';
+import { PolishButton, SendButton, StopButton, ToolButton } from './composer-buttons';
+import { ComposerField } from './composer-field';
 import {
   addPicked,
   canPressSend,
   insertMention,
+  MAX_ATTACHMENTS,
   type MentionCandidate,
   mentionOptions,
   mentionQueryOf,
@@ -15,8 +23,8 @@ import {
 import { useDraft, useDrafts } from './drafts.data';
 import { MentionList } from './mention-list';
 import { QuoteBar } from './quote-bar';
+import { StickerPanel } from './sticker-panel';
 
-const MAX_CHARS = 5000;
 /** A screen that has just opened is still moving, and the keyboard would make it stutter. */
 const FOCUS_AFTER_SEED = 350;
 
@@ -38,27 +46,37 @@ export type ComposerProps = {
   /** Every change to another number than 0 focuses the field. */
   focusRequest?: number;
   onSend: SendMessage;
+  /** Left out where no stickers can be sent. */
+  onSendSticker?: (sticker: StickerRef) => Promise<unknown>;
   onStop: () => void;
 };
 
+type Panel = 'files' | 'stickers';
+
 export function Composer(props: ComposerProps) {
   const { draftKey, placeholder, disabled = false, generating = false, allowAttachmentOnly = false } = props;
-  const { mentionCandidates = [], seed, focusRequest = 0, onSend, onStop } = props;
+  const { mentionCandidates = [], seed, focusRequest = 0, onSend, onSendSticker, onStop } = props;
   const { text, attachments, quote } = useDraft(draftKey);
   const { patch } = useDrafts.getState();
   const field = useRef<TextInput>(null);
   const [focused, setFocused] = useState(false);
+  const [panel, setPanel] = useState<Panel | null>(null);
+  const [choosingFiles, setChoosingFiles] = useState(false);
   const [sending, setSending] = useState(false);
 
-  useSeed(draftKey, seed, () => field.current?.focus());
+  useSeed(draftKey, seed, field);
   useEffect(() => {
     if (focusRequest) field.current?.focus();
   }, [focusRequest]);
 
-  const submit = async () => {
+  const sendWith = async (send: () => Promise<void>) => {
     setSending(true);
-    await sendDraft(draftKey, allowAttachmentOnly, onSend);
+    await send();
     setSending(false);
+  };
+  const submit = () => {
+    if (panel === 'files') setPanel(null);
+    void sendWith(() => sendDraft(draftKey, allowAttachmentOnly, onSend));
   };
   const mention = (candidate: MentionCandidate) => {
     patch(draftKey, (draft) => ({
@@ -67,56 +85,100 @@ export function Composer(props: ComposerProps) {
     }));
     field.current?.focus();
   };
+  const toggle = (next: Panel) => {
+    field.current?.blur();
+    setPanel(panel === next ? null : next);
+  };
 
-  const open = focused || text !== '' || attachments.length > 0 || quote !== null;
+  const open = focused || panel !== null || text !== '' || attachments.length > 0 || quote !== null;
   const canSend = !disabled && !sending && canPressSend(text, attachments, allowAttachmentOnly);
-  return (
-    <View {...keepsFocus} style={styles.frame}>
-      <MentionList options={mentionOptions(mentionCandidates, mentionQueryOf(text))} onPick={mention} />
-      {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
-      <View style={styles.row}>
-        <TextInput
-          ref={field}
-          multiline
-          maxLength={MAX_CHARS}
-          editable={!disabled}
-          value={text}
-          onChangeText={(next) => patch(draftKey, { text: next })}
-          onFocus={() => setFocused(true)}
-          onBlur={() => setFocused(false)}
-          placeholder={placeholder}
-          placeholderTextColor={color.textTertiary}
-          aria-label={placeholder}
-          maxFontSizeMultiplier={MAX_FONT_SCALE}
-          style={[styles.field, growsWithText]}
+  const room = MAX_ATTACHMENTS - attachments.length;
+  const openers = (
+    <>
+      {onSendSticker && (
+        <ToolButton
+          icon="happy-outline"
+          label={t('表情包')}
+          tint={panel === 'stickers' ? color.brand : undefined}
+          expanded={panel === 'stickers'}
+          disabled={disabled}
+          onPress={() => toggle('stickers')}
         />
-      </View>
-      {(open || generating) && (
-        <View style={styles.tools}>
-          <View style={styles.gap} />
-          {open && <PolishButton draftKey={draftKey} disabled={disabled} />}
-          {generating ? (
-            <StopButton onPress={onStop} />
-          ) : (
-            <SendButton disabled={!canSend} onPress={() => void submit()} />
-          )}
-        </View>
       )}
-    </View>
+      <ToolButton
+        icon="add-circle-outline"
+        label={t('添加文件')}
+        expanded={panel === 'files'}
+        disabled={disabled}
+        onPress={() => toggle('files')}
+      />
+    </>
+  );
+
+  return (
+    <>
+      <View {...keepsFocus} style={styles.frame}>
+        <MentionList options={mentionOptions(mentionCandidates, mentionQueryOf(text))} onPick={mention} />
+        {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
+        <AttachmentStrip draftKey={draftKey} attachments={attachments} />
+        <View style={styles.row}>
+          <ComposerField
+            ref={field}
+            placeholder={placeholder}
+            disabled={disabled}
+            value={text}
+            onChangeText={(next) => patch(draftKey, { text: next })}
+            onFocus={() => {
+              setFocused(true);
+              setPanel(null);
+            }}
+            onBlur={() => setFocused(false)}
+          />
+          {!open && openers}
+        </View>
+        {(open || generating) && (
+          <View style={styles.tools}>
+            <View style={styles.gap} />
+            {open && <PolishButton draftKey={draftKey} disabled={disabled} />}
+            {open && openers}
+            {generating ? <StopButton onPress={onStop} /> : <SendButton disabled={!canSend} onPress={submit} />}
+          </View>
+        )}
+        {panel === 'files' && (
+          <AttachmentPanel
+            draftKey={draftKey}
+            room={room}
+            onClose={() => setPanel(null)}
+            onOpenLibrary={() => setChoosingFiles(true)}
+          />
+        )}
+        {panel === 'stickers' && onSendSticker && (
+          <StickerPanel
+            disabled={disabled || sending}
+            onPick={(sticker) => void sendWith(() => sendSticker(sticker, onSendSticker))}
+          />
+        )}
+      </View>
+      <CloudFilePicker
+        visible={choosingFiles}
+        room={room}
+        onClose={() => setChoosingFiles(false)}
+        onDone={(files) => addCloudFiles(draftKey, files)}
+      />
+    </>
   );
 }
 
 /** Puts a given text into the draft, once for each nonce, and then begins to write. */
-function useSeed(draftKey: string, seed: ComposerSeed | null | undefined, focus: () => void) {
+function useSeed(draftKey: string, seed: ComposerSeed | null | undefined, field: RefObject<TextInput | null>) {
   const applied = useRef<number | null>(null);
-  const latestFocus = useRef(focus);
   useEffect(() => {
     if (!seed || seed.nonce === applied.current) return;
     applied.current = seed.nonce;
     useDrafts.getState().patch(draftKey, { text: seed.text });
-    const timer = setTimeout(() => latestFocus.current(), FOCUS_AFTER_SEED);
+    const timer = setTimeout(() => field.current?.focus(), FOCUS_AFTER_SEED);
     return () => clearTimeout(timer);
-  }, [draftKey, seed]);
+  }, [draftKey, seed, field]);
 }
 
 const styles = StyleSheet.create({
@@ -128,20 +190,6 @@ const styles = StyleSheet.create({
     backgroundColor: color.surface,
   },
   row: { flexDirection: 'row', alignItems: 'flex-end' },
-  field: {
-    flex: 1,
-    minWidth: 0,
-    minHeight: HIT,
-    maxHeight: 120,
-    paddingHorizontal: space.xl,
-    paddingVertical: 11,
-    fontFamily: font.family,
-    fontSize: 15,
-    lineHeight: 22,
-    color: color.textPrimary,
-    textAlignVertical: 'center',
-    outlineWidth: 0,
-  },
   tools: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.xs },
   gap: { flex: 1 },
 });

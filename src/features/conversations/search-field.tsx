@@ -3,12 +3,18 @@ import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'rea
 import { t } from '@/i18n/locale';
 import { color, font, HIT, radius, space, type } from '@/ui';
 
-type SearchFieldProps = TextInputProps & { value: string; onChangeText: (text: string) => void; placeholder: string };
+type SearchFieldProps = TextInputProps & {
+  value: string;
+  onChangeText: (text: string) => void;
+  placeholder: string;
+  /** Stands out on a white ground. */
+  muted?: boolean;
+};
 
 /** The field at the top of a list that can be searched. */
-export function SearchField({ value, onChangeText, placeholder, ...rest }: SearchFieldProps) {
+export function SearchField({ value, onChangeText, placeholder, muted = false, ...rest }: SearchFieldProps) {
   return (
-    <View style={styles.row}>
+    <View style={[styles.row, muted && styles.muted]}>
       <Ionicons name="search" size={18} color={color.textTertiary} />
       <TextInput
         value={value}
@@ -49,6 +55,7 @@ const styles = StyleSheet.create({
     borderRadius: radius.control,
     backgroundColor: color.surface,
   },
+  muted: { backgroundColor: color.bgMuted },
   field: {
     flex: 1,
     minWidth: 0,

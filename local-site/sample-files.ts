@@ -1,0 +1,27 @@
+import type { FileSource, Library } from './library';
+import { drawEmblem } from './portraits';
+
+const DAY_MS = 86_400_000;
+
+const FILES: [name: string, source: FileSource, daysAgo: number, size: number][] = [
+  ['季度产品评审 v3.pptx', 'uploaded', 0, 8_412_300],
+  ['客户访谈纪要.docx', 'received', 1, 184_220],
+  ['发布会演示流程.pdf', 'received', 2, 2_310_554],
+  ['新版图标.svg', 'uploaded', 3, 0],
+  ['三季度预算.xlsx', 'email_attachment', 5, 96_400],
+  ['竞品对比分析.md', 'conversation_generated', 6, 12_870],
+  ['周报汇总.docx', 'conversation_generated', 8, 45_010],
+  ['办公室平面图.pages', 'uploaded', 12, 1_204_880],
+  ['供应商合同（盖章版）.pdf', 'email_attachment', 20, 5_630_112],
+  ['产品宣传片 4K 母带.mov', 'uploaded', 31, 734_003_200],
+  ['会议录音', 'received', 45, 18_300_000],
+];
+
+/** What a person has gathered in the file library. The contents only say what the file would be. */
+export function sampleFiles(library: Library, ownerId: string) {
+  for (const [name, source, daysAgo, size] of FILES) {
+    const data = Buffer.from(name.endsWith('.svg') ? drawEmblem('#EFE9FF', '#6828F3') : `示例文件：${name}`);
+    const createdAt = new Date(Date.now() - daysAgo * DAY_MS).toISOString();
+    library.add({ ownerId, name, source, data, size: size || data.length, createdAt });
+  }
+}

@@ -1,0 +1,151 @@
+import { Ionicons } from '@expo/vector-icons';
+import { Image } from 'expo-image';
+import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { color, radius, space, Text } from '@/ui';
+import { removeAttachment, startUpload } from './attachments.data';
+import { type DraftAttachment, fileKindLabel } from './composer-rules';
+
+const SIZE = 64;
+
+type AttachmentStripProps = { draftKey: string; attachments: DraftAttachment[] };
+
+/** The files that the next message takes along. */
+export function AttachmentStrip({ draftKey, attachments }: AttachmentStripProps) {
+  if (!attachments.length) return null;
+  return (
+    <ScrollView
+      horizontal
+      keyboardShouldPersistTaps="always"
+      showsHorizontalScrollIndicator={false}
+      contentContainerStyle={styles.strip}
+    >
+      {attachments.map((attachment) => (
+        <AttachmentTile
+          key={attachment.localId}
+          attachment={attachment}
+          onRemove={() => removeAttachment(draftKey, attachment.localId)}
+          onRetry={() => void startUpload(draftKey, attachment)}
+        />
+      ))}
+    </ScrollView>
+  );
+}
+
+type TileProps = { attachment: DraftAttachment; onRemove: () => void; onRetry: () => void };
+
+function AttachmentTile(props: TileProps) {
+  const { image, uri } = props.attachment;
+  return image && uri ? <PictureTile {...props} /> : <FileTile {...props} />;
+}
+
+function PictureTile({ attachment: { name, uri, status, progress }, onRemove, onRetry }: TileProps) {
+  return (
+    <View style={styles.picture}>
+      <Image source={uri} contentFit="cover" accessibilityLabel={name} style={StyleSheet.absoluteFill} />
+      {status === 'uploading' && (
+        <View style={[styles.cover, styles.dimmed]}>
+          <Text variant="bodyStrong" tone="inverse">{`${progress}%`}</Text>
+        </View>
+      )}
+      {status === 'failed' && (
+        <Pressable
+          role="button"
+          aria-label={t('上传失败，点击重试')}
+          onPress={onRetry}
+          style={[styles.cover, styles.failedCover]}
+        >
+          <Ionicons name="refresh" size={22} color={color.textInverse} />
+        </Pressable>
+      )}
+      <Pressable
+        role="button"
+        aria-label={t('移除 {name}', { name })}
+        hitSlop={8}
+        onPress={onRemove}
+        style={styles.removePicture}
+      >
+        <Ionicons name="close" size={14} color={color.textInverse} />
+      </Pressable>
+    </View>
+  );
+}
+
+function FileTile({ attachment: { name, status, progress }, onRemove, onRetry }: TileProps) {
+  const failed = status === 'failed';
+  return (
+    <View style={[styles.file, failed && styles.failed]}>
+      <View style={styles.icon}>
+        {status === 'uploading' ? (
+          <ActivityIndicator size="small" color={color.brand} />
+        ) : (
+          <Ionicons name="document-outline" size={22} color={color.accentInk} />
+        )}
+      </View>
+      <View style={styles.texts}>
+        <Text variant="value" numberOfLines={1}>
+          {name}
+        </Text>
+        {failed ? (
+          <Text role="button" variant="label" tone="danger" numberOfLines={1} onPress={onRetry}>
+            {t('上传失败，点击重试')}
+          </Text>
+        ) : (
+          <Text variant="label" tone="tertiary" numberOfLines={1}>
+            {status === 'uploading' ? t('上传中 {n}%', { n: String(progress) }) : fileKindLabel(name)}
+          </Text>
+        )}
+      </View>
+      <Pressable
+        role="button"
+        aria-label={t('移除 {name}', { name })}
+        hitSlop={8}
+        onPress={onRemove}
+        style={styles.removeFile}
+      >
+        <Ionicons name="close" size={16} color={color.textTertiary} />
+      </Pressable>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  strip: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.l },
+  picture: {
+    width: SIZE,
+    height: SIZE,
+    overflow: 'hidden',
+    borderRadius: radius.card,
+    backgroundColor: color.accentSurface,
+  },
+  cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  dimmed: { backgroundColor: color.scrim },
+  failedCover: { backgroundColor: `${color.danger}CC` },
+  removePicture: {
+    position: 'absolute',
+    top: 3,
+    right: 3,
+    width: 20,
+    height: 20,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.pill,
+    backgroundColor: color.scrim,
+  },
+  file: {
+    height: SIZE,
+    maxWidth: 240,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.m,
+    borderRadius: radius.card,
+    borderWidth: 1,
+    borderColor: color.cardBorder,
+    backgroundColor: color.chatFlowBg,
+  },
+  failed: { borderColor: color.danger },
+  icon: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
+  texts: { flexShrink: 1 },
+  removeFile: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
+});

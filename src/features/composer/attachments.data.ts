@@ -1,0 +1,100 @@
+import type { LibraryFileDto } from '@/contracts/files';
+import { ApiError } from '@/core/http/client';
+import { uploadFile } from '@/core/http/upload';
+import { onSignedOut } from '@/core/session/session';
+import { errorMessage } from '@/features/conversations/conversations.data';
+import { t } from '@/i18n/locale';
+import type { PickedFile } from '@/platform/file-pickers';
+import { fileFacts } from '@/platform/files';
+import { toJpeg } from '@/platform/images';
+import { toast } from '@/ui';
+import { admitFiles, type DraftAttachment, isHeic, isImageFile, jpegName, MAX_UPLOAD_BYTES } from './composer-rules';
+import { getDraft, useDrafts } from './drafts.data';
+
+const { patch, patchAttachment } = useDrafts.getState();
+
+/** The running upload of each attachment, by its local id. */
+const uploads = new Map<string, AbortController>();
+
+// An upload that ended after the next sign-in would file somebody's document with somebody else.
+onSignedOut(() => {
+  for (const upload of uploads.values()) upload.abort();
+});
+
+let addedFiles = 0;
+
+function admit<File extends { size?: number | null }>(key: string, files: readonly File[]): File[] {
+  const { accepted, errors } = admitFiles(files, getDraft(key).attachments.length);
+  for (const error of errors) toast(error, 'error');
+  return accepted;
+}
+
+const append = (key: string, added: DraftAttachment[]) =>
+  patch(key, ({ attachments }) => ({ attachments: [...attachments, ...added] }));
+
+/** Attaches files of the device and uploads them at once. */
+export function addLocalFiles(key: string, files: readonly PickedFile[]): void {
+  const added = admit(key, files).map(({ uri, name, size, mime }): DraftAttachment => {
+    addedFiles += 1;
+    const localId = `${Date.now()}-${addedFiles}`;
+    const image = isImageFile(name, mime);
+    return { localId, name, size: size ?? 0, uri, mime, image, progress: 0, status: 'uploading' };
+  });
+  if (!added.length) return;
+  append(key, added);
+  for (const attachment of added) void startUpload(key, attachment);
+}
+
+/** Attaches files of the library, leaving out those that are attached already. */
+export function addCloudFiles(key: string, files: readonly LibraryFileDto[]): void {
+  const held = new Set(getDraft(key).attachments.map(({ fileRecordId }) => fileRecordId));
+  const fresh = files.filter(({ id }) => !held.has(id));
+  const added = admit(key, fresh).map(({ id, name, size, mime }): DraftAttachment => {
+    const image = isImageFile(name, mime);
+    return { localId: `record-${id}`, name, size, mime, image, progress: 100, status: 'done', fileRecordId: id };
+  });
+  if (added.length) append(key, added);
+}
+
+export function removeAttachment(key: string, localId: string): void {
+  uploads.get(localId)?.abort();
+  patch(key, ({ attachments }) => ({ attachments: attachments.filter((one) => one.localId !== localId) }));
+}
+
+/** Uploads an attachment, also again after a failure. One that is stopped ends without a word. */
+export async function startUpload(key: string, attachment: DraftAttachment): Promise<void> {
+  const { localId, uri } = attachment;
+  if (!uri) return;
+  const upload = new AbortController();
+  const { signal } = upload;
+  uploads.get(localId)?.abort();
+  uploads.set(localId, upload);
+  const report = (change: Partial<DraftAttachment>) => {
+    if (!signal.aborted) patchAttachment(key, localId, change);
+  };
+  report({ status: 'uploading', progress: 0 });
+  try {
+    let file = { uri, name: attachment.name };
+    if (isHeic(attachment.name, attachment.mime)) {
+      const jpeg = await jpegOf(file.uri, attachment);
+      report(jpeg);
+      if (jpeg.size > MAX_UPLOAD_BYTES) throw new ApiError('TOO_LARGE', t('单个文件不超过 200 MB'), 413);
+      file = jpeg;
+    }
+    if (signal.aborted) return;
+    const onProgress = (progress: number) => report({ progress });
+    const { recordId, name, size } = await uploadFile(file.uri, file.name, { signal, onProgress });
+    report({ status: 'done', progress: 100, fileRecordId: recordId, name, size });
+  } catch (error) {
+    if (signal.aborted) return;
+    report({ status: 'failed' });
+    toast(errorMessage(error, t('上传失败')), 'error');
+  } finally {
+    if (uploads.get(localId) === upload) uploads.delete(localId);
+  }
+}
+
+async function jpegOf(original: string, { name, size }: DraftAttachment) {
+  const uri = await toJpeg(original);
+  return { uri, name: jpegName(name), size: (await fileFacts(uri))?.size ?? size, mime: 'image/jpeg' };
+}

@@ -1,0 +1,207 @@
+import { useEffect, useState } from 'react';
+import { FlatList, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import type { LibraryFileDto } from '@/contracts/files';
+import { useCloudFiles } from '@/features/chat/chat.data';
+import { CheckCircle } from '@/features/conversations/check-circle';
+import { SearchField } from '@/features/conversations/search-field';
+import { t } from '@/i18n/locale';
+import { Button, color, Empty, ErrorState, HIT, Loading, radius, SheetModal, space, Text } from '@/ui';
+import { SheetTitle, useSheetPanel } from '@/ui/sheet';
+import { extensionOf, formatSize } from './composer-rules';
+
+const SEARCH_DELAY = 300;
+const MAX_ROWS = 200;
+
+const SOURCES = [
+  { key: '', label: '全部文件' },
+  { key: 'uploaded', label: '我上传的' },
+  { key: 'received', label: '我收到的' },
+  { key: 'conversation_generated', label: '对话产生' },
+  { key: 'email_attachment', label: '邮箱附件' },
+];
+
+type CloudFilePickerProps = {
+  visible: boolean;
+  /** How many files can be chosen. */
+  room: number;
+  onClose: () => void;
+  onDone: (files: LibraryFileDto[]) => void;
+};
+
+/** Chooses files of the user's library on the site. Source and search stay for the next time. */
+export function CloudFilePicker({ visible, room, onClose, onDone }: CloudFilePickerProps) {
+  const [source, setSource] = useState('');
+  const [search, setSearch] = useState('');
+  const [keyword, setKeyword] = useState('');
+  useEffect(() => {
+    const timer = setTimeout(() => setKeyword(search), SEARCH_DELAY);
+    return () => clearTimeout(timer);
+  }, [search]);
+
+  const panelStyle = [useSheetPanel('90%'), styles.panel];
+  return (
+    <SheetModal visible={visible} onClose={onClose} closeLabel={t('关闭')} panelStyle={panelStyle} keyboard="padding">
+      <SheetTitle title={t('从文件库选择')} onClose={onClose} />
+      <View style={styles.search}>
+        <SearchField value={search} onChangeText={setSearch} placeholder={t('搜索文件名...')} muted />
+      </View>
+      <SourceChips chosen={source} onChoose={setSource} />
+      <FileChoice source={source} keyword={keyword} visible={visible} room={room} onClose={onClose} onDone={onDone} />
+    </SheetModal>
+  );
+}
+
+function SourceChips({ chosen, onChoose }: { chosen: string; onChoose: (source: string) => void }) {
+  return (
+    <View>
+      <ScrollView
+        horizontal
+        keyboardShouldPersistTaps="handled"
+        showsHorizontalScrollIndicator={false}
+        contentContainerStyle={styles.chips}
+      >
+        {SOURCES.map(({ key, label }) => {
+          const selected = key === chosen;
+          return (
+            <Pressable
+              key={key}
+              role="button"
+              aria-selected={selected}
+              hitSlop={6}
+              onPress={() => onChoose(key)}
+              style={[styles.chip, selected && styles.chosenChip]}
+            >
+              <Text variant="value" tone={selected ? 'brand' : 'secondary'}>
+                {t(label)}
+              </Text>
+            </Pressable>
+          );
+        })}
+      </ScrollView>
+    </View>
+  );
+}
+
+type FileChoiceProps = CloudFilePickerProps & { source: string; keyword: string };
+
+function FileChoice({ source, keyword, visible, room, onClose, onDone }: FileChoiceProps) {
+  const [selected, setSelected] = useState<LibraryFileDto[]>([]);
+  const [refused, setRefused] = useState(false);
+  const toggle = (file: LibraryFileDto) => {
+    const rest = selected.filter(({ id }) => id !== file.id);
+    const isNew = rest.length === selected.length;
+    const full = isNew && selected.length >= room;
+    setRefused(full);
+    if (!full) setSelected(isNew ? [...selected, file] : rest);
+  };
+  const finish = () => {
+    onDone(selected);
+    onClose();
+  };
+  return (
+    <>
+      <FileList
+        source={source}
+        keyword={keyword}
+        visible={visible}
+        selectedIds={selected.map(({ id }) => id)}
+        onToggle={toggle}
+      />
+      <View style={styles.footer}>
+        {refused && (
+          // A toast would lie under the sheet.
+          <Text variant="value" tone="danger" aria-live="polite">
+            {t('一条消息最多 5 个附件')}
+          </Text>
+        )}
+        <Button label={t('完成（{n}）', { n: selected.length })} disabled={!selected.length} onPress={finish} />
+      </View>
+    </>
+  );
+}
+
+type FileListProps = {
+  source: string;
+  keyword: string;
+  visible: boolean;
+  selectedIds: string[];
+  onToggle: (file: LibraryFileDto) => void;
+};
+
+function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListProps) {
+  const { data: files, isError, refetch } = useCloudFiles(source, keyword, visible);
+  if (!files) return isError ? <ErrorState onRetry={() => void refetch()} /> : <Loading />;
+  if (!files.length) return <Empty title={t(keyword ? '没有匹配的文件' : '暂无文件')} />;
+  return (
+    <FlatList
+      data={files.slice(0, MAX_ROWS)}
+      extraData={selectedIds}
+      keyExtractor={({ id }) => id}
+      keyboardShouldPersistTaps="handled"
+      style={styles.list}
+      renderItem={({ item }) => (
+        <FileRow file={item} selected={selectedIds.includes(item.id)} onPress={() => onToggle(item)} />
+      )}
+    />
+  );
+}
+
+function dayOf(instant: string): string {
+  const date = new Date(instant);
+  if (Number.isNaN(date.getTime())) return '';
+  return [date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0')).join('-');
+}
+
+type FileRowProps = { file: LibraryFileDto; selected: boolean; onPress: () => void };
+
+function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRowProps) {
+  return (
+    <Pressable
+      role="checkbox"
+      aria-checked={selected}
+      aria-label={name}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <View style={styles.badge}>
+        <Text variant="badge" tone="accent">
+          {extensionOf(name).slice(0, 4).toUpperCase() || 'FILE'}
+        </Text>
+      </View>
+      <View style={styles.texts}>
+        <Text variant="bodyStrong" numberOfLines={1}>
+          {name}
+        </Text>
+        <Text variant="label" tone="tertiary">{`${formatSize(size)} · ${dayOf(createdAt)}`}</Text>
+      </View>
+      <CheckCircle checked={selected} />
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  panel: { height: '90%' },
+  search: { paddingHorizontal: space.gutter },
+  chips: { gap: space.m, paddingHorizontal: space.gutter, paddingVertical: space.l },
+  chip: {
+    height: 32,
+    justifyContent: 'center',
+    paddingHorizontal: space.l,
+    borderRadius: radius.pill,
+    backgroundColor: color.bgMuted,
+  },
+  chosenChip: { backgroundColor: color.brandSoft },
+  list: { flex: 1 },
+  row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: space.l, paddingHorizontal: space.gutter },
+  pressed: { backgroundColor: color.bgHover },
+  badge: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.control,
+    backgroundColor: color.accentSurfaceMuted,
+  },
+  texts: { flex: 1, minWidth: 0 },
+  footer: { minHeight: HIT, gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m },
+});

@@ -1,0 +1,59 @@
+import type { Ref } from 'react';
+import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { growsWithText } from '@/platform/text-field';
+import { color, font, HIT, MAX_FONT_SCALE, space, Text } from '@/ui';
+
+const MAX_CHARS = 5000;
+
+type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFocus' | 'onBlur'> & {
+  ref: Ref<TextInput>;
+  placeholder: string;
+  disabled: boolean;
+};
+
+export function ComposerField({ placeholder, disabled, ...rest }: ComposerFieldProps) {
+  return (
+    <View style={[styles.box, disabled && styles.disabled]}>
+      {/* The system's own placeholder breaks into lines, and the field would stand higher empty than filled. */}
+      {!rest.value && (
+        <Text aria-hidden numberOfLines={1} tone="tertiary" style={styles.placeholder}>
+          {placeholder}
+        </Text>
+      )}
+      <TextInput
+        {...rest}
+        multiline
+        maxLength={MAX_CHARS}
+        editable={!disabled}
+        aria-label={placeholder}
+        maxFontSizeMultiplier={MAX_FONT_SCALE}
+        style={[styles.field, growsWithText]}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  box: { flex: 1, minWidth: 0 },
+  disabled: { opacity: 0.4 },
+  placeholder: {
+    position: 'absolute',
+    top: 11,
+    left: space.xl,
+    right: space.xs,
+    fontSize: 15,
+    lineHeight: 22,
+    pointerEvents: 'none',
+  },
+  field: {
+    minHeight: HIT,
+    maxHeight: 120,
+    paddingHorizontal: space.xl,
+    paddingVertical: 11,
+    fontFamily: font.family,
+    fontSize: 15,
+    lineHeight: 22,
+    color: color.textPrimary,
+    outlineColor: 'transparent',
+  },
+});

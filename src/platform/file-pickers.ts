@@ -1,0 +1,58 @@
+import { getDocumentAsync } from 'expo-document-picker';
+import {
+  type ImagePickerAsset,
+  launchCameraAsync,
+  launchImageLibraryAsync,
+  requestCameraPermissionsAsync,
+} from 'expo-image-picker';
+import { fileFacts } from './files';
+
+export type PickedFile = { uri: string; name: string; size: number | null; mime: string | null };
+
+const sizeOf = async (uri: string): Promise<number | null> => (await fileFacts(uri))?.size ?? null;
+
+/** Takes a photo; null when the app may not use the camera, nothing when the user goes back. */
+export async function pickFromCamera(): Promise<PickedFile[] | null> {
+  const { granted } = await requestCameraPermissionsAsync();
+  if (!granted) return null;
+  const { assets } = await launchCameraAsync({ mediaTypes: 'images', quality: 0.9 });
+  return Promise.all((assets ?? []).map(fromAsset));
+}
+
+/** Chooses pictures and videos of the device. */
+export async function pickFromLibrary(limit: number): Promise<PickedFile[]> {
+  const { assets } = await launchImageLibraryAsync({
+    mediaTypes: ['images', 'videos'],
+    allowsMultipleSelection: true,
+    selectionLimit: Math.max(1, limit),
+    quality: 1,
+  });
+  return Promise.all((assets ?? []).map(fromAsset));
+}
+
+/** Chooses files of any kind. They are copied, since the app may lose sight of the originals. */
+export async function pickDocuments(): Promise<PickedFile[]> {
+  const { assets } = await getDocumentAsync({ multiple: true, copyToCacheDirectory: true });
+  return Promise.all(
+    (assets ?? []).map(async ({ uri, name, size, mimeType }) => ({
+      uri,
+      name,
+      size: size ?? (await sizeOf(uri)),
+      mime: mimeType ?? null,
+    })),
+  );
+}
+
+export async function fromAsset(asset: ImagePickerAsset): Promise<PickedFile> {
+  const { uri, fileName, fileSize, mimeType } = asset;
+  return { uri, name: fileName || nameFor(asset), size: fileSize ?? (await sizeOf(uri)), mime: mimeType ?? null };
+}
+
+const EXTENSIONS: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov' };
+
+function nameFor({ type, mimeType }: ImagePickerAsset): string {
+  const isVideo = type === 'video';
+  const subtype = mimeType?.split('/')[1]?.toLowerCase() ?? '';
+  const extension = EXTENSIONS[subtype] ?? subtype.replace(/[^a-z0-9]/g, '');
+  return `${isVideo ? 'VID' : 'IMG'}_${Date.now()}.${extension || (isVideo ? 'mp4' : 'jpg')}`;
+}
