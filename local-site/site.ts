@@ -13,6 +13,7 @@ import { conversationRoutes } from './routes/conversations';
 import { errorRoutes } from './routes/errors';
 import { fileRoutes } from './routes/files';
 import { groupRoutes } from './routes/groups';
+import { knowledgeRoutes } from './routes/knowledge';
 import { messageRoutes } from './routes/messages';
 import { notificationRoutes } from './routes/notifications';
 import { peopleRoutes } from './routes/people';
@@ -114,6 +115,7 @@ export async function startSite(options: SiteOptions = {}) {
     peopleRoutes,
     errorRoutes,
     messageRoutes,
+    knowledgeRoutes,
     taskRoutes,
     polishRoutes,
     fileRoutes,

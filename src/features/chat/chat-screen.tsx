@@ -4,6 +4,7 @@ import { useRef, useState } from 'react';
 import type { SendMessageInput } from '@/contracts/conversations';
 import { ApiError } from '@/core/http/client';
 import { useSession } from '@/core/session/session';
+import { CitationProvider } from '@/features/composer/citations';
 import { WorkAvatar } from '@/features/conversations/avatars';
 import { refreshPersonStatus, usePersonStatus } from '@/features/conversations/person-status.data';
 import { NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
@@ -81,15 +82,17 @@ function Chat({ id }: { id: string }) {
       {missing ? (
         <Empty title={t('对话不存在或已被删除')} />
       ) : (
-        <ChatTimeline
-          id={id}
-          conversation={conversation}
-          chat={chat}
-          myId={myId}
-          list={list}
-          // Who can't be written to can't be quoted either, and their messages offer nothing else.
-          onActions={counterpartStatus ? nothing : onActions}
-        />
+        <CitationProvider>
+          <ChatTimeline
+            id={id}
+            conversation={conversation}
+            chat={chat}
+            myId={myId}
+            list={list}
+            // Who can't be written to can't be quoted either, and their messages offer nothing else.
+            onActions={counterpartStatus ? nothing : onActions}
+          />
+        </CitationProvider>
       )}
       <LinkTaskSheet
         visible={isLinking}

@@ -1,11 +1,14 @@
 import { MaterialCommunityIcons } from '@expo/vector-icons';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { useOpenCitation } from '@/features/composer/citations';
+import { Markdown } from '@/features/composer/rich-text/markdown';
+import { SourceList } from '@/features/composer/source-list';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { type ConversationType, isAmongPeople, isStopped, isStreaming, type MessageActionSet } from './body-rules';
 import { LONG_PRESS_MS } from './message-cards';
-import { quoteOf } from './message-model';
+import { citationsOf, quoteOf, sourcesOf } from './message-model';
 import { displayText, mentionNamesOf, splitMentions } from './message-texts';
 import { QuotePreview } from './quote-preview';
 
@@ -46,8 +49,14 @@ export function MessageBubble(props: MessageBubbleProps) {
 
 function AiWords({ message }: { message: ChatMessageDto }) {
   const text = displayText(message);
-  if (text) return <AiText text={text} streaming={isStreaming(message)} />;
-  return isStreaming(message) && <Thinking />;
+  const streaming = isStreaming(message);
+  if (streaming && !text) return <Thinking />;
+  return (
+    <>
+      {text && <AiText text={text} message={message} streaming={streaming} />}
+      {!streaming && <SourceList cited={sourcesOf(message)} citations={citationsOf(message)} />}
+    </>
+  );
 }
 
 function Thinking() {
@@ -59,12 +68,17 @@ function Thinking() {
   );
 }
 
-function AiText({ text, streaming }: { text: string; streaming: boolean }) {
+type AiTextProps = { text: string; message: ChatMessageDto; streaming: boolean };
+
+function AiText({ text, message, streaming }: AiTextProps) {
   return (
-    <Text variant="body">
-      {text}
-      {streaming && <Text tone="brand">▍</Text>}
-    </Text>
+    <Markdown
+      text={text}
+      citations={citationsOf(message)}
+      streaming={streaming}
+      trailing={streaming && <Text tone="brand">▍</Text>}
+      onCitation={useOpenCitation() ?? undefined}
+    />
   );
 }
 

@@ -1,0 +1,24 @@
+/** Characters that are as wide as they are high. */
+const WIDE = /[\u2E80-\u9FFF\uAC00-\uD7AF\uF900-\uFAFF\uFF00-\uFFEF]/;
+const WIDE_PX = 13;
+const NARROW_PX = 7;
+/** What a header is wider for being bold. */
+const BOLD_PX = 6;
+
+/** The width of a text in a cell, near enough to lay out a table without measuring it. */
+function widthOf(text: string): number {
+  const characters = [...text.replace(/\*\*|__|`/g, '')];
+  return characters.reduce((width, character) => width + (WIDE.test(character) ? WIDE_PX : NARROW_PX), 0);
+}
+
+export function estimateColumnWidths(
+  headers: readonly string[],
+  rows: readonly (readonly string[])[],
+  { min = 72, max = 240, padding = 16 } = {},
+): number[] {
+  return headers.map((header, column) => {
+    const cells = rows.map((row) => widthOf(row[column] ?? ''));
+    const widest = Math.max(widthOf(header) + BOLD_PX, ...cells) + padding;
+    return Math.round(Math.min(Math.max(widest, min), max));
+  });
+}

@@ -1,0 +1,18 @@
+const ENTITIES: Record<string, string> = {
+  amp: '&',
+  lt: '<',
+  gt: '>',
+  quot: '"',
+  '#39': "'",
+  apos: "'",
+  nbsp: '\u00A0',
+};
+
+export const decodeEntities = (text: string): string =>
+  text.replace(/&(amp|lt|gt|quot|#39|apos|nbsp);/g, (_, name: string) => ENTITIES[name]!);
+
+/** The number of the citation that a link stands for; null for an ordinary link. */
+export function citationNumber(href: string | undefined): number | null {
+  const digits = /^#cite-(\d{1,2})$/.exec(href ?? '')?.[1];
+  return digits === undefined ? null : Number(digits);
+}

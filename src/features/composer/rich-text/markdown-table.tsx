@@ -1,0 +1,55 @@
+import type { Tokens } from 'marked';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { color, radius, space, Text } from '@/ui';
+import { estimateColumnWidths } from './column-widths';
+import { type RenderContext, renderInlines } from './render-inline';
+
+/** For a column that the header doesn't know. */
+const DEFAULT_WIDTH = 120;
+
+/** A table scrolls sideways where the screen is too narrow for it. */
+export function MarkdownTable({ table: { header, rows }, context }: { table: Tokens.Table; context: RenderContext }) {
+  const textsOf = (cells: Tokens.TableCell[]) => cells.map(({ text }) => text);
+  const widths = estimateColumnWidths(textsOf(header), rows.map(textsOf));
+  return (
+    <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.scroller}>
+      <View style={styles.table}>
+        {[header, ...rows].map((cells, row) => (
+          <View key={row} style={styles.row}>
+            {cells.map((cell, column) => (
+              <View
+                key={column}
+                style={[styles.cell, { width: widths[column] ?? DEFAULT_WIDTH }, cell.header && styles.header]}
+              >
+                <Text variant="value" style={[{ textAlign: cell.align ?? 'left' }, cell.header && styles.headerText]}>
+                  {renderInlines(cell.tokens, context)}
+                </Text>
+              </View>
+            ))}
+          </View>
+        ))}
+      </View>
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  scroller: { flexGrow: 0 },
+  table: {
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderLeftWidth: StyleSheet.hairlineWidth,
+    borderColor: color.borderStrong,
+    borderRadius: radius.tag,
+    overflow: 'hidden',
+  },
+  row: { flexDirection: 'row' },
+  cell: {
+    paddingHorizontal: space.m,
+    paddingVertical: space.s,
+    borderRightWidth: StyleSheet.hairlineWidth,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderColor: color.borderStrong,
+  },
+  header: { backgroundColor: color.accentSurface },
+  headerText: { fontWeight: '600' },
+});

@@ -1,0 +1,43 @@
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { Citation } from '@/contracts/citations';
+import { space, Text } from '@/ui';
+import { blocksOf, growingBlocksReader } from './lex-markdown';
+import { Block } from './render-block';
+import type { RenderContext } from './render-inline';
+
+export type MarkdownProps = {
+  text: string;
+  citations?: readonly Citation[];
+  /** The text is still being written. */
+  streaming?: boolean;
+  /** Stands at the very end. */
+  trailing?: ReactNode;
+  onCitation?: (citation: Citation) => void;
+};
+
+const NONE: readonly Citation[] = [];
+
+/** What an assistant writes. */
+export function Markdown({ text, citations = NONE, streaming = false, trailing, onCitation }: MarkdownProps) {
+  const [readGrowing] = useState(growingBlocksReader);
+  const linking = citations.length > 0;
+  const blocks = streaming ? readGrowing(text) : blocksOf(text, linking);
+  const context: RenderContext = { byNumber: new Map(citations.map((one) => [one.n, one])), streaming, onCitation };
+  const endsInText = blocks.at(-1)?.type === 'paragraph';
+  return (
+    <View style={styles.blocks}>
+      {blocks.map((token, index) => (
+        <Block
+          key={index}
+          token={token}
+          context={context}
+          trailing={endsInText && index === blocks.length - 1 ? trailing : undefined}
+        />
+      ))}
+      {!endsInText && trailing && <Text>{trailing}</Text>}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({ blocks: { gap: space.m } });

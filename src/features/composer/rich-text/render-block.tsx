@@ -1,0 +1,105 @@
+import type { MarkedToken, Token, Tokens } from 'marked';
+import { memo, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { color, radius, space, Text } from '@/ui';
+import { decodeEntities } from './inline-texts';
+import { isShown } from './lex-markdown';
+import { MarkdownTable } from './markdown-table';
+import { type RenderContext, renderInlines } from './render-inline';
+
+type BlockProps = { token: Token; context: RenderContext; trailing?: ReactNode };
+
+/** Drawn again only when its own text has changed: while a reply streams, that is the last block. */
+export const Block = memo(
+  ({ token, context, trailing }: BlockProps) => renderBlock(token as MarkedToken, context, trailing),
+  (last, next) => last.token.raw === next.token.raw && last.context === next.context && last.trailing === next.trailing,
+);
+
+const Blocks = ({ tokens, context }: { tokens: readonly Token[]; context: RenderContext }) =>
+  tokens.filter(isShown).map((token, index) => <Block key={index} token={token} context={context} />);
+
+export function renderBlock(token: MarkedToken, context: RenderContext, trailing?: ReactNode): ReactNode {
+  switch (token.type) {
+    case 'heading':
+      return <Heading heading={token} context={context} />;
+    case 'list':
+      return <List list={token} context={context} />;
+    case 'code':
+      return (
+        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.codeBox}>
+          <Text variant="label" style={styles.code}>
+            {token.text}
+          </Text>
+        </ScrollView>
+      );
+    case 'blockquote':
+      return (
+        <View style={styles.quote}>
+          <Blocks tokens={token.tokens} context={context} />
+        </View>
+      );
+    case 'table':
+      return <MarkdownTable table={token} context={context} />;
+    case 'hr':
+      return <View style={styles.rule} />;
+    case 'html':
+      return <Text>{token.text.trim()}</Text>;
+    case 'text':
+      return (
+        <Text>
+          {token.tokens ? renderInlines(token.tokens, context) : decodeEntities(token.text)}
+          {trailing}
+        </Text>
+      );
+    default: {
+      const plain = 'text' in token ? token.text : token.raw;
+      return (
+        <Text>
+          {'tokens' in token && token.tokens ? renderInlines(token.tokens, context) : plain}
+          {trailing}
+        </Text>
+      );
+    }
+  }
+}
+
+function Heading({ heading: { depth, tokens }, context }: { heading: Tokens.Heading; context: RenderContext }) {
+  const variant = depth <= 1 ? 'navTitle' : depth === 2 ? 'listTitle' : 'bodyStrong';
+  return (
+    <Text role="heading" variant={variant} style={styles.heading}>
+      {renderInlines(tokens, context)}
+    </Text>
+  );
+}
+
+function List({ list: { ordered, start, items }, context }: { list: Tokens.List; context: RenderContext }) {
+  const first = typeof start === 'number' ? start : 1;
+  return (
+    <View style={styles.list}>
+      {items.map((item, index) => (
+        <View key={index} style={styles.item}>
+          <Text tone="secondary">{markerOf(item, ordered ? first + index : null)}</Text>
+          <View style={styles.itemBody}>
+            <Blocks tokens={item.tokens.filter(({ type }) => type !== 'checkbox')} context={context} />
+          </View>
+        </View>
+      ))}
+    </View>
+  );
+}
+
+function markerOf({ task, checked }: Tokens.ListItem, number: number | null): string {
+  if (task) return checked ? '☑' : '☐';
+  return number === null ? '•' : `${number}.`;
+}
+
+const styles = StyleSheet.create({
+  heading: { fontWeight: '600' },
+  list: { gap: space.xs },
+  item: { flexDirection: 'row', gap: space.s },
+  itemBody: { flex: 1, gap: space.xs },
+  codeBox: { flexGrow: 0, borderRadius: radius.control, backgroundColor: color.bgMuted },
+  code: { padding: space.l, fontFamily: 'monospace' },
+  quote: { gap: space.m, paddingLeft: space.l, borderLeftWidth: 3, borderLeftColor: color.accentBorder },
+  rule: { height: StyleSheet.hairlineWidth, backgroundColor: color.divider },
+});
