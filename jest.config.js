@@ -1,7 +1,11 @@
 // *.test.tsx runs with the phone's variants and can draw components; *.test.ts runs in plain Node
 // with the browser's variants of src/platform, which need no native code.
 const shared = {
-  moduleNameMapper: { '^@/(.*)$': '<rootDir>/src/$1' },
+  moduleNameMapper: {
+    '^@/(.*)$': '<rootDir>/src/$1',
+    // Its main file is an ES module, which Node's tests can't require.
+    '^marked$': '<rootDir>/node_modules/marked/lib/marked.umd.js',
+  },
   modulePathIgnorePatterns: ['<rootDir>/build/', '<rootDir>/android/'],
 };
 

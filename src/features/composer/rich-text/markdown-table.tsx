@@ -6,6 +6,8 @@ import { type RenderContext, renderInlines } from './render-inline';
 
 /** For a column that the header doesn't know. */
 const DEFAULT_WIDTH = 120;
+/** Comes on top of the width that the text needs, or its last character would fall to the next line. */
+const BORDER = 1;
 
 /** A table scrolls sideways where the screen is too narrow for it. */
 export function MarkdownTable({ table: { header, rows }, context }: { table: Tokens.Table; context: RenderContext }) {
@@ -19,7 +21,11 @@ export function MarkdownTable({ table: { header, rows }, context }: { table: Tok
             {cells.map((cell, column) => (
               <View
                 key={column}
-                style={[styles.cell, { width: widths[column] ?? DEFAULT_WIDTH }, cell.header && styles.header]}
+                style={[
+                  styles.cell,
+                  { width: (widths[column] ?? DEFAULT_WIDTH) + BORDER },
+                  cell.header && styles.header,
+                ]}
               >
                 <Text variant="value" style={[{ textAlign: cell.align ?? 'left' }, cell.header && styles.headerText]}>
                   {renderInlines(cell.tokens, context)}

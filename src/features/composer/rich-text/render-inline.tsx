@@ -67,18 +67,22 @@ function CitationChip({ number, byNumber, streaming, onCitation }: RenderContext
   const citation = byNumber.get(number);
   if (!citation) return streaming ? <Span style={[styles.chip, styles.pending]}>{padded('…')}</Span> : `[${number}]`;
   return (
-    <Span
-      role="button"
-      aria-label={citation.citation}
-      onPress={onCitation && (() => onCitation(citation))}
-      style={styles.chip}
-    >
-      {padded(String(number))}
-    </Span>
+    <>
+      {GAP}
+      <Span
+        role="button"
+        aria-label={citation.citation}
+        onPress={onCitation && (() => onCitation(citation))}
+        style={styles.chip}
+      >
+        {padded(String(number))}
+      </Span>
+    </>
   );
 }
 
-/** No line breaks at these spaces, or it could part a chip. */
+/** Keeps two chips apart; like the spaces inside them it allows no line break, which could part a chip. */
+const GAP = '\u202F';
 const padded = (text: string): string => `\u00A0${text}\u00A0`;
 
 const styles = StyleSheet.create({
