@@ -63,5 +63,7 @@ export class Assistant {
 
   private end(talk: Talk, id: string, status: 'complete' | 'stopped' | 'failed', content?: Record<string, unknown>) {
     this.talks.patch(talk, id, { content, generation: { status, runId: null } });
+    const message = talk.messages.find((one) => one.id === id);
+    if (message && status === 'complete') this.talks.notify(talk, message);
   }
 }

@@ -24,6 +24,8 @@ export class Controls {
   suspended: string | null = null;
   /** While set, every call but those that lead to the update is answered "outdated". */
   minimumVersion: string | null = null;
+  /** The newest version of the app, and what the site says of it. */
+  newestVersion: { version: string; notice: string | null } | null = null;
   socketsRefused = false;
   siteList: unknown = null;
   /** Whether messages can be asked for around one of them, which older sites can't answer. */
@@ -47,6 +49,9 @@ export class Controls {
   }
   demandVersion(version: string | null) {
     this.minimumVersion = version;
+  }
+  offerVersion(version: string, notice: string | null = null) {
+    this.newestVersion = { version, notice };
   }
   /** Ends every sign-in of a person, as another device's "sign out everywhere" does. */
   revoke(employeeId: string) {

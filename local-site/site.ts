@@ -19,6 +19,7 @@ import { notificationRoutes } from './routes/notifications';
 import { peopleRoutes } from './routes/people';
 import { polishRoutes } from './routes/polish';
 import { publicPage } from './routes/public-pages';
+import { releaseRoutes } from './routes/releases';
 import { reminderRoutes } from './routes/reminders';
 import { sessionRoutes } from './routes/session';
 import { settingsRoutes } from './routes/settings';
@@ -106,6 +107,7 @@ export async function startSite(options: SiteOptions = {}) {
   for (const { id } of enterprise.people) sampleFiles(site.library, id);
   for (const family of [
     siteRoutes,
+    releaseRoutes,
     sessionRoutes,
     settingsRoutes,
     notificationRoutes,

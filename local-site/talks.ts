@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { AttachmentRef, type ConversationDto } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
+import type { NotificationDto } from '@/contracts/notifications';
 import type { ServerEvent } from '@/contracts/realtime';
 import { findSticker, StickerRef, stickerFallbackText } from '@/contracts/stickers';
 import type { Person } from './enterprise';
@@ -122,6 +123,22 @@ export class Talks {
     return message;
   }
 
+  /** Lets everybody but its writer know of a message, wherever they are in the app. */
+  notify(talk: Talk, { id, senderId, senderName, kind, content, createdAt }: ChatMessageDto) {
+    const notification: NotificationDto = {
+      id: randomUUID(),
+      kind: 'message',
+      title: talk.type === 'group' && talk.title ? talk.title : (senderName ?? ''),
+      body: [talk.type === 'group' && senderName, previewOf({ kind, content })].filter(Boolean).join('：'),
+      href: `/chat?c=${talk.id}&m=${id}`,
+      tag: `conversation:${talk.id}`,
+      conversationId: talk.id,
+      createdAt,
+    };
+    const others = [...talk.seats.keys()].filter((employeeId) => employeeId !== senderId);
+    this.send({ type: 'notification.push', notification }, others);
+  }
+
   patch(talk: Talk, messageId: string, patch: Patch) {
     talk.messages = talk.messages.map((message) => {
       if (message.id !== messageId) return message;
@@ -212,7 +229,7 @@ export class Talks {
 }
 
 /** A message as one line of the list. */
-function previewOf({ kind, content }: ChatMessageDto): string | null {
+function previewOf({ kind, content }: Pick<ChatMessageDto, 'kind' | 'content'>): string | null {
   if (kind === 'call') return '[语音通话]';
   const sticker = findSticker(StickerRef.safeParse(content.sticker).data);
   if (sticker) return stickerFallbackText(sticker.sticker);

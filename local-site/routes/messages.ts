@@ -82,6 +82,7 @@ export function messageRoutes({ on, talks, assistant, controls, enterprise, pers
     const talk = talks.get(params.id!, me.id);
     refuseWhereNobodyHears(talk, me);
     const message = talks.append(talk, { senderType: 'user', senderId: me.id, content: contentOf(body, me) });
+    talks.notify(talk, message);
     const isAsked = body.mentions?.some(({ type }) => type === 'my_assistant');
     if (talk.type === 'assistant' || talk.type === 'work' || isAsked) void assistant.answer(talk, me);
     return message;

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="UpdateScreen" />;
-}
+export { UpdateScreen as default } from '@/core/updates/update-screen';

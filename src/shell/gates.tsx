@@ -8,6 +8,7 @@ import { noteSuspended } from '@/core/site/descriptor';
 import { goToGate } from '@/core/site/enter-site';
 import { refreshKnownServers } from '@/core/site/site-store';
 import { useForegroundSocket } from '@/core/socket/socket-hooks';
+import { useUpdateCheck } from '@/core/updates/update-check';
 import { t, useLocale } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { hideSplash } from '@/platform/splash';
@@ -18,9 +19,10 @@ import { stackHeader } from './stack-header';
 /** Decides which screens exist, and which services run behind them. */
 export function Gates() {
   const locale = useLocale();
-  const { gate, privacy, suspended, signedIn, employeeId, ready } = useGateFacts();
+  const { gate, privacy, aiServices, suspended, signedIn, employeeId, ready } = useGateFacts();
 
   useForegroundSocket(signedIn && !suspended);
+  useUpdateCheck(signedIn && aiServices && !suspended);
 
   useSiteRefusals(ready);
   useSplash(ready);

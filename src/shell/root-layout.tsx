@@ -7,6 +7,7 @@ import { installErrorReporter } from '@/core/errors/reporter';
 import { installSystemLinks } from '@/core/links/system-links';
 import { QueryProvider } from '@/core/query/query-provider';
 import { loadServer } from '@/core/site/site-store';
+import { UpdatePrompt } from '@/core/updates/update-prompt';
 import { loadLocale, useLocale } from '@/i18n/locale';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
@@ -50,6 +51,7 @@ function Overlays() {
   return (
     <>
       <ToastHost />
+      <UpdatePrompt />
       <DialogHost />
     </>
   );
