@@ -3,10 +3,12 @@ import { Tabs } from 'expo-router/js-tabs';
 import { type ColorValue, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUnreadChats } from '@/features/conversations/unread-badge.data';
+import { useOpenQuestionCount } from '@/features/spaces/open-questions.data';
 import { t } from '@/i18n/locale';
 import { color, type } from '@/ui';
 
 const BAR_HEIGHT = 56;
+const BADGE_SIZE = 16;
 
 type IconProps = { focused: boolean; color: ColorValue };
 
@@ -26,6 +28,7 @@ const badge = (count: number) => (count > 99 ? '99+' : count || undefined);
 export function TabsLayout() {
   const { bottom } = useSafeAreaInsets();
   const unread = useUnreadChats();
+  const questions = useOpenQuestionCount();
   return (
     <Tabs
       screenOptions={{
@@ -47,7 +50,10 @@ export function TabsLayout() {
         options={{ title: t('对话'), tabBarIcon: tabIcon('chatbubble'), tabBarBadge: badge(unread) }}
       />
       <Tabs.Screen name="schedule/index" options={{ title: t('日程'), tabBarIcon: tabIcon('calendar-clear') }} />
-      <Tabs.Screen name="projects/index" options={{ title: t('协同'), tabBarIcon: groupIcon }} />
+      <Tabs.Screen
+        name="projects/index"
+        options={{ title: t('协同'), tabBarIcon: groupIcon, tabBarBadge: badge(questions) }}
+      />
       <Tabs.Screen name="me/index" options={{ title: t('我的'), tabBarIcon: tabIcon('person') }} />
     </Tabs>
   );
@@ -56,9 +62,11 @@ export function TabsLayout() {
 const styles = StyleSheet.create({
   badge: {
     ...type.badge,
-    height: 16,
-    minWidth: 16,
-    lineHeight: 16,
+    height: BADGE_SIZE,
+    minWidth: BADGE_SIZE,
+    lineHeight: BADGE_SIZE,
+    borderRadius: BADGE_SIZE / 2,
+    includeFontPadding: false,
     backgroundColor: color.danger,
     color: color.textInverse,
   },
