@@ -4,9 +4,10 @@ import { expect, test } from './fixtures';
 
 test('the app closes while the site is suspended and opens again after', async ({ openAs, site }) => {
   const page = await openAs('lin');
-  await expect(page.getByRole('tab', { name: '对话' })).toBeVisible();
+  const talk = page.getByText('韦嘉敏').first();
+  await expect(talk).toBeVisible();
   site.controls.suspend('系统维护中');
-  await page.reload();
+  await talk.click();
   await expect(page.getByText('系统维护中')).toBeVisible();
 
   const checkAgain = page.getByRole('button', { name: '重新检查' });
