@@ -103,21 +103,33 @@ export class TestClient {
     return engine;
   }
 
-  /** Lets the answers to what is asked from now on wait until the returned function is called. */
-  holdAnswers(): () => void {
-    const { travel } = this;
+  /** Lets the next answer, as the site gives it at once, wait until the returned function is called. */
+  holdNextAnswer(): () => void {
     let release = () => {};
     const released = new Promise<void>((done) => {
       release = done;
     });
-    this.travel = async (answer) => {
+    this.changeNext(async (answer) => {
       const body = answer();
       await released;
       return body;
-    };
-    return () => {
-      this.travel = travel;
-      release();
+    });
+    return release;
+  }
+
+  /** Cuts the line before the next call reaches the site, or before its answer comes back. */
+  cutNext(when: 'before' | 'after') {
+    this.changeNext(async (answer) => {
+      if (when === 'after') answer();
+      throw new Error('cut');
+    });
+  }
+
+  private changeNext(travel: TestClient['travel']) {
+    const { travel: usual } = this;
+    this.travel = (answer) => {
+      this.travel = usual;
+      return travel(answer);
     };
   }
 }

@@ -1,4 +1,6 @@
+import { t } from '@/i18n/locale';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
+import type { ChatEngine } from './chat-engine.data';
 
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
@@ -6,18 +8,371 @@ afterEach(() => void jest.useRealTimers());
 const settle = (ms = 20) => jest.advanceTimersByTimeAsync(ms);
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => `m${from + index}`);
 
-test('loads the newest page and pages back to the first message', async () => {
+/** A screen that has loaded a conversation with that many messages of somebody else. */
+async function opened(count: number) {
   const site = new TestSite();
   const client = new TestClient(site);
-  const engine = client.engineOf(site.talkOf(120));
-  expect(engine.state.loading).toBe(true);
-  engine.open();
+  const talk = site.talkOf(count);
+  const engine = client.engineOf(talk);
+  const close = engine.open();
   await settle();
+  const idOf = (seq: number) => talk.messages[seq - 1]!.id;
+  return { site, client, talk, engine, close, idOf, actions: engine.actions };
+}
+
+test('loads the newest page and pages back to the first message', async () => {
+  const { engine, actions } = await opened(120);
   expect(engine.state).toMatchObject({ loading: false, hasMoreBefore: true, pagedBack: false });
   expect(textsOf(engine)).toEqual(range(71, 120));
-  await engine.actions.loadEarlier();
-  await engine.actions.loadEarlier();
+  await actions.loadEarlier();
+  await actions.loadEarlier();
   await settle();
   expect(textsOf(engine)).toEqual(range(1, 120));
   expect(engine.state).toMatchObject({ hasMoreBefore: false, pagedBack: true });
+});
+
+describe('catching up', () => {
+  const away = async (missed: number) => {
+    const chat = await opened(3);
+    chat.client.isOnline = false;
+    for (let n = 1; n <= missed; n++) chat.site.say(chat.talk, `m${3 + n}`);
+    chat.client.isOnline = true;
+    return chat;
+  };
+
+  test('brings what was missed, through several pages', async () => {
+    const { engine } = await away(120);
+    await engine.onConnect();
+    await settle();
+    expect(textsOf(engine)).toEqual(range(1, 123));
+  });
+
+  test('starts anew from the newest page after ten pages', async () => {
+    const { engine } = await away(520);
+    const { windowEpoch } = engine.state;
+    await engine.onConnect();
+    await settle();
+    expect(textsOf(engine)).toEqual(range(474, 523));
+    expect(engine.state).toMatchObject({ hasMoreBefore: true, windowEpoch: windowEpoch + 1 });
+  });
+
+  test('fills the gap before a message that arrives first', async () => {
+    const { engine, site, talk } = await away(2);
+    site.say(talk, 'm6');
+    await settle();
+    expect(textsOf(engine)).toEqual(range(1, 6));
+  });
+
+  test('asks again after a connection that a running load may have missed', async () => {
+    const { engine, client, site, talk } = await away(0);
+    const release = client.holdNextAnswer();
+    void engine.actions.catchUp();
+    await settle();
+    client.isOnline = false;
+    site.say(talk, 'm4');
+    client.isOnline = true;
+    void engine.onConnect();
+    release();
+    await settle();
+    expect(textsOf(engine)).toEqual(range(1, 4));
+  });
+
+  test('shows why nothing could be loaded, and loads when asked again', async () => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const engine = client.engineOf(site.talkOf(2));
+    client.isOnline = false;
+    engine.open();
+    await settle(10_000);
+    expect(engine.state).toMatchObject({ loading: false, error: { code: 'NETWORK' } });
+    client.isOnline = true;
+    engine.actions.retry();
+    expect(engine.state).toMatchObject({ loading: true, error: null });
+    await settle();
+    expect(textsOf(engine)).toEqual(range(1, 2));
+  });
+});
+
+describe('jumping to an old message', () => {
+  /** A window detached around message 200 of 1000. */
+  async function detached() {
+    const chat = await opened(1000);
+    expect(await chat.actions.ensureLoaded(chat.idOf(200))).toBe(true);
+    await settle();
+    expect(textsOf(chat.engine)).toEqual(range(175, 224));
+    expect(chat.engine.state).toMatchObject({ hasMoreBefore: true, hasMoreAfter: true });
+    return chat;
+  }
+
+  test.each([
+    ['fills a gap of 100', 826, range(801, 1000)],
+    ['leaves a gap of 151', 775, range(750, 799)],
+  ])('%s', async (_, seq, shown) => {
+    const { engine, actions, idOf } = await opened(1000);
+    const { windowEpoch } = engine.state;
+    expect(await actions.ensureLoaded(idOf(seq))).toBe(true);
+    await settle();
+    expect(textsOf(engine)).toEqual(shown);
+    expect(engine.state.windowEpoch - windowEpoch).toBe(shown.length > 50 ? 0 : 1);
+  });
+
+  test('pages back on a site without windows, also before anything is loaded', async () => {
+    const site = new TestSite();
+    site.controls.knowsWindows = false;
+    const talk = site.talkOf(180);
+    const engine = new TestClient(site).engineOf(talk);
+    engine.open();
+    expect(await engine.actions.ensureLoaded(talk.messages[19]!.id)).toBe(true);
+    expect(await engine.actions.ensureLoaded('unknown')).toBe(false);
+    await settle();
+    expect(textsOf(engine)).toEqual(range(1, 180));
+  });
+
+  test('drops a catch-up that began before', async () => {
+    const { client, engine, actions, site, talk, idOf } = await opened(1000);
+    client.isOnline = false;
+    site.say(talk, 'm1001');
+    client.isOnline = true;
+    const release = client.holdNextAnswer();
+    void engine.onConnect();
+    await settle();
+    await actions.ensureLoaded(idOf(200));
+    release();
+    await settle();
+    expect(textsOf(engine)).toEqual(range(175, 224));
+  });
+
+  test('drops an earlier page that it overtook', async () => {
+    const { client, engine, actions, idOf } = await opened(1000);
+    const release = client.holdNextAnswer();
+    const page = actions.loadEarlier();
+    await actions.ensureLoaded(idOf(200));
+    release();
+    await page;
+    await settle();
+    expect(textsOf(engine)).toEqual(range(175, 224));
+  });
+
+  test('returning to the newest message wins over a later page under way', async () => {
+    const { client, engine, actions } = await detached();
+    const release = client.holdNextAnswer();
+    const page = actions.loadLater();
+    await actions.jumpToLatest();
+    release();
+    await page;
+    await settle();
+    expect(textsOf(engine)).toEqual(range(951, 1000));
+    expect(engine.state).toMatchObject({ hasMoreAfter: false, loadingLater: false });
+  });
+
+  test('reads on to the newest message', async () => {
+    const { engine, actions } = await detached();
+    while (engine.state.hasMoreAfter) {
+      await actions.loadLater();
+      await settle();
+    }
+    expect(textsOf(engine)).toEqual(range(175, 1000));
+  });
+
+  test('counts the news of others, and has them all after returning', async () => {
+    const { site, talk, client, engine, actions } = await detached();
+    site.say(talk, 'm1001');
+    site.say(talk, 'm1002', client.me);
+    site.talks.append(talk, { kind: 'system_note', senderType: 'system', senderId: null, content: { text: 'm1003' } });
+    await settle();
+    expect(engine.state.unseenTail).toBe(1);
+    const release = client.holdNextAnswer();
+    const jump = actions.jumpToLatest();
+    site.say(talk, 'm1004');
+    release();
+    await jump;
+    await settle();
+    expect(textsOf(engine)).toEqual(range(954, 1004));
+    expect(engine.state.unseenTail).toBe(0);
+  });
+
+  test('a message sent from there stays out of the old window when the way back fails', async () => {
+    const { client, engine, actions } = await detached();
+    client.cutNext('after');
+    await actions.send({ text: 'mine' });
+    await settle();
+    expect(textsOf(engine)).toEqual(range(175, 224));
+    await actions.jumpToLatest();
+    await settle();
+    expect(textsOf(engine).slice(-2)).toEqual(['m1000', 'mine']);
+  });
+});
+
+describe('sending', () => {
+  const copiesOf = (engine: ChatEngine, text: string) => textsOf(engine).filter((shown) => shown === text).length;
+
+  test('shows the message at once, and only once when the site has it', async () => {
+    const { client, engine, actions, talk } = await opened(3);
+    const release = client.holdNextAnswer();
+    const sending = actions.send({ text: 'hello' });
+    expect(textsOf(engine)).toEqual([...range(1, 3), 'hello']);
+    await settle();
+    expect(engine.state.messages.at(-1)?.id).toBe(talk.messages.at(-1)?.id);
+    expect(copiesOf(engine, 'hello')).toBe(1);
+    release();
+    await sending;
+    await settle();
+    expect(copiesOf(engine, 'hello')).toBe(1);
+  });
+
+  test.each([
+    { what: 'stored the message', cut: 'after', rows: 1 },
+    { what: 'never heard of it', cut: 'before', rows: 0 },
+  ] as const)('without an answer, shows $rows rows when the site $what', async ({ cut, rows }) => {
+    const { client, engine, actions } = await opened(3);
+    client.hear = () => {};
+    client.cutNext(cut);
+    const outcome = actions.send({ text: 'hello' }).then(
+      () => 1,
+      () => 0,
+    );
+    expect(await outcome).toBe(rows);
+    await settle();
+    expect(copiesOf(engine, 'hello')).toBe(rows);
+  });
+
+  test('an older message of the same text is no proof that the site has the new one', async () => {
+    const { site, client, engine, actions, talk } = await opened(3);
+    site.say(talk, 'ok', client.me);
+    await settle();
+    client.cutNext('before');
+    await expect(actions.send({ text: 'ok' })).rejects.toThrow();
+    expect(copiesOf(engine, 'ok')).toBe(1);
+  });
+});
+
+describe('a streamed reply', () => {
+  const streaming = { status: 'streaming' as const, runId: null };
+
+  /** A reply of the assistant that stands in the conversation with the text written so far. */
+  async function written(text: string) {
+    const chat = await opened(1);
+    const { site, talk, client } = chat;
+    const draft = { senderType: 'assistant' as const, senderId: 'assistant', content: { text }, generation: streaming };
+    const reply = site.talks.append(talk, draft);
+    await settle();
+    const hear = (...pieces: [deltaSeq: number, text: string][]) => {
+      for (const [deltaSeq, piece] of pieces) {
+        client.receive({ type: 'run.delta', runId: 'run', messageId: reply.id, deltaSeq, text: piece });
+      }
+    };
+    return { ...chat, reply, hear };
+  }
+
+  test('grows by each piece once, without late ones, and ends with the text of the site', async () => {
+    const { engine, site, talk, reply, hear } = await written('');
+    const first = engine.state.messages[0];
+    hear([1, 'a'], [2, 'b'], [4, 'd'], [3, 'c'], [4, 'd']);
+    await settle(60);
+    expect(textsOf(engine)).toEqual(['m1', 'abd']);
+    expect(engine.state.streamingMessage?.id).toBe(reply.id);
+    site.talks.patch(talk, reply.id, { content: { text: 'abcd' }, generation: { status: 'complete', runId: null } });
+    await settle();
+    expect(textsOf(engine)).toEqual(['m1', 'abcd']);
+    expect(engine.state.streamingMessage).toBeNull();
+    expect(engine.state.messages[0]).toBe(first);
+  });
+
+  test('opened half-way keeps its beginning', async () => {
+    const { engine, site, talk, reply, hear } = await written('The first half of');
+    hear([9, ' the sen'], [10, 'tence, and much more than the first half']);
+    await settle(60);
+    expect(textsOf(engine)).toEqual(['m1', 'The first half of']);
+    site.talks.write(talk, reply.id, ' the sentence');
+    await settle(4000);
+    expect(textsOf(engine)).toEqual(['m1', 'The first half of the sentence, and much more than the first half']);
+  });
+
+  test('is drawn at most every 50 ms', async () => {
+    const { engine, hear } = await written('');
+    let draws = 0;
+    engine.subscribe(() => (draws += 1));
+    for (let deltaSeq = 1; deltaSeq <= 100; deltaSeq++) {
+      hear([deltaSeq, 'x']);
+      await settle(10);
+    }
+    expect(textsOf(engine).at(-1)).toMatch(/^x{95,100}$/);
+    expect(draws).toBeLessThanOrEqual(21);
+  });
+
+  test.each([
+    { wait: 9000, text: 'early and late' },
+    { wait: 13_000, text: '' },
+  ])('heard $wait ms before its message reads "$text"', async ({ wait, text }) => {
+    const { client, site, talk, engine } = await opened(1);
+    const hear = (deltaSeq: number, piece: string) =>
+      client.receive({ type: 'run.delta', runId: 'run', messageId: 'reply', deltaSeq, text: piece });
+    hear(1, 'early');
+    await settle(wait);
+    hear(2, ' and late');
+    const draft = { senderType: 'assistant' as const, senderId: 'assistant', content: {}, generation: streaming };
+    const message = { ...site.talks.append(talk, draft), id: 'reply', seq: 3 };
+    client.receive({ type: 'conversation.message.created', conversationId: talk.id, message });
+    await settle(60);
+    expect(textsOf(engine).at(-1) ?? '').toBe(text);
+  });
+
+  test('that goes on after being stopped is told', async () => {
+    const { client, actions } = await written('');
+    client.api.post = async <T>() => ({ stopped: true }) as T;
+    await actions.stop();
+    await settle(8100);
+    expect(client.told).toEqual([t('停止请求没有生效，请稍后再试')]);
+  });
+});
+
+describe('reading', () => {
+  const reads = ({ requests }: TestClient) => requests.filter((request) => request === 'POST /read').length;
+
+  test('marks the newest message as read, again after a failure, and never from an old window', async () => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const talk = site.talkOf(1000);
+    const engine = client.engineOf(talk, { lastReadSeq: 990 });
+    engine.open();
+    await settle();
+    expect(talk.seats.get(client.me.id)?.readSeq).toBe(1000);
+    expect(engine.state).toMatchObject({ firstUnreadSeq: 991, unreadCount: 10 });
+
+    client.cutNext('before');
+    site.say(talk, 'm1001');
+    await settle();
+    site.say(talk, 'm1002');
+    await settle();
+    expect(talk.seats.get(client.me.id)?.readSeq).toBe(1002);
+
+    await engine.actions.ensureLoaded(talk.messages[100]!.id);
+    const before = reads(client);
+    site.say(talk, 'm1003');
+    await settle();
+    expect(reads(client)).toBe(before);
+  });
+
+  test('marks nothing as long as the read position is unknown', async () => {
+    const { client } = await opened(3);
+    expect(reads(client)).toBe(0);
+  });
+});
+
+describe('closing', () => {
+  test('keeps the newest page for the next visit', async () => {
+    const { client, talk, actions, close } = await opened(120);
+    await actions.loadEarlier();
+    close();
+    const next = client.engineOf(talk);
+    expect(textsOf(next)).toEqual(range(71, 120));
+    expect(next.state).toMatchObject({ loading: false, hasMoreBefore: true });
+  });
+
+  test('forgets a window around an old message', async () => {
+    const { client, talk, actions, close, idOf } = await opened(1000);
+    await actions.ensureLoaded(idOf(10));
+    close();
+    expect(client.engineOf(talk).state).toMatchObject({ messages: [], loading: true, hasMoreAfter: false });
+  });
 });

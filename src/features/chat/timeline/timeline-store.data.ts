@@ -36,8 +36,16 @@ export class TimelineStore {
     if (next !== this.now && this.isOpen) this.client.setQueryData(this.queryKey, next);
   }
 
-  /** Keeps the timeline in the cache and tells of its changes; many in one turn are told once. */
+  /** Keeps the timeline in the cache and tells of its changes, those of one turn together. */
   subscribe(listener: () => void): () => void {
-    return this.observer.subscribe(listener);
+    let isTold = true;
+    return this.observer.subscribe(() => {
+      if (!isTold) return;
+      isTold = false;
+      queueMicrotask(() => {
+        isTold = true;
+        listener();
+      });
+    });
   }
 }

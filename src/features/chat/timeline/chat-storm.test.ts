@@ -1,0 +1,150 @@
+import type { ServerEvent } from '@/contracts/realtime';
+import type { Person } from '../../../../local-site/enterprise';
+import type { Talk } from '../../../../local-site/talks';
+import { TestClient, TestSite } from './chat-client.fixture';
+import type { ChatEngine } from './chat-engine.data';
+
+/** How many storms to play; more of them with STORMS=1000. */
+const STORMS = Number(process.env.STORMS ?? 100);
+const STEPS = 60;
+
+beforeEach(() => void jest.useFakeTimers());
+afterEach(() => void jest.useRealTimers());
+
+/** Random numbers that are the same for the same seed. */
+function randomOf(seed: number) {
+  let state = seed;
+  const next = () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
+    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
+    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
+  };
+  return {
+    below: (limit: number) => Math.floor(next() * limit),
+    chance: (share: number) => next() < share,
+    oneOf: <T>(list: readonly T[]): T => list[Math.floor(next() * list.length)]!,
+  };
+}
+type Random = ReturnType<typeof randomOf>;
+
+const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
+
+/** A device on a bad line: calls are late or cut, events are late or come again, until the weather calms down. */
+class StormyClient extends TestClient {
+  isCalm = false;
+  engine: ChatEngine;
+  private close: () => void;
+  private connection = 0;
+  private lastArrival = 0;
+
+  constructor(
+    site: TestSite,
+    me: Person,
+    private readonly talk: Talk,
+    private readonly random: Random,
+  ) {
+    super(site, me);
+    this.travel = (answer) => this.travelThroughStorm(answer);
+    this.hear = (event) => this.hearThroughStorm(event);
+    this.engine = this.engineOf(talk, { lastReadSeq: 0 });
+    this.close = this.engine.open();
+  }
+
+  private async travelThroughStorm(answer: () => unknown) {
+    const { random } = this;
+    if (this.isCalm) return answer();
+    await wait(random.below(1500));
+    if (random.chance(0.08)) throw new Error('cut');
+    const body = answer();
+    await wait(random.below(1500));
+    if (random.chance(0.08)) throw new Error('cut');
+    return body;
+  }
+
+  /** One connection keeps its events in order; those under way when it ends are lost. */
+  private hearThroughStorm(event: ServerEvent) {
+    const { random, connection } = this;
+    if (!this.isOnline) return;
+    const deliver = (at: number) =>
+      setTimeout(() => connection === this.connection && this.receive(event), at - Date.now());
+    this.lastArrival = Math.max(this.lastArrival, Date.now() + (this.isCalm ? 0 : random.below(800)));
+    deliver(this.lastArrival);
+    const canComeAgain = event.type !== 'conversation.message.updated';
+    if (canComeAgain && random.chance(0.1)) deliver(this.lastArrival + random.below(5000));
+  }
+
+  drop() {
+    this.isOnline = false;
+    this.connection += 1;
+  }
+
+  connect() {
+    if (this.isOnline) return;
+    this.isOnline = true;
+    void this.engine.onConnect();
+  }
+
+  reopen() {
+    this.close();
+    this.engines.length = 0;
+    this.engine = this.engineOf(this.talk, { lastReadSeq: 0 });
+    this.close = this.engine.open();
+  }
+
+  /** Does something that a person or the weather may do. */
+  act(name: string) {
+    const { random, talk, engine } = this;
+    const { actions } = engine;
+    const deeds: (() => unknown)[] = [
+      () => actions.send({ text: random.chance(0.3) ? 'ok' : name }).catch(() => {}),
+      () => actions.send({ text: name }).catch(() => {}),
+      () => this.site.say(talk, name, random.oneOf(this.site.enterprise.people)),
+      () => this.site.assistant.answer(talk, this.me),
+      () => actions.loadEarlier(),
+      () => actions.loadLater(),
+      () => actions.jumpToLatest(),
+      () => actions.ensureLoaded(random.oneOf(talk.messages).id),
+      () => actions.catchUp(),
+      () => this.drop(),
+      () => this.connect(),
+      () => this.connect(),
+      () => random.chance(0.3) && this.reopen(),
+    ];
+    random.oneOf(deeds)();
+  }
+
+  /** Reads the whole conversation, on a good line again. */
+  async readAll() {
+    this.isCalm = true;
+    this.connect();
+    await jest.advanceTimersByTimeAsync(60_000);
+    await this.engine.actions.jumpToLatest();
+    await jest.advanceTimersByTimeAsync(10_000);
+    while (this.engine.state.hasMoreBefore) {
+      await this.engine.actions.loadEarlier();
+      await jest.advanceTimersByTimeAsync(10);
+    }
+  }
+}
+
+async function play(seed: number) {
+  const random = randomOf(seed);
+  const site = new TestSite();
+  site.assistant.paceMs = 20;
+  const talk = site.talkOf(random.below(400) + 1);
+  const clients = site.enterprise.people.slice(0, 2).map((me) => new StormyClient(site, me, talk, random));
+  for (let step = 0; step < STEPS; step++) {
+    random.oneOf(clients).act(`${seed}:${step}`);
+    await jest.advanceTimersByTimeAsync(random.below(2000));
+  }
+  for (const client of clients) {
+    await client.readAll();
+    const { messages } = client.engine.state;
+    expect({ seed, messages }).toEqual({ seed, messages: talk.messages });
+  }
+}
+
+test('whatever the line does, both sides end with exactly what the site holds', async () => {
+  for (let seed = 1; seed <= STORMS; seed++) await play(seed);
+}, 600_000);
