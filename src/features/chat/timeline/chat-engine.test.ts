@@ -93,6 +93,34 @@ describe('catching up', () => {
   });
 });
 
+describe('events out of time', () => {
+  test('a change outlives a page that was on its way', async () => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const talk = site.talkOf(2);
+    const engine = client.engineOf(talk);
+    const release = client.holdNextAnswer();
+    engine.open();
+    site.talks.patch(talk, talk.messages[1]!.id, { content: { text: 'changed' } });
+    release();
+    await settle();
+    expect(textsOf(engine)).toEqual(['m1', 'changed']);
+  });
+
+  test.each([
+    { what: 'older than what is shown', seq: 10 },
+    { what: 'changed since', seq: 120 },
+  ])('a message that is announced again changes nothing when it is $what', async ({ seq }) => {
+    const { client, site, talk, engine, actions } = await opened(120);
+    const message = talk.messages[seq - 1]!;
+    site.talks.patch(talk, talk.messages[119]!.id, { content: { text: 'changed' } });
+    client.receive({ type: 'conversation.message.created', conversationId: talk.id, message });
+    await actions.loadEarlier();
+    await settle();
+    expect(textsOf(engine)).toEqual([...range(21, 119), 'changed']);
+  });
+});
+
 describe('jumping to an old message', () => {
   /** A window detached around message 200 of 1000. */
   async function detached() {

@@ -92,6 +92,10 @@ class StormyClient extends TestClient {
     this.close = this.engine.open();
   }
 
+  private sayMuch(count: number) {
+    for (let n = 1; n <= count; n++) this.site.say(this.talk, `${n} of ${count}`);
+  }
+
   /** Does something that a person or the weather may do. */
   act(name: string) {
     const { random, talk, engine } = this;
@@ -101,6 +105,7 @@ class StormyClient extends TestClient {
       () => actions.send({ text: name }).catch(() => {}),
       () => this.site.say(talk, name, random.oneOf(this.site.enterprise.people)),
       () => this.site.assistant.answer(talk, this.me),
+      () => random.chance(0.05) && this.sayMuch(600),
       () => actions.loadEarlier(),
       () => actions.loadLater(),
       () => actions.jumpToLatest(),
