@@ -17,6 +17,7 @@ import { TimelineStore } from './timeline-store.data';
 import { type Tell, WindowMoves } from './window-moves.data';
 
 const POLL_MS = 4000;
+const TRY_AGAIN_MS = 10_000;
 /** When to look for the assistant's answer, should its events be lost. */
 const FOLLOW_UPS_MS = [2500, 7000];
 /** Streamed pieces that come closer together are drawn at once. */
@@ -206,6 +207,8 @@ export class ChatEngine {
       this.openedAt ??= highestSeq(this.store.now.messages);
     } catch (error) {
       this.failure = error as Error;
+      // What is missing would stay so until something else happens; with nothing to show, people are asked instead.
+      if (this.store.now.complete) this.later(TRY_AGAIN_MS, () => void this.catchUp());
     }
     this.isOpening = false;
     this.running = null;

@@ -77,6 +77,16 @@ describe('catching up', () => {
     expect(textsOf(engine)).toEqual(range(1, 4));
   });
 
+  test('tries again some time after it failed', async () => {
+    const { engine, client } = await away(2);
+    client.isOnline = false;
+    void engine.onConnect();
+    await settle(10_000);
+    client.isOnline = true;
+    await settle(10_000);
+    expect(textsOf(engine)).toEqual(range(1, 5));
+  });
+
   test('shows why nothing could be loaded, and loads when asked again', async () => {
     const site = new TestSite();
     const client = new TestClient(site);
