@@ -30,6 +30,7 @@ function samplesFor(conversationId: string | undefined, taskId: string | undefin
       object: ['automation', '00000007-0000-4000-8000-000000000001'],
       minutesAgo: 48,
     },
+    { kind: 'report_due', params: { periodLabel: '周报' }, object: ['report'], minutesAgo: 2 * HOUR },
     {
       kind: 'app',
       templateKey: 'app_notification',
@@ -50,7 +51,6 @@ function samplesFor(conversationId: string | undefined, taskId: string | undefin
       object: ['task'],
       minutesAgo: 5 * HOUR,
     },
-    { kind: 'report_due', params: { periodLabel: '周报' }, object: ['report'], minutesAgo: DAY },
     {
       kind: 'tasks_overdue',
       templateKey: 'tasks_overdue_next_day',

@@ -10,7 +10,13 @@ const SOURCES = ['src', 'assets', 'app.config.ts', 'babel.config.js', 'metro.con
 export async function buildBrowserVersion({ forTests = false } = {}) {
   const folder = forTests ? 'build/browser-test' : 'build/browser';
   const stamp = `${folder}/.sources`;
-  const env = { CI: '1', VELMORA_HK_ORIGIN: '/', EXPO_PUBLIC_TEST_BUILD: forTests ? '1' : '' };
+  const env = {
+    CI: '1',
+    VELMORA_HK_ORIGIN: '/',
+    EXPO_PUBLIC_TEST_BUILD: forTests ? '1' : '',
+    // Shows form sheets as sheets; without it the browser gives each the whole page.
+    EXPO_UNSTABLE_WEB_MODAL: '1',
+  };
   const sources = fingerprint(SOURCES, JSON.stringify(env));
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
   rmSync(folder, { recursive: true, force: true });

@@ -2,18 +2,19 @@ import { Stack } from 'expo-router';
 import { useConsents } from '@/core/consents/consents';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
-import { callColor } from '@/ui';
-import { stackHeader } from './stack-header';
+import { callColor, radius } from '@/ui';
+import { rising, stackHeader } from './stack-header';
 
 const BARE = { headerShown: false };
 const BLANK = { title: '' };
 
 const titled = (title: string) => ({ title: t(title) });
-const modal = (title: string) => ({ presentation: 'modal' as const, title: t(title) });
+const modal = (title: string) => ({ presentation: rising('modal'), title: t(title) });
 const formSheet = (...detents: number[]) => ({
   presentation: 'formSheet' as const,
   sheetAllowedDetents: detents,
   sheetGrabberVisible: true,
+  sheetCornerRadius: radius.sheet,
 });
 
 /** The signed-in screens. Until the AI services notice is accepted it is the only one of them. */
@@ -34,7 +35,10 @@ export function AppLayout() {
         <Stack.Screen name="chat/new-group" options={modal('新建群聊')} />
         <Stack.Screen name="chat/new-direct" options={modal('同事对话')} />
         <Stack.Screen name="reminders" options={{ ...formSheet(0.6, 0.95), ...BARE }} />
-        <Stack.Screen name="objects/[type]/[id]" options={{ ...formSheet(0.75, 1), ...BLANK }} />
+        <Stack.Screen
+          name="objects/[type]/[id]"
+          options={{ ...formSheet(0.75, 1), presentation: rising('formSheet'), ...BLANK }}
+        />
         <Stack.Screen name="files/[id]" options={BLANK} />
         <Stack.Screen name="app-tasks/[id]" options={BLANK} />
         <Stack.Screen name="apps/[key]" options={BLANK} />
@@ -63,7 +67,7 @@ export function AppLayout() {
           name="calls/[id]/index"
           options={{
             ...BARE,
-            presentation: 'fullScreenModal',
+            presentation: rising('fullScreenModal'),
             animation: 'slide_from_bottom',
             gestureEnabled: false,
             contentStyle: { backgroundColor: callColor.backgroundBottom },

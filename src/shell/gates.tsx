@@ -14,7 +14,7 @@ import { onAppActivity } from '@/platform/app-state';
 import { hideSplash } from '@/platform/splash';
 import { color } from '@/ui';
 import { type Gate, useGateFacts } from './gate-facts';
-import { stackHeader } from './stack-header';
+import { rising, stackHeader } from './stack-header';
 
 /** Decides which screens exist, and which services run behind them. */
 export function Gates() {
@@ -59,9 +59,12 @@ function GateStack({ gate }: { gate: Gate }) {
       </Stack.Protected>
       <Stack.Screen name="index" />
       <Stack.Screen name="update" options={{ gestureEnabled: false }} />
-      <Stack.Screen name="connect" options={{ ...stackHeader, presentation: 'modal', title: t('私有部署') }} />
-      <Stack.Screen name="servers" options={{ ...stackHeader, presentation: 'modal', title: t('切换服务器') }} />
-      <Stack.Screen name="legal/[doc]" options={{ presentation: 'modal', headerShown: true }} />
+      <Stack.Screen name="connect" options={{ ...stackHeader, presentation: rising('modal'), title: t('私有部署') }} />
+      <Stack.Screen
+        name="servers"
+        options={{ ...stackHeader, presentation: rising('modal'), title: t('切换服务器') }}
+      />
+      <Stack.Screen name="legal/[doc]" options={{ presentation: rising('modal'), headerShown: true }} />
     </Stack>
   );
 }

@@ -1,4 +1,5 @@
 import type { NativeStackNavigationOptions } from 'expo-router';
+import { Platform } from 'react-native';
 import { color, type } from '@/ui';
 
 /** The header that all screens share but those that draw their own. */
@@ -15,3 +16,11 @@ export const stackHeader: NativeStackNavigationOptions = {
   headerBackButtonDisplayMode: 'minimal',
   contentStyle: { backgroundColor: color.bg },
 };
+
+type Presentation = NativeStackNavigationOptions['presentation'];
+
+/**
+ * How a page comes up from below. In the browser such a page would lack its header and could be dragged away,
+ * so that only sheets without a header come up there, and all others as any page does.
+ */
+export const rising = (how: Presentation): Presentation => (Platform.OS === 'web' ? 'card' : how);

@@ -70,8 +70,13 @@ export function RemindersScreen() {
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
           ItemSeparatorComponent={ReminderSeparator}
-          ListEmptyComponent={<Empty title={tab === 'unread' ? t('没有未读提醒') : t('暂无提醒')} />}
-          contentContainerStyle={styles.list}
+          ListEmptyComponent={
+            <View style={styles.empty}>
+              <Empty title={tab === 'unread' ? t('没有未读提醒') : t('暂无提醒')} />
+            </View>
+          }
+          // Lets the finger pull up the sheet first.
+          nestedScrollEnabled
           refreshControl={
             <RefreshControl
               refreshing={refreshing}
@@ -176,7 +181,8 @@ const styles = StyleSheet.create({
   },
   chosenTab: { backgroundColor: color.accentSurface },
   chosenLabel: { fontWeight: '600' },
-  list: { flexGrow: 1 },
+  // As much of the list as shows while the sheet rests at its lower height.
+  empty: { height: 260 },
   footer: {
     flexDirection: 'row',
     alignItems: 'center',
