@@ -60,10 +60,20 @@ export function ConversationListScreen() {
         )}
       </PageHeader>
       <OfflineBanner />
-      {search !== null && <ConversationSearch text={search} />}
-      {/* Stays behind the results, so that it is found again as it was left. */}
-      <View style={[styles.fill, searches && styles.hidden]}>
-        <ConversationList managing={managing} onManage={setManaging} />
+      <View style={styles.fill}>
+        {/* Stays behind the results, so that it is found again as it was left. */}
+        <View
+          aria-hidden={searches}
+          importantForAccessibility={searches ? 'no-hide-descendants' : 'auto'}
+          style={styles.fill}
+        >
+          <ConversationList managing={managing} onManage={setManaging} />
+        </View>
+        {searches && (
+          <View style={styles.results}>
+            <ConversationSearch text={search ?? ''} />
+          </View>
+        )}
       </View>
     </View>
   );
@@ -79,5 +89,5 @@ const styles = StyleSheet.create({
     paddingBottom: space.m,
   },
   fill: { flex: 1 },
-  hidden: { display: 'none' },
+  results: { ...StyleSheet.absoluteFill, backgroundColor: color.bg },
 });

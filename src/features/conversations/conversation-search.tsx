@@ -15,7 +15,6 @@ export function ConversationSearch({ text }: { text: string }) {
   const { data: list = [] } = useConversations();
   const { data: wider } = useAllConversations(false);
   const { query, server, loading } = useConversationSearch(text);
-  if (!query) return null;
 
   const assistantTitle = assistantDisplayName(session);
   const assistantNames = [t('我的助理'), assistantTitle, session?.assistantName ?? ''];

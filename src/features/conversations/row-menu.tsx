@@ -85,6 +85,8 @@ type MenuItemProps = { action: RowAction; divided: boolean; onPress: () => void 
 
 function MenuItem({ action, divided, onPress }: MenuItemProps) {
   const { key, label, destructive, disabledReason } = action;
+  // The reason itself must stay legible.
+  const refused = disabledReason ? styles.refused : null;
   return (
     <Pressable
       role="button"
@@ -93,15 +95,10 @@ function MenuItem({ action, divided, onPress }: MenuItemProps) {
       accessibilityLabel={label}
       accessibilityHint={disabledReason ?? undefined}
       onPress={onPress}
-      style={({ pressed }) => [
-        styles.item,
-        divided && styles.divided,
-        pressed && styles.pressed,
-        disabledReason ? styles.refused : null,
-      ]}
+      style={({ pressed }) => [styles.item, divided && styles.divided, pressed && styles.pressed]}
     >
       <View style={styles.words}>
-        <Text variant="listTitle" tone={destructive ? 'danger' : 'primary'}>
+        <Text variant="listTitle" tone={destructive ? 'danger' : 'primary'} style={refused}>
           {label}
         </Text>
         {disabledReason ? (
@@ -110,7 +107,9 @@ function MenuItem({ action, divided, onPress }: MenuItemProps) {
           </Text>
         ) : null}
       </View>
-      <RowActionIcon action={key} color={destructive ? color.danger : color.textTertiary} />
+      <View style={refused}>
+        <RowActionIcon action={key} color={destructive ? color.danger : color.textTertiary} />
+      </View>
     </Pressable>
   );
 }
