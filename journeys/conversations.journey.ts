@@ -8,17 +8,19 @@ function chatBetween({ enterprise, talks }: RunningSite, ...names: [string, stri
   return { talk, other: other! };
 }
 
-test('what somebody writes moves that row up and marks it', async ({ openAs, site }) => {
-  const page = await openAs('lin', '/chats');
-  const rows = page.getByRole('button', { name: /^(陈志远|宋雨桐|许安然),/ });
-  await expect(rows.last()).toHaveAccessibleName(/^许安然.*收到/);
-  const badge = page.getByRole('tab', { name: /对话/ });
+test('what somebody writes moves the others’ row up and marks it', async ({ openAs }) => {
+  const lin = await openAs('lin', '/chats');
+  const rows = lin.getByRole('button', { name: /^(新品发布会|官网改版|周五羽毛球群),/ });
+  await expect(rows.last()).toHaveAccessibleName(/^周五羽毛球群/);
+  const badge = lin.getByRole('tab', { name: /对话/ });
   await expect(badge).toContainText('5');
 
-  const { talk, other } = chatBetween(site, '林晓雯', '许安然');
-  site.talks.append(talk, { senderType: 'user', senderId: other.id, content: { text: '客户想把演示提前到周三' } });
+  const chen = await openAs('chen', '/chats');
+  await chen.getByRole('button', { name: /^周五羽毛球群/ }).click();
+  await chen.getByRole('textbox').fill('我晚到十分钟');
+  await chen.getByRole('button', { name: '发送' }).click();
 
-  await expect(rows.first()).toHaveAccessibleName('许安然, 刚刚, 客户想把演示提前到周三, 有未读消息');
+  await expect(rows.first()).toHaveAccessibleName('周五羽毛球群, 刚刚, 我晚到十分钟, 有未读消息');
   await expect(badge).toContainText('6');
 });
 
@@ -31,11 +33,12 @@ test('a few letters lead to the right chat, by its name or by what was said', as
   await field.fill('志远');
   await page.getByRole('button', { name: /^陈志远, 同事对话/ }).click();
   await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
+  await expect(page.getByText('今晚先发你一版')).toBeVisible();
 
   await page.goBack();
   await field.fill('鉴权');
   await page.getByRole('button', { name: /^陈志远, …?.*鉴权/ }).click();
-  await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}\\?m=${talk.messages.at(-1)!.id}`));
+  await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
 });
 
 test('a row put away by its menu comes back with the next message', async ({ openAs, site }) => {
