@@ -116,6 +116,8 @@ const styles = StyleSheet.create({
     height: SIZE,
     overflow: 'hidden',
     borderRadius: radius.card,
+    borderWidth: 1,
+    borderColor: color.cardBorder,
     backgroundColor: color.accentSurface,
   },
   cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },

@@ -62,8 +62,9 @@ const styles = StyleSheet.create({
   tab: { width: HIT, height: 36, alignItems: 'center', justifyContent: 'center', borderRadius: radius.control },
   selected: { backgroundColor: color.accentSurfaceMuted },
   scroll: { maxHeight: 280 },
-  grid: { flexDirection: 'row', flexWrap: 'wrap', padding: space.s },
-  cell: { width: '25%', alignItems: 'center', gap: space.xxs, paddingVertical: space.m, borderRadius: radius.card },
+  // Three rows just fit.
+  grid: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: space.s, paddingVertical: space.xxs },
+  cell: { width: '25%', alignItems: 'center', gap: space.xxs, paddingVertical: space.xs, borderRadius: radius.card },
   pressed: { backgroundColor: color.bgHover },
   disabled: { opacity: 0.4 },
 });
