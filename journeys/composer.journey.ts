@@ -1,0 +1,117 @@
+import type { Locator, Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const field = (page: Page) => page.getByRole('textbox', { name: '@群成员或自己的助理，输入群聊消息' });
+const row = (page: Page, title: string) => page.getByText(title, { exact: true });
+
+async function longPress(page: Page, target: Locator) {
+  const { x, y } = (await target.boundingBox())!;
+  await page.mouse.move(x + 10, y + 10);
+  await page.mouse.down();
+  await page.waitForTimeout(600);
+  await page.mouse.up();
+}
+
+async function choose(page: Page, source: string, ...names: string[]) {
+  await button(page, '添加文件').click();
+  const chooser = page.waitForEvent('filechooser');
+  await button(page, source).click();
+  const buffer = Buffer.alloc(400_000, 'x');
+  await (await chooser).setFiles(names.map((name) => ({ name, mimeType: 'text/plain', buffer })));
+}
+
+test('a message with a mention, a quote and a file fails, comes back whole, and is sent', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const page = await openAs('lin', '/chats');
+  await row(page, '新品发布会').click();
+  await longPress(page, page.getByText('演示环境准备好了，随时可以彩排。').last());
+  await row(page, '引用').click();
+  await expect(page.getByTestId('sheet-backdrop')).toBeHidden();
+  await field(page).pressSequentially('请@陈');
+  await button(page, '陈志远').click();
+  await expect(field(page)).toBeFocused();
+  await page.keyboard.type('今天看一下');
+  await expect(field(page)).toHaveValue('请@陈志远 今天看一下');
+
+  const slow = await page.context().newCDPSession(page);
+  const connection = { offline: false, latency: 0, downloadThroughput: -1 };
+  await slow.send('Network.emulateNetworkConditions', { ...connection, uploadThroughput: 200_000 });
+  await choose(page, '手机文件', '彩排清单.txt');
+  await expect(page.getByText(/^上传中 [1-9]\d?%$/)).toBeVisible();
+  await expect(button(page, '发送')).toBeDisabled();
+  await slow.send('Network.emulateNetworkConditions', { ...connection, uploadThroughput: -1 });
+  await expect(page.getByText('文本文件')).toBeVisible();
+
+  const talk = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
+  const refusal = {
+    path: `/conversations/${talk.id}/messages`,
+    method: 'POST',
+    status: 500,
+    message: '服务暂时不可用',
+  };
+  site.controls.answerNext(refusal);
+  await button(page, '发送').click();
+  await expect(page.getByText('服务暂时不可用')).toBeVisible();
+  await expect(field(page)).toHaveValue('请@陈志远 今天看一下');
+  await expect(button(page, '取消引用')).toBeVisible();
+
+  await button(page, '发送').click();
+  await expect(field(page)).toHaveValue('');
+  await expect
+    .poll(() => talk.messages.at(-1)?.content)
+    .toMatchObject({
+      text: '请@陈志远 今天看一下',
+      mentions: [{ type: 'member', employeeId: personNamed('chen').id }],
+      attachments: [{ name: '彩排清单.txt', size: 400_000 }],
+      quote: { excerpt: '演示环境准备好了，随时可以彩排。' },
+    });
+  await expect(page.getByText('彩排清单.txt')).toBeVisible();
+});
+
+test('a draft survives leaving the chat, and its failed upload goes up again', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  await row(page, '新品发布会').click();
+  await field(page).fill('写到一半');
+  site.controls.answerNext({ path: '/files/uploads', status: 500, message: '存储繁忙' });
+  await choose(page, '手机文件', '场地图.txt');
+  await expect(page.getByText('存储繁忙')).toBeVisible();
+  await page.goBack();
+  await row(page, '官网改版').click();
+  await expect(field(page)).toHaveValue('');
+  await page.goBack();
+  await row(page, '新品发布会').click();
+  await expect(field(page)).toHaveValue('写到一半');
+  await button(page, '上传失败，点击重试').click();
+  await expect(page.getByText('文本文件')).toBeVisible();
+  await expect(button(page, '发送')).toBeEnabled();
+});
+
+test('files of the library go along without a text, and stickers by themselves', async ({ openAs }) => {
+  const page = await openAs('lin', '/chats');
+  await row(page, '新品发布会').click();
+  await button(page, '添加文件').click();
+  await button(page, '从文件库选择').click();
+  await page.getByPlaceholder('搜索文件名...').fill('访谈');
+  await expect(page.getByRole('checkbox')).toHaveCount(1);
+  await page.getByRole('checkbox', { name: '客户访谈纪要.docx' }).click();
+  await button(page, '完成（1）').click();
+  await button(page, '发送').click();
+  await expect(button(page, '移除 客户访谈纪要.docx')).toBeHidden();
+  await expect(page.getByText('客户访谈纪要.docx')).toBeVisible();
+
+  await button(page, '表情包').click();
+  await button(page, '收到！').click();
+  await expect(page.getByRole('img', { name: '收到！' })).toHaveCount(2);
+});
+
+test('a clumsy sentence is polished in its place', async ({ openAs }) => {
+  const page = await openAs('lin', '/chats');
+  await row(page, '新品发布会').click();
+  await field(page).fill('那个，新版流程图你看看行不行吧');
+  await button(page, '优化表达').click();
+  await expect(field(page)).toHaveValue('新版流程图请确认是否可行。');
+});
