@@ -5,12 +5,13 @@ import { replyTo } from './sample-replies';
 import type { Talk, Talks } from './talks';
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
-const PIECE = /[\s\S]{1,4}/gu;
 
 /** Writes scripted answers piece by piece, as the real assistant does. */
 export class Assistant {
   /** Between two pieces. */
   paceMs = 45;
+  /** Counted in characters. */
+  pieceLength = 4;
   /** The next answer breaks off half-way. */
   failsNext = false;
   private readonly stopped = new Set<string>();
@@ -31,7 +32,7 @@ export class Assistant {
       generation: { status: 'streaming', runId: null, startedAt: new Date().toISOString() },
     });
 
-    const pieces = reply.text.match(PIECE) ?? [];
+    const pieces = reply.text.match(new RegExp(`[^]{1,${this.pieceLength}}`, 'gu')) ?? [];
     const end = this.failsNext ? Math.ceil(pieces.length / 2) : pieces.length;
     const isFailing = this.failsNext;
     this.failsNext = false;

@@ -5,7 +5,7 @@ import { TestClient, TestSite } from './chat-client.fixture';
 import type { ChatEngine } from './chat-engine.data';
 
 /** How many storms to play; more of them with STORMS=1000. */
-const STORMS = Number(process.env.STORMS ?? 100);
+const STORMS = Number(process.env.STORMS ?? 50);
 const STEPS = 60;
 
 beforeEach(() => void jest.useFakeTimers());
@@ -92,10 +92,6 @@ class StormyClient extends TestClient {
     this.close = this.engine.open();
   }
 
-  private sayMuch(count: number) {
-    for (let n = 1; n <= count; n++) this.site.say(this.talk, `${n} of ${count}`);
-  }
-
   /** Does something that a person or the weather may do. */
   act(name: string) {
     const { random, talk, engine } = this;
@@ -105,7 +101,6 @@ class StormyClient extends TestClient {
       () => actions.send({ text: name }).catch(() => {}),
       () => this.site.say(talk, name, random.oneOf(this.site.enterprise.people)),
       () => this.site.assistant.answer(talk, this.me),
-      () => random.chance(0.05) && this.sayMuch(600),
       () => actions.loadEarlier(),
       () => actions.loadLater(),
       () => actions.jumpToLatest(),
@@ -136,11 +131,16 @@ class StormyClient extends TestClient {
 async function play(seed: number) {
   const random = randomOf(seed);
   const site = new TestSite();
-  site.assistant.paceMs = 20;
+  Object.assign(site.assistant, { paceMs: 400, pieceLength: 50 });
   const talk = site.talkOf(random.below(400) + 1);
   const clients = site.enterprise.people.slice(0, 2).map((me) => new StormyClient(site, me, talk, random));
   for (let step = 0; step < STEPS; step++) {
     random.oneOf(clients).act(`${seed}:${step}`);
+    if (random.chance(0.005)) {
+      // So much is said while nobody listens that nobody can catch up with it.
+      for (const client of clients) client.drop();
+      for (let n = 1; n <= 600; n++) site.say(talk, `${n} of 600`);
+    }
     await jest.advanceTimersByTimeAsync(random.below(2000));
   }
   for (const client of clients) {

@@ -4,21 +4,24 @@ import { EMPTY_TIMELINE, type MessageTimeline } from './message-timeline';
 
 /** One conversation's timeline in the query cache, shared by all screens that show it. */
 export class TimelineStore {
-  private readonly queryKey: readonly unknown[];
   private readonly observer: QueryObserver<MessageTimeline>;
 
-  constructor(
-    private readonly client: QueryClient,
-    conversationId: string,
-  ) {
-    this.queryKey = chatKeys.messages(conversationId);
-    // Messages are shared where they are merged; the cache would compare them place by place.
-    const options = { queryKey: this.queryKey, enabled: false, structuralSharing: false };
-    this.observer = new QueryObserver<MessageTimeline>(client, options);
+  constructor(client: QueryClient, conversationId: string) {
+    this.observer = new QueryObserver<MessageTimeline>(client, {
+      queryKey: chatKeys.messages(conversationId),
+      enabled: false,
+      // Messages are shared where they are merged; the cache would compare them place by place.
+      structuralSharing: false,
+    });
+  }
+
+  // Once the cache was emptied this is no longer its entry: what still arrives never shows to the next account.
+  private get entry() {
+    return this.observer.getCurrentQuery();
   }
 
   get now(): MessageTimeline {
-    return this.client.getQueryData<MessageTimeline>(this.queryKey) ?? EMPTY_TIMELINE;
+    return this.entry.state.data ?? EMPTY_TIMELINE;
   }
 
   get isOpen(): boolean {
@@ -27,13 +30,12 @@ export class TimelineStore {
 
   /** How many screens show the timeline. */
   get watchers(): number {
-    return this.client.getQueryCache().find({ queryKey: this.queryKey })?.getObserversCount() ?? 0;
+    return this.entry.getObserversCount();
   }
 
-  /** Writes only while somebody listens: after that an answer may belong to an account that has signed out. */
   change(step: (now: MessageTimeline) => MessageTimeline) {
     const next = step(this.now);
-    if (next !== this.now && this.isOpen) this.client.setQueryData(this.queryKey, next);
+    if (next !== this.now && this.isOpen) this.entry.setData(next, { manual: true });
   }
 
   /** Keeps the timeline in the cache and tells of its changes, those of one turn together. */
