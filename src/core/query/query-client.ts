@@ -4,8 +4,8 @@ import { forgetStoredCache } from './stored-cache';
 
 declare module '@tanstack/react-query' {
   interface Register {
-    /** `persist: false` keeps a query's data off the device. */
-    queryMeta: { persist?: boolean };
+    /** `persist: false` keeps a query's data off the device; `toStore` takes out of it what is worth storing. */
+    queryMeta: { persist?: boolean; toStore?: (data: unknown) => unknown };
   }
 }
 

@@ -38,6 +38,13 @@ test('the next start shows what was there, but for what must not stay on the dev
   expect(stored('hk')).toBe('');
 });
 
+test('stores of long data only what is worth it', async () => {
+  const toStore = (data: unknown) => (data as string[]).slice(-1);
+  await queryClient.fetchQuery({ queryKey: ['chat'], queryFn: () => ['old', 'new'], meta: { toStore } });
+  jest.advanceTimersByTime(2000);
+  expect((await restored()).getQueryData(['chat'])).toEqual(['new']);
+});
+
 test('a write that waits across a change of site takes nothing along', async () => {
   queryClient.setQueryData(['chats'], ['of the first site']);
   jest.advanceTimersByTime(1000);

@@ -39,7 +39,8 @@ export function saveCacheOnChange(queryClient: QueryClient): () => void {
     timer = null;
     storage.set(storageKey(), storedText(queryClient)).catch(() => {});
   };
-  const stop = queryClient.getQueryCache().subscribe(({ type }) => {
+  const stop = queryClient.getQueryCache().subscribe(({ type, query }) => {
+    if (query.meta?.persist === false) return;
     if (type === 'added' || type === 'removed' || type === 'updated') timer ??= setTimeout(save, SAVE_EVERY_MS);
   });
   return () => {
@@ -59,8 +60,9 @@ function storedText(queryClient: QueryClient): string {
   queries.sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
   const texts: string[] = [];
   let length = 0;
-  for (const query of queries) {
-    const text = JSON.stringify(query);
+  for (const { state, ...query } of queries) {
+    const data = query.meta?.toStore ? query.meta.toStore(state.data) : state.data;
+    const text = JSON.stringify({ ...query, state: { ...state, data } });
     length += text.length;
     if (length > MAX_LENGTH) break;
     texts.push(text);

@@ -14,7 +14,8 @@ function fetchCloudFiles(source: string, keyword: string): Promise<LibraryFileDt
   const query = new URLSearchParams();
   if (source) query.set('source', source);
   if (keyword.trim()) query.set('keyword', keyword.trim());
-  return api.get(query.size ? `/files?${query}` : '/files');
+  const search = query.toString();
+  return api.get(search ? `/files?${search}` : '/files');
 }
 
 /** The user's file library; an empty source lists them all. */

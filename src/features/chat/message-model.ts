@@ -86,14 +86,14 @@ export const isSurelyMine = ({ senderType, senderId }: ChatMessageDto, myId: str
 export function firstUnreadSeqOf(messages: Messages, lastReadSeq: number, myId: string | null): number | null {
   if (lastReadSeq === 0) return null;
   const isUnread = (message: ChatMessageDto) =>
-    !isOptimistic(message) && message.seq > lastReadSeq && !isSurelyMine(message, myId);
+    message.seq > lastReadSeq && !isOptimistic(message) && !isSurelyMine(message, myId);
   return messages.find(isUnread)?.seq ?? null;
 }
 
 export function unreadCountOf(messages: Messages, firstUnreadSeq: number | null, myId: string | null): number {
   if (firstUnreadSeq === null) return 0;
   const isUnread = (message: ChatMessageDto) =>
-    !isOptimistic(message) && message.seq >= firstUnreadSeq && !isSurelyMine(message, myId);
+    message.seq >= firstUnreadSeq && !isOptimistic(message) && !isSurelyMine(message, myId);
   return messages.filter(isUnread).length;
 }
 

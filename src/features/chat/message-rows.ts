@@ -4,7 +4,7 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import type { InactiveEmployees } from '@/contracts/people';
 import { assistantDisplayName, displayTitle } from '@/features/conversations/titles';
 import { clock } from '@/i18n/date-texts';
-import { t } from '@/i18n/locale';
+import { getLocale, t } from '@/i18n/locale';
 
 /** Messages closer together than this share one time. */
 const DIVIDER_GAP_MS = 5 * 60 * 1000;
@@ -43,18 +43,31 @@ export type MessageRow = {
   unreadMarker: boolean;
 };
 
+type Known = { row: MessageRow; after: string | undefined; said: string };
+const known = new WeakMap<ChatMessageDto, Known>();
+
+/**
+ * The rows of a list, oldest message first. A row stays the same object as long as it shows the same: telling the
+ * time of thousands of messages anew would cost more than anything else while a reply streams.
+ */
 export function buildRows(
   messages: readonly ChatMessageDto[],
   firstUnreadSeq: number | null,
   now = new Date(),
 ): MessageRow[] {
-  return messages.map((message, index) => ({
-    key: message.id,
-    message,
-    index,
-    divider: timeDivider(message, messages[index - 1] ?? null, now),
-    unreadMarker: message.seq === firstUnreadSeq,
-  }));
+  // Dividers are said in the reader's language and as seen from today.
+  const said = getLocale() + now.toDateString();
+  return messages.map((message, index) => {
+    const previous = messages[index - 1] ?? null;
+    const unreadMarker = message.seq === firstUnreadSeq;
+    const last = known.get(message);
+    const isSame = last?.after === previous?.createdAt && last?.said === said;
+    if (last && isSame && last.row.index === index && last.row.unreadMarker === unreadMarker) return last.row;
+    const divider = last && isSame ? last.row.divider : timeDivider(message, previous, now);
+    const row = { key: message.id, message, index, divider, unreadMarker };
+    known.set(message, { row, after: previous?.createdAt, said });
+    return row;
+  });
 }
 
 export type HeaderFacts = {

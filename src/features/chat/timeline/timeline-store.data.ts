@@ -1,6 +1,6 @@
 import { type QueryClient, QueryObserver } from '@tanstack/react-query';
 import { chatKeys } from '../chat-keys';
-import { EMPTY_TIMELINE, type MessageTimeline } from './message-timeline';
+import { EMPTY_TIMELINE, type MessageTimeline, trimmed } from './message-timeline';
 
 /** One conversation's timeline in the query cache, shared by all screens that show it. */
 export class TimelineStore {
@@ -12,6 +12,8 @@ export class TimelineStore {
       enabled: false,
       // Messages are shared where they are merged; the cache would compare them place by place.
       structuralSharing: false,
+      // The app may end at any time, and then this is what the next start finds.
+      meta: { toStore: (timeline) => trimmed(timeline as MessageTimeline) },
     });
   }
 

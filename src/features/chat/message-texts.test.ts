@@ -1,0 +1,63 @@
+import { setLocale } from '@/i18n/locale';
+import { messageOf } from './message.fixture';
+import {
+  delegationBriefOf,
+  displayText,
+  mentionNamesOf,
+  receiptView,
+  senderLabel,
+  splitMentions,
+  systemNoteText,
+} from './message-texts';
+
+beforeAll(() => setLocale('en'));
+
+test('translates what the site wrote and never what people wrote', () => {
+  const welcome = { content: { text: '我的助理' }, senderName: '我的助理' };
+  const words = [messageOf(1, welcome), messageOf(2, { ...welcome, senderType: 'assistant' as const })];
+  expect(words.map(displayText)).toEqual(['我的助理', 'My Assistant']);
+  expect(words.map(senderLabel)).toEqual(['我的助理', 'My Assistant']);
+});
+
+test.each([
+  ['@abc hi', ['abc', 'ab'], ['@abc', ' hi']],
+  ['hi @ab!', ['abc', 'ab'], ['hi ', '@ab', '!']],
+  ['@a.c @abc', ['a.c'], ['@a.c', ' @abc']],
+  ['@abc', [], ['@abc']],
+  ['', ['abc'], []],
+])('cuts "%s" at %j', (text, names, pieces) => {
+  expect(splitMentions(text, names).map((segment) => segment.text)).toEqual(pieces);
+});
+
+test('everybody is mentioned in the language of the sender or of the reader', () => {
+  const mentions = [{ type: 'all' }, { type: 'member', name: 'Li' }, { type: 'member' }, null];
+  const names = mentionNamesOf(messageOf(1, { content: { mentions } }));
+  expect(names).toHaveLength(3);
+  expect(names).toEqual(expect.arrayContaining(['所有人', 'Li']));
+  expect(splitMentions('@所有人 早', names)[0]).toEqual({ text: '@所有人', mention: true });
+});
+
+test.each([
+  ['task', '/work/tasks?focus=7'],
+  ['task_request', '/work/tasks?tab=requests&focus=7'],
+  ['report', null],
+  ['toString', null],
+])('a receipt of a %s leads to %s', (objectType, href) => {
+  const content = { templateKey: 'task_completed', params: { title: 'Budget' }, objectType, objectId: '7' };
+  const view = receiptView(messageOf(1, { kind: 'receipt', content }));
+  expect(view).toMatchObject({ href, title: 'Budget', objectId: '7' });
+  expect(view.sentence).toContain('Budget');
+});
+
+test('notes and receipts that this version does not know still show something', () => {
+  const content = { templateKey: 'NEWER-01', params: {}, text: 'written by the site' };
+  expect(systemNoteText(messageOf(1, { content }))).toBe('written by the site');
+  expect(receiptView(messageOf(1, { content }))).toMatchObject({ sentence: '', objectType: null, href: null });
+});
+
+test.each([
+  [{ request: ' plan the trip ' }, 'plan the trip'],
+  [{ request: ' ', text: '来自「我的助理」的委派：订机票' }, '订机票'],
+  [{ text: '来自「我的助理」的委派：' }, null],
+  [{ text: 'hello' }, null],
+])('the brief in %j is %s', (content, brief) => expect(delegationBriefOf(messageOf(1, { content }))).toBe(brief));
