@@ -8,6 +8,8 @@ export const stackHeader: NativeStackNavigationOptions = {
   headerShadowVisible: false,
   headerStyle: { backgroundColor: color.bg },
   headerTitleStyle: {
+    // In the browser the titles would otherwise have a font of their own.
+    ...(Platform.OS === 'web' && { fontFamily: 'System' }),
     fontSize: type.navTitle.fontSize,
     fontWeight: type.navTitle.fontWeight,
     color: color.textPrimary,

@@ -45,7 +45,7 @@ export function MemberTile({ member, online, status, onRemove }: MemberTileProps
           </View>
           {isOwner && (
             <View style={styles.owner}>
-              <Text variant="badge" tone="inverse" style={styles.ownerLabel}>
+              <Text variant="badge" tone="inverse" numberOfLines={1} style={styles.ownerLabel}>
                 {t('群主')}
               </Text>
             </View>
