@@ -1,4 +1,5 @@
-import { expect, test } from './fixtures';
+import { PASSWORD } from '../local-site/sample-data';
+import { expect, sendSignal, test } from './fixtures';
 
 test('a refused version is led to the update once, and back when the site accepts it', async ({ openAs, site }) => {
   const page = await openAs('lin', '/chats');
@@ -17,4 +18,54 @@ test('a refused version is led to the update once, and back when the site accept
   await page.getByRole('button', { name: '继续使用' }).click();
   await expect(page).toHaveURL(/\/chats$/);
   expect(shown).toHaveLength(1);
+});
+
+test('a message from elsewhere slides in, and a tap on it opens its conversation', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  const page = await openAs('lin', '/schedule');
+  await expect.poll(() => site.realtime.isOnline(lin.id)).toBe(true);
+  const talk = site.talks.of(lin.id).find(({ type, seats }) => type === 'direct' && seats.has(chen.id))!;
+  const write = (text: string) => {
+    const message = site.talks.append(talk, { senderType: 'user', senderId: chen.id, content: { text } });
+    site.talks.notify(talk, message);
+  };
+  write('合同已经盖章了');
+  await page.getByRole('button', { name: '陈志远, 合同已经盖章了' }).click();
+  await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
+  await expect(page.getByTestId('banner')).toBeHidden();
+
+  // What is on screen anyway needs no banner.
+  write('原件下午寄出');
+  await expect(page.getByText('原件下午寄出')).toBeVisible();
+  await expect(page.getByTestId('banner')).toBeHidden();
+});
+
+test('a notification tapped while signed out opens after the sign-in, and notifications are explained', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const lin = personNamed('lin');
+  const page = await openAs('lin', '/chats');
+  await expect.poll(() => site.realtime.isOnline(lin.id)).toBe(true);
+  site.controls.revoke(lin.id);
+  await page.reload();
+  await expect(page).toHaveURL(/\/login$/);
+
+  await sendSignal(page, 'notificationPermission', 'undetermined');
+  const talk = site.talks.listed(lin.id)[0]!;
+  const sources = [{ href: `/chat?c=${talk.id}`, kind: 'message' }];
+  await sendSignal(page, 'notificationTap', { id: '1', date: 1, title: '', body: '', sources });
+  await page.getByLabel('账号').fill(lin.email);
+  await page.getByLabel('密码', { exact: true }).fill(PASSWORD);
+  await page.getByRole('button', { name: '立即登录' }).click();
+  await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
+
+  await expect(page.getByText('开启通知')).toBeVisible();
+  await page.getByRole('button', { name: '允许' }).click();
+  await expect(page.getByText('开启通知')).toBeHidden();
 });

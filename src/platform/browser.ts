@@ -7,4 +7,5 @@ export const openInAppBrowser = (url: string) => WebBrowser.openBrowserAsync(url
 /** Hands an address to whatever the system has for it. */
 export const openExternal = (url: string): Promise<unknown> => Linking.openURL(url);
 
-export const openSystemSettings = (): Promise<void> => Linking.openSettings();
+/** Opens the app's page of the system's settings, where there is one. */
+export const openSystemSettings = (): Promise<void> => Linking.openSettings().catch(() => {});

@@ -6,6 +6,8 @@ export type TestSignals = {
   activity: 'active' | 'background';
   /** A system link or a notification's address, as the system would hand it to the app. */
   link: string;
+  notificationPermission: 'granted' | 'denied' | 'undetermined';
+  notificationTap: { id: string; date: number; title: string; body: string; sources: unknown[] };
 };
 
 type Listener = (value: never) => void;

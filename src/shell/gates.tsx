@@ -2,6 +2,8 @@ import { router, Stack, usePathname } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { syncConsents } from '@/core/consents/consent-sync';
 import { setApiHandlers } from '@/core/http/client';
+import { usePushRegistration } from '@/core/push/registration';
+import { useNotificationRouting } from '@/core/push/routing';
 import { queryClient } from '@/core/query/query-client';
 import { sessionQuery, signOut } from '@/core/session/session';
 import { noteSuspended } from '@/core/site/descriptor';
@@ -22,6 +24,8 @@ export function Gates() {
   const { gate, privacy, aiServices, suspended, signedIn, employeeId, ready } = useGateFacts();
 
   useForegroundSocket(signedIn && !suspended);
+  usePushRegistration({ enabled: signedIn && privacy && !suspended, mayAsk: aiServices });
+  useNotificationRouting(signedIn && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
 
   useSiteRefusals(ready);

@@ -5,6 +5,8 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { loadConsents } from '@/core/consents/consents';
 import { installErrorReporter } from '@/core/errors/reporter';
 import { installSystemLinks } from '@/core/links/system-links';
+import { PlatformPrompts } from '@/core/push/platform-prompts';
+import { installPush } from '@/core/push/registration';
 import { QueryProvider } from '@/core/query/query-provider';
 import { loadServer } from '@/core/site/site-store';
 import { UpdatePrompt } from '@/core/updates/update-prompt';
@@ -18,6 +20,7 @@ import { Gates } from './gates';
 // Runs once, before anything renders.
 installErrorReporter();
 installSystemLinks();
+installPush();
 keepSplash();
 
 // Every control on one page, at "/?kit". Other builds leave the page out of the bundle.
@@ -52,6 +55,7 @@ function Overlays() {
     <>
       <ToastHost />
       <UpdatePrompt />
+      <PlatformPrompts />
       <DialogHost />
     </>
   );

@@ -83,7 +83,7 @@ function WithoutCamera({ canAskAgain, onAsk }: { canAskAgain: boolean; onAsk: ()
       {canAskAgain ? (
         <Button variant="secondary" label={t('允许')} onPress={onAsk} />
       ) : (
-        <Button variant="secondary" label={t('去设置')} onPress={() => void openSystemSettings().catch(() => {})} />
+        <Button variant="secondary" label={t('去设置')} onPress={() => void openSystemSettings()} />
       )}
     </View>
   );

@@ -1,6 +1,8 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
 import type { NotificationBadgeDto } from '@/contracts/notifications';
 import { api } from '@/core/http/client';
+import { showBadge } from '@/core/push/badge';
 import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 
@@ -8,7 +10,7 @@ export const unreadChatsKey = ['chat-badge'] as const;
 
 const EVENT_WINDOW_MS = 1000;
 
-/** In how many conversations there is something unread. */
+/** In how many conversations there is something unread. The app's icon shows reminders too. */
 export function useUnreadChats(enabled = true): number {
   const client = useQueryClient();
   const { data } = useQuery({
@@ -25,6 +27,11 @@ export function useUnreadChats(enabled = true): number {
     if (type === 'conversation.updated') refreshSoon();
   });
   useSocketReconnect(() => void client.invalidateQueries({ queryKey: unreadChatsKey }));
+
+  const total = data?.total;
+  useEffect(() => {
+    if (total !== undefined) showBadge(total);
+  }, [total]);
 
   return data?.conversations ?? 0;
 }

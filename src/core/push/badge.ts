@@ -1,0 +1,30 @@
+import type { NotificationBadgeDto } from '@/contracts/notifications';
+import { api } from '@/core/http/client';
+import { queryClient } from '@/core/query/query-client';
+import { setIconBadge } from '@/platform/notifications';
+
+let shown: number | null = null;
+
+/** Puts a number on the app's icon. */
+export function showBadge(count: number): void {
+  const next = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
+  if (next === shown) return;
+  shown = next;
+  setIconBadge(next).catch(() => {
+    shown = null;
+  });
+}
+
+/** Asks the site for the number. */
+export async function refreshBadge(): Promise<void> {
+  const badge = await queryClient
+    .fetchQuery({
+      queryKey: ['push', 'badge'],
+      queryFn: () => api.get<Partial<NotificationBadgeDto> | null>('/notifications/badge'),
+      staleTime: 0,
+      retry: false,
+      meta: { persist: false },
+    })
+    .catch(() => undefined);
+  if (badge !== undefined) showBadge(badge?.total ?? 0);
+}

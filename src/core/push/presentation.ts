@@ -1,0 +1,72 @@
+import { router } from 'expo-router';
+import { noteCallSignal } from '@/core/busy/call-signals';
+import { openHref } from '@/core/links/open-href';
+import { tText } from '@/i18n/locale';
+import { getAppActivity } from '@/platform/app-state';
+import type { Presentation, SystemNotification } from '@/platform/notifications';
+import { isOptedOut } from './opt-out';
+import { showBanner } from './prompts';
+import { callIdOf, type PushData, pushDataOf } from './push-data';
+import { getRouteContext } from './route-context';
+
+const SAME_BANNER_MS = 10_000;
+
+type Place = 'system' | 'in-app' | 'nowhere';
+
+/** Where a notification is told of, by what is on screen. */
+export function foregroundBehavior(
+  { kind, conversationId }: PushData,
+  context: { appActive: boolean; conversationId: string | null },
+): Place {
+  const isOnScreen = conversationId !== null && conversationId === context.conversationId;
+  if (isOnScreen && kind !== 'reminder') return 'nowhere';
+  if (!context.appActive) return 'system';
+  // A call rings by itself as soon as the app knows of it.
+  return kind === 'call' ? 'nowhere' : 'in-app';
+}
+
+const decide = (data: PushData): Place =>
+  foregroundBehavior(data, { appActive: getAppActivity() === 'active', ...getRouteContext() });
+
+/** When each banner was shown. The same news comes both through the system and from the site itself. */
+const recent = new Map<string, number>();
+
+type Told = { title: string; body: string };
+
+export function presentInApp(data: PushData, { title, body }: Told, now = Date.now()): void {
+  const key = [data.tag ?? '', title, body].join('|');
+  for (const [known, at] of recent) if (now - at > SAME_BANNER_MS) recent.delete(known);
+  if (recent.has(key)) return;
+  recent.set(key, now);
+  const { href } = data;
+  const isReminder = data.kind === 'reminder';
+  showBanner({
+    kind: isReminder ? 'reminder' : 'message',
+    title: tText(title, { trusted: isReminder }),
+    // A reminder is in the site's own words, a message in somebody's.
+    body: isReminder ? tText(body, { trusted: true }) : body,
+    onPress: href ? () => void openNotificationHref(href).catch(() => {}) : undefined,
+  });
+}
+
+/** Opens what a notification leads to. */
+export function openNotificationHref(href: string): Promise<void> {
+  if (callIdOf(href)) noteCallSignal();
+  return openHref(href, { openReminders: () => router.push('/reminders') });
+}
+
+/** Tells in the app of what belongs there; whoever opted out hears nothing. */
+export async function tellInApp(data: PushData, told: Told): Promise<Place> {
+  const place = decide(data);
+  if (place === 'in-app' && !(await isOptedOut())) presentInApp(data, told);
+  return place;
+}
+
+const PRESENTATIONS: Record<Place, Presentation> = { system: 'alert', 'in-app': 'silent', nowhere: 'none' };
+
+/** Answers the system, which asks about every notification that comes while the app runs. */
+export async function presentNotification({ sources, title, body }: SystemNotification): Promise<Presentation> {
+  const data = pushDataOf(sources);
+  if (data.kind === 'call') noteCallSignal();
+  return PRESENTATIONS[await tellInApp(data, { title, body })];
+}

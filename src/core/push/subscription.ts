@@ -1,0 +1,133 @@
+import { createStore } from 'zustand';
+import { CLIENT_VERSION, request } from '@/core/http/client';
+import { getServer } from '@/core/site/site-store';
+import { t } from '@/i18n/locale';
+import { buildConfig } from '@/platform/build-config';
+import { device } from '@/platform/device';
+import { getNotificationPermission, getPushToken, onPushToken, setNotificationChannel } from '@/platform/notifications';
+import { storage } from '@/platform/storage';
+import { color } from '@/ui';
+import { isOptedOut } from './opt-out';
+
+export const ANDROID_CHANNEL_ID = 'default';
+
+const TOKEN_WAIT_MS = 3000;
+const SIGN_OUT_WAIT_MS = 5000;
+const SUBSCRIPTIONS = '/notifications/subscriptions';
+
+/** The address of this device that the site was given since the start of the app; null when there is none. */
+export const registeredEndpoint = createStore<string | null>(() => null);
+const setRegistered = (endpoint: string | null) => registeredEndpoint.setState(endpoint, true);
+
+/** The device's own address, once the system told it. */
+let token: string | null = null;
+
+/** Lasts while somebody is signed in who may be notified. Its end also ends the calls that were made for them. */
+let run: AbortController | null = null;
+
+let lastTurn: Promise<void> = Promise.resolve();
+
+/** One after the other, since the site must end up with what was wanted last. */
+function inTurn(task: () => Promise<void>): Promise<void> {
+  lastTurn = lastTurn.then(task).catch(() => {});
+  return lastTurn;
+}
+
+/** Its name follows the language of the interface. Android 13 asks for no permission before there is one. */
+export const ensureChannel = (): Promise<void> =>
+  setNotificationChannel(ANDROID_CHANNEL_ID, { name: t('消息与提醒'), color: color.brand }).catch(() => {});
+
+/** Brings the site in line with what is wanted now; what fails is made up for at the next occasion. */
+export const syncSubscription = (): Promise<void> => inTurn(sync);
+
+async function sync(): Promise<void> {
+  const current = run;
+  if (!current) return;
+  const { signal } = current;
+  await ensureChannel();
+  if (await isOptedOut()) {
+    setRegistered(null);
+    return withdraw({ signal });
+  }
+  const { status } = await getNotificationPermission();
+  const endpoint = status === 'granted' ? await findToken() : null;
+  if (!endpoint || signal.aborted) return;
+  if (endpoint !== registeredEndpoint.getState()) {
+    // Noted first: the site may learn of it although its answer never comes.
+    await noteEndpoints([...(await knownEndpoints()), endpoint]);
+    await request('POST', SUBSCRIPTIONS, { channel: 'fcm', endpoint, userAgent: userAgent() }, { signal });
+    if (signal.aborted) return;
+    setRegistered(endpoint);
+  }
+  await withdraw({ signal, except: endpoint });
+}
+
+const hasProvider = (): boolean => buildConfig.androidPush === 'fcm';
+
+async function findToken(): Promise<string | null> {
+  if (!hasProvider()) return null;
+  const tooLate = new Promise<null>((resolve) => setTimeout(() => resolve(null), TOKEN_WAIT_MS));
+  token ??= await Promise.race([getPushToken(), tooLate]);
+  return token;
+}
+
+const userAgent = (): string => `Velmora/${CLIENT_VERSION} android ${device.apiLevel}`.slice(0, 300);
+
+const endpointsKey = (): string => `vl.push.endpoints:${getServer().id}`;
+
+/** Every address at which the site may still reach this device. */
+async function knownEndpoints(): Promise<string[]> {
+  try {
+    return JSON.parse((await storage.get(endpointsKey())) ?? '[]');
+  } catch {
+    return [];
+  }
+}
+
+const noteEndpoints = (endpoints: string[]): Promise<void> =>
+  storage.set(endpointsKey(), JSON.stringify([...new Set(endpoints)])).catch(() => {});
+
+type Withdrawal = { except?: string; signal?: AbortSignal; timeoutMs?: number };
+
+/** Asks the site to forget the device's addresses, and remembers those that it could not be told of. */
+async function withdraw({ except, ...options }: Withdrawal): Promise<void> {
+  const known = await knownEndpoints();
+  if (known.every((endpoint) => endpoint === except)) return;
+  const isLeft = await Promise.all(
+    known.map(
+      async (endpoint) =>
+        endpoint === except ||
+        request('POST', `${SUBSCRIPTIONS}/unsubscribe`, { endpoint }, options).then(
+          () => false,
+          () => true,
+        ),
+    ),
+  );
+  await noteEndpoints(known.filter((_, index) => isLeft[index]));
+}
+
+/** Keeps the site informed of where to reach this device, until the returned function is called. */
+export function startSubscription(): () => void {
+  const current = new AbortController();
+  run = current;
+  const stopTokens = onPushToken((next) => {
+    // The system also repeats the one that it was just asked for.
+    if (next === token || !hasProvider()) return;
+    token = next;
+    void syncSubscription();
+  });
+  void syncSubscription();
+  return () => {
+    stopTokens();
+    current.abort();
+    if (run === current) run = null;
+  };
+}
+
+/** Ends what was begun for the user who signs out. The site is told while their token still counts. */
+export async function endSubscription(): Promise<void> {
+  run?.abort();
+  run = null;
+  setRegistered(null);
+  await inTurn(() => withdraw({ timeoutMs: SIGN_OUT_WAIT_MS }));
+}
