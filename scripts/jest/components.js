@@ -13,6 +13,8 @@ jest.mock('expo-constants', () => {
   const expoConfig = require('../../app.config').default;
   return { __esModule: true, ...rest, default: Object.create(constants, { expoConfig: { value: expoConfig } }) };
 });
+// No system that could notify anybody.
+jest.mock('../../src/platform/notifications', () => require('../../src/platform/notifications.web'));
 jest.mock('@react-native-community/datetimepicker', () => ({
   DateTimePickerAndroid: { open: jest.fn(), dismiss: jest.fn(() => Promise.resolve(true)) },
 }));

@@ -64,6 +64,6 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
   },
   centred: { textAlign: 'center' },
-  buttons: { flexDirection: 'row', gap: space.l, marginTop: space.m },
+  buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: space.l, marginTop: space.m },
   button: { flex: 1 },
 });
