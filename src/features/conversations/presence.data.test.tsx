@@ -26,7 +26,7 @@ test('the same people are asked for once, and their coming and going needs no fu
   await hear('b', true);
   await hear('a', false);
   await hear('stranger', true);
-  expect([...one.result.current]).toEqual(['b']);
+  await waitFor(() => expect([...one.result.current]).toEqual(['b']));
   expect(other.result.current).toEqual(one.result.current);
   expect(routesOf(calls)).toEqual(['GET /presence?ids=a%2Cb']);
 });
