@@ -8,7 +8,8 @@ export const openConversation = (id: string, { messageId }: { messageId?: string
 export const replaceWithConversation = (id: string) => router.replace({ pathname: '/chat/[id]', params: { id } });
 
 /** Both close every screen above theirs. */
-export const closeToConversation = (id: string) => router.dismissTo({ pathname: '/chat/[id]', params: { id } });
+export const closeToConversation = (id: string, { messageId }: { messageId?: string } = {}) =>
+  router.dismissTo({ pathname: '/chat/[id]', params: { id, m: messageId } });
 export const closeToChats = () => router.dismissTo('/chats');
 
 export const openMeeting = (id: string) => router.push({ pathname: '/meetings/[id]', params: { id } });

@@ -14,6 +14,9 @@ import { MessageList, type MessageListRef } from './message-list';
 import { buildRows } from './message-rows';
 import type { ReceiptView } from './message-texts';
 import { usePlanFollow } from './plan-follow.data';
+import { receiptMessageId } from './receipt-rules';
+import { ReadersProvider } from './receipts';
+import { useReadReceipts } from './receipts.data';
 import type { ChatMessages } from './timeline/chat-messages';
 
 type ChatTimelineProps = {
@@ -34,6 +37,7 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
   const locate = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows, loading });
   useLocateRequests(id, locate);
   useMessageParam(!loading, locate);
+  const cursors = useReadReceipts(conversation, myId);
   usePlanFollow(messages, conversation?.type === 'assistant' && !loading);
 
   if (conversation?.type === 'work' && !loading && !error && !messages.length) {
@@ -41,32 +45,36 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
   }
   if (loading || !conversation) return <Loading />;
   if (error && !messages.length) return <ErrorState onRetry={chat.retry} />;
+  const receiptId = receiptMessageId(messages, myId, conversation.type);
   return (
-    <MessageList
-      ref={list}
-      rows={rows}
-      conversationId={id}
-      conversationType={conversation.type}
-      myId={myId}
-      unreadCount={chat.unreadCount}
-      retryIds={retryIds}
-      hasMoreBefore={chat.hasMoreBefore}
-      loadingEarlier={chat.loadingEarlier}
-      pagedBack={chat.pagedBack}
-      onLoadEarlier={chat.loadEarlier}
-      onActions={onActions}
-      onRetry={chat.regenerate}
-      onLocate={locate}
-      onOpenReceipt={openReceipt}
-      streamWindow={{
-        hasMoreAfter: chat.hasMoreAfter,
-        loadingLater: chat.loadingLater,
-        unseenTail: chat.unseenTail,
-        epoch: chat.windowEpoch,
-        onLoadLater: chat.loadLater,
-        onJumpToLatest: chat.jumpToLatest,
-      }}
-    />
+    <ReadersProvider cursors={cursors}>
+      <MessageList
+        ref={list}
+        rows={rows}
+        conversationId={id}
+        conversationType={conversation.type}
+        myId={myId}
+        unreadCount={chat.unreadCount}
+        retryIds={retryIds}
+        hasMoreBefore={chat.hasMoreBefore}
+        loadingEarlier={chat.loadingEarlier}
+        pagedBack={chat.pagedBack}
+        onLoadEarlier={chat.loadEarlier}
+        onActions={onActions}
+        onRetry={chat.regenerate}
+        onLocate={locate}
+        onOpenReceipt={openReceipt}
+        readReceipt={receiptId !== null && cursors ? { messageId: receiptId, cursors } : null}
+        streamWindow={{
+          hasMoreAfter: chat.hasMoreAfter,
+          loadingLater: chat.loadingLater,
+          unseenTail: chat.unseenTail,
+          epoch: chat.windowEpoch,
+          onLoadLater: chat.loadLater,
+          onJumpToLatest: chat.jumpToLatest,
+        }}
+      />
+    </ReadersProvider>
   );
 }
 

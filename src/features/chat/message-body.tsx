@@ -1,6 +1,5 @@
 import { Ionicons } from '@expo/vector-icons';
 import { Pressable, StyleSheet, View } from 'react-native';
-import type { ConversationReadCursor } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { openFile } from '@/core/links/navigation';
 import { stickerOf } from '@/features/composer/sticker-pictures';
@@ -22,6 +21,8 @@ import { MessageBubble } from './message-bubble';
 import { DelegationBrief, ReceiptCard, SystemLine } from './message-cards';
 import { attachmentsOf, type MessageAttachment } from './message-model';
 import { delegationBriefOf, type ReceiptView, receiptView, systemNoteText } from './message-texts';
+import type { ReadCursors } from './receipt-rules';
+import { ReadReceiptMark } from './receipts';
 import { SenderLine } from './sender-line';
 
 /** What can be done with a message. */
@@ -36,7 +37,7 @@ export type MessageBodyProps = RowFacts &
   RowEvents & {
     message: ChatMessageDto;
     /** How far the others have read, on the one message that tells. */
-    cursors?: readonly ConversationReadCursor[];
+    cursors?: ReadCursors;
   };
 
 export function MessageBody(props: MessageBodyProps) {
@@ -107,20 +108,25 @@ function SenderAvatar({ message, name, size }: { message: ChatMessageDto; name: 
 
 /** The parts of a message, one below the other. Cards, run cards and plans of later features belong here too. */
 function Parts(props: MessageBodyProps) {
-  const { message, mine, retry } = props;
+  const { message, conversationType, mine, retry, cursors } = props;
   const actions = actionsOf(message, props);
   const sticker = stickerOf(message);
+  const files = attachmentsOf(message);
+  const showsBubble = hasBubble(message, retry);
   return (
     <View style={styles.column}>
-      {hasBubble(message, retry) && <MessageBubble {...props} actions={hasActions(actions) ? actions : null} />}
+      {showsBubble && <MessageBubble {...props} actions={hasActions(actions) ? actions : null} />}
       {sticker && (
         <View style={[styles.sticker, mine && styles.mine]}>
           <StickerImage sticker={sticker} />
         </View>
       )}
-      {attachmentsOf(message).map((file) => (
+      {files.map((file) => (
         <FileTile key={file.fileRecordId} file={file} mine={mine} />
       ))}
+      {cursors && (showsBubble || sticker || files.length > 0) && (
+        <ReadReceiptMark seq={message.seq} cursors={cursors} conversationType={conversationType} />
+      )}
     </View>
   );
 }

@@ -1,6 +1,5 @@
 import { type ReactElement, type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { ConversationReadCursor } from '@/contracts/conversations';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import type { ConversationType } from './body-rules';
@@ -12,6 +11,7 @@ import type { RowEvents } from './message-body';
 import { isMine, isOptimistic } from './message-model';
 import { MessageRow } from './message-row';
 import type { MessageRow as Row } from './message-rows';
+import type { ReadCursors } from './receipt-rules';
 
 const HIGHLIGHT_MS = 2000;
 
@@ -47,7 +47,7 @@ export type MessageListProps = RowEvents & {
   pagedBack: boolean;
   onLoadEarlier: () => void;
   /** My message that tells who has read it. */
-  readReceipt?: { messageId: string; cursors: readonly ConversationReadCursor[] } | null;
+  readReceipt?: { messageId: string; cursors: ReadCursors } | null;
   /** Stands above the oldest message. */
   header?: ReactNode;
   streamWindow?: StreamWindow | null;

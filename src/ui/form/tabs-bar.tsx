@@ -11,16 +11,19 @@ export type TabsBarProps<Key extends string> = {
   style?: StyleProp<ViewStyle>;
   /** Keeps every tab at its natural width and lets the row scroll. */
   scroll?: boolean;
+  /** Shares out the whole width among the tabs. */
+  spread?: boolean;
 };
 
-export function TabsBar<Key extends string>({ tabs, value, onChange, style, scroll = false }: TabsBarProps<Key>) {
+export function TabsBar<Key extends string>(props: TabsBarProps<Key>) {
+  const { tabs, value, onChange, style, scroll = false, spread = false } = props;
   const items = tabs.map((tab) => (
     <TabItem
       key={tab.key}
       tab={tab}
       selected={tab.key === value}
       onPress={() => onChange(tab.key)}
-      style={!scroll && styles.shrinking}
+      style={[!scroll && styles.shrinking, spread && styles.growing]}
     />
   ));
   if (!scroll)
@@ -52,8 +55,8 @@ function TabItem({ tab, selected, onPress, style }: TabItemProps) {
           {tab.label}
         </Text>
         {tab.dot && <View style={styles.dot} />}
+        <View style={[styles.underline, selected && styles.underlined]} />
       </View>
-      <View style={[styles.underline, selected && styles.underlined]} />
     </Pressable>
   );
 }
@@ -64,9 +67,10 @@ const styles = StyleSheet.create({
   scroll: { flexGrow: 0 },
   tab: { minHeight: HIT, paddingHorizontal: space.s, alignItems: 'center', justifyContent: 'flex-end' },
   shrinking: { flexShrink: 1 },
+  growing: { flexGrow: 1 },
   labelRow: { flexDirection: 'row', alignItems: 'center', gap: space.xs, paddingBottom: space.m, maxWidth: '100%' },
   label: { flexShrink: 1 },
   dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: color.brandSecondary },
-  underline: { position: 'absolute', bottom: 0, left: space.m, right: space.m, height: 2, borderRadius: 1 },
+  underline: { position: 'absolute', bottom: 0, left: space.xxs, right: space.xxs, height: 2, borderRadius: 1 },
   underlined: { backgroundColor: color.brand },
 });

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen name="HistoryScreen" />;
-}
+export { History as default } from '@/features/chat/history-screen';

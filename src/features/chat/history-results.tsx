@@ -1,0 +1,86 @@
+import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import type { ChatMessageDto } from '@/contracts/messages';
+import type { EmployeeSession } from '@/contracts/session';
+import { useSession } from '@/core/session/session';
+import { errorMessage } from '@/features/conversations/conversations.data';
+import { assistantDisplayName } from '@/features/conversations/titles';
+import { t } from '@/i18n/locale';
+import { Button, color, ErrorState, Loading, space, Text, useBottomGap } from '@/ui';
+import type { HistoryHit } from './history-search';
+import { HitRow } from './hit-row';
+import { isMine } from './message-model';
+import { displaySenderName } from './message-texts';
+
+/** Where the hits come from. */
+export type HistorySource = {
+  messages: ChatMessageDto[];
+  /** More of them are on their way. */
+  loading: boolean;
+  error: unknown;
+  retry: () => void;
+  /** Tells that there are more than those. */
+  notice: string | null;
+  /** Stands in place of hits when there are none. */
+  nothing: string;
+};
+
+type HistoryResultsProps = { hits: HistoryHit[]; source: HistorySource; onOpen: (hit: HistoryHit) => void };
+
+export function HistoryResults({ hits, source, onOpen }: HistoryResultsProps) {
+  const { data: session } = useSession();
+  const bottom = useBottomGap();
+  if (!hits.length && source.error) {
+    return <ErrorState message={failureOf(source)} onRetry={source.retry} />;
+  }
+  if (!hits.length && source.loading) return <Loading />;
+  return (
+    <FlatList
+      data={hits}
+      keyExtractor={({ message }) => message.id}
+      renderItem={({ item }) => <HitRow hit={item} name={senderNameOf(item.message, session)} onPress={onOpen} />}
+      ListHeaderComponent={source.notice ? <Line text={source.notice} /> : null}
+      ListEmptyComponent={<Line text={source.nothing} />}
+      ListFooterComponent={hits.length ? <Rest source={source} /> : null}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      contentContainerStyle={{ paddingBottom: bottom }}
+    />
+  );
+}
+
+const failureOf = ({ error }: HistorySource): string => errorMessage(error, t('加载失败，请稍后重试'));
+
+/** What becomes of the older messages, which may hold more hits. */
+function Rest({ source }: { source: HistorySource }) {
+  if (source.loading) return <ActivityIndicator size="small" color={color.textTertiary} style={styles.rest} />;
+  if (!source.error) return null;
+  return (
+    <View style={styles.rest}>
+      <Text variant="value" tone="tertiary">
+        {failureOf(source)}
+      </Text>
+      <Button compact variant="text" label={t('重试')} onPress={source.retry} />
+    </View>
+  );
+}
+
+function Line({ text }: { text: string }) {
+  return (
+    <Text variant="value" tone="tertiary" style={styles.text}>
+      {text}
+    </Text>
+  );
+}
+
+/** Messages in a chat with an assistant need no names, as they are the reader's or the assistant's. */
+function senderNameOf(message: ChatMessageDto, session: EmployeeSession | null | undefined): string {
+  const { senderType, senderName } = message;
+  if (senderType !== 'user') return senderName ? displaySenderName(senderName) : assistantDisplayName(session);
+  if (senderName) return senderName;
+  return isMine(message, session?.employeeId) ? (session?.name ?? t('我')) : t('成员');
+}
+
+const styles = StyleSheet.create({
+  text: { textAlign: 'center', padding: space.l },
+  rest: { alignItems: 'center', paddingVertical: space.l },
+});

@@ -1,0 +1,86 @@
+import { router, useLocalSearchParams } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { closeToConversation } from '@/core/links/navigation';
+import { SearchField } from '@/features/conversations/search-field';
+import { t } from '@/i18n/locale';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { Screen, space } from '@/ui';
+import { TabsBar } from '@/ui/form';
+import { DayChip } from './day-chip';
+import { DAY_PAGE_SIZE, HISTORY_CAP, useDayMessages, useHistoryBuffer, useShownText } from './history.data';
+import { HistoryResults, type HistorySource } from './history-results';
+import { HISTORY_TABS, type HistoryHit, type HistoryTab, searchMessages } from './history-search';
+import { requestLocate } from './locate.data';
+
+export function History() {
+  const { id, q } = useLocalSearchParams<{ id: string; q?: string }>();
+  return <HistoryScreen key={id} conversationId={id} initialQuery={typeof q === 'string' ? q : ''} />;
+}
+
+/** Searches what was said in a conversation, or shows one day of it. */
+function HistoryScreen({ conversationId, initialQuery }: { conversationId: string; initialQuery: string }) {
+  const [query, setQuery] = useState(initialQuery);
+  const [tab, setTab] = useState<HistoryTab>('all');
+  const [day, setDay] = useState<string | null>(null);
+  const recent = useRecentMessages(conversationId, query);
+  const ofDay = useMessagesOfDay(conversationId, day);
+  const displayText = useShownText();
+
+  const source = day === null ? recent : ofDay;
+  const hits =
+    day === null
+      ? searchMessages(source.messages, query, tab, { displayText })
+      : searchMessages(source.messages, query, tab, { displayText, browseCap: Number.POSITIVE_INFINITY }).reverse();
+
+  const open = ({ message }: HistoryHit) => {
+    if (requestLocate(conversationId, message.id)) router.back();
+    else closeToConversation(conversationId, { messageId: message.id });
+  };
+
+  return (
+    <Screen edges={[]}>
+      <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.fill}>
+        <View style={styles.top}>
+          <View style={styles.fill}>
+            <SearchField value={query} onChangeText={setQuery} placeholder={t('搜索消息、卡片、附件、图片')} />
+          </View>
+          <DayChip day={day} onChange={setDay} />
+        </View>
+        <TabsBar
+          spread
+          tabs={HISTORY_TABS.map(({ key, label }) => ({ key, label: t(label) }))}
+          value={tab}
+          onChange={setTab}
+        />
+        <HistoryResults key={`${tab} ${day}`} hits={hits} source={source} onOpen={open} />
+      </KeyboardAvoidingView>
+    </Screen>
+  );
+}
+
+function useRecentMessages(conversationId: string, query: string): HistorySource {
+  const { capped, ...buffer } = useHistoryBuffer(conversationId);
+  return {
+    ...buffer,
+    notice: capped ? t('仅搜索最近 {n} 条消息', { n: HISTORY_CAP }) : null,
+    nothing: query.trim() ? t('没有找到相关内容') : t('暂无历史消息'),
+  };
+}
+
+function useMessagesOfDay(conversationId: string, day: string | null): HistorySource {
+  const { data, isPending, error, refetch } = useDayMessages(conversationId, day);
+  return {
+    messages: data?.messages ?? [],
+    loading: isPending,
+    error: data ? null : error,
+    retry: () => void refetch(),
+    notice: data?.hasMore ? t('当天消息较多，仅显示前 {n} 条', { n: DAY_PAGE_SIZE }) : null,
+    nothing: data?.messages.length ? t('没有找到相关内容') : t('这一天没有消息'),
+  };
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  top: { flexDirection: 'row', gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m },
+});

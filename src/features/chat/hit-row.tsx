@@ -1,0 +1,99 @@
+import { Ionicons } from '@expo/vector-icons';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { AssistantAvatar, PersonAvatar } from '@/features/conversations/avatars';
+import { formatMessageTime } from '@/i18n/date-texts';
+import { t } from '@/i18n/locale';
+import { color, Pill, radius, space, Text } from '@/ui';
+import { fileExtension, formatFileSize } from './file-facts';
+import type { HistoryHit } from './history-search';
+
+const SIZE = 36;
+
+type HitRowProps = {
+  hit: HistoryHit;
+  /** Of the sender. */
+  name: string;
+  onPress: (hit: HistoryHit) => void;
+};
+
+/** A message that was found. */
+export function HitRow({ hit, name, onPress }: HitRowProps) {
+  const time = formatMessageTime(hit.message.createdAt);
+  const cardLabel = hit.kind === 'card' ? hit.cardLabel : null;
+  return (
+    <Pressable
+      role="button"
+      aria-label={[name, cardLabel, hit.snippet, time].filter(Boolean).join(', ')}
+      accessibilityHint={t('定位')}
+      onPress={() => onPress(hit)}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <Picture hit={hit} name={name} />
+      <View style={styles.texts}>
+        <View style={styles.line}>
+          {'file' in hit ? (
+            <Text variant="bodyStrong" numberOfLines={1} style={styles.fill}>
+              {hit.snippet}
+            </Text>
+          ) : (
+            <View style={[styles.line, styles.fill]}>
+              <Text variant="value" tone="secondary" numberOfLines={1} style={styles.shrinks}>
+                {name}
+              </Text>
+              {cardLabel && <Pill tone="brand" label={cardLabel} />}
+            </View>
+          )}
+          <Text variant="label" tone="tertiary">
+            {time}
+          </Text>
+        </View>
+        {'file' in hit ? (
+          <Text variant="label" tone="tertiary" numberOfLines={1}>
+            {[name, formatFileSize(hit.file.size)].filter(Boolean).join(' · ')}
+          </Text>
+        ) : (
+          hit.snippet !== '' && <Text numberOfLines={3}>{hit.snippet}</Text>
+        )}
+      </View>
+    </Pressable>
+  );
+}
+
+function Picture({ hit, name }: { hit: HistoryHit; name: string }) {
+  const { senderType, senderId } = hit.message;
+  if ('file' in hit) return <FileBadge name={hit.snippet} image={hit.kind === 'image'} />;
+  if (senderType === 'user') return <PersonAvatar employeeId={senderId} name={name} size={SIZE} />;
+  return <AssistantAvatar assistantId={senderType === 'assistant' ? senderId : null} size={SIZE} />;
+}
+
+function FileBadge({ name, image }: { name: string; image: boolean }) {
+  const extension = fileExtension(name);
+  return (
+    <View style={styles.badge}>
+      {extension && !image ? (
+        <Text variant="badge" tone="accent" numberOfLines={1}>
+          {extension}
+        </Text>
+      ) : (
+        <Ionicons name={image ? 'image-outline' : 'document-outline'} size={18} color={color.accentInk} />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingVertical: space.l },
+  pressed: { backgroundColor: color.bgActive },
+  texts: { flex: 1, minWidth: 0, gap: space.xxs },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  fill: { flex: 1, minWidth: 0 },
+  shrinks: { flexShrink: 1 },
+  badge: {
+    width: SIZE,
+    height: SIZE,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: radius.control,
+    backgroundColor: color.accentSurface,
+  },
+});
