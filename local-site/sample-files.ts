@@ -1,3 +1,4 @@
+import type { AttachmentRef } from '@/contracts/conversations';
 import type { FileSource, Library } from './library';
 import { drawEmblem } from './portraits';
 
@@ -17,10 +18,24 @@ const FILES: [name: string, source: FileSource, daysAgo: number, size: number][]
   ['会议录音', 'received', 45, 18_300_000],
 ];
 
+/** Files that went along with messages. They belong to no one's library. */
+export const SHARED_FILES: AttachmentRef[] = [
+  { fileRecordId: '00000012-0000-4000-8000-000000000001', name: '首页改版第三稿.svg', size: 48_210 },
+  { fileRecordId: '00000012-0000-4000-8000-000000000002', name: '改版排期与分工.xlsx', size: 1_284_400 },
+];
+
+export function sampleSharedFiles(library: Library) {
+  for (const { fileRecordId: id, name, size } of SHARED_FILES)
+    library.add({ id, ownerId: '', name, size, data: contentsOf(name) });
+}
+
+const contentsOf = (name: string): Buffer =>
+  Buffer.from(name.endsWith('.svg') ? drawEmblem('#EFE9FF', '#6828F3') : `示例文件：${name}`);
+
 /** What a person has gathered in the file library. The contents only say what the file would be. */
 export function sampleFiles(library: Library, ownerId: string) {
   for (const [name, source, daysAgo, size] of FILES) {
-    const data = Buffer.from(name.endsWith('.svg') ? drawEmblem('#EFE9FF', '#6828F3') : `示例文件：${name}`);
+    const data = contentsOf(name);
     const createdAt = new Date(Date.now() - daysAgo * DAY_MS).toISOString();
     library.add({ ownerId, name, source, data, size: size || data.length, createdAt });
   }

@@ -1,6 +1,7 @@
 import type { PendingItemDto } from '@/contracts/cards';
 import { type ConversationDto, WELCOME_MESSAGE } from '@/contracts/conversations';
 import type { Person } from './enterprise';
+import { SHARED_FILES } from './sample-files';
 
 /** A message: who wrote it ("assistant" or the start of a person's address), its text or whole content, its age. */
 type Line = [from: string, content: string | Record<string, unknown>, minutesAgo: number];
@@ -126,6 +127,8 @@ const groups: SampleTalk[] = [
     title: '官网改版',
     members: 'song lin he fang',
     lines: [
+      ['song', { text: '首页第三稿和排期都在这里，大家看看。', attachments: [SHARED_FILES[0]] }, DAY + 7 * HOUR],
+      ['song', { text: '', attachments: [SHARED_FILES[1]] }, DAY + 7 * HOUR - 1],
       ['he', '导航栏的动效在低端机上有点卡，我换了一种写法。', DAY + 5 * HOUR],
       ['fang', '改版后注册转化率涨了 2.3%，数据放在周报里。', DAY + 4 * HOUR],
     ],

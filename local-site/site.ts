@@ -27,7 +27,7 @@ import { siteRoutes } from './routes/site-descriptor';
 import { taskRoutes } from './routes/tasks';
 import { uploadRoutes } from './routes/uploads';
 import { sampleEnterprise, sampleTalks } from './sample-data';
-import { sampleFiles } from './sample-files';
+import { sampleFiles, sampleSharedFiles } from './sample-files';
 import { sampleReminders } from './sample-reminders';
 import { Talks } from './talks';
 
@@ -104,6 +104,7 @@ export async function startSite(options: SiteOptions = {}) {
   };
   sampleTalks(site.talks, enterprise);
   sampleReminders(site.reminders, site.talks, enterprise);
+  sampleSharedFiles(site.library);
   for (const { id } of enterprise.people) sampleFiles(site.library, id);
   for (const family of [
     siteRoutes,

@@ -1,0 +1,69 @@
+import type { ChatMessageDto } from '@/contracts/messages';
+import { setLocale } from '@/i18n/locale';
+import { fileExtension, formatFileSize } from './file-facts';
+import { type HistoryTab, type SearchOptions, searchMessages } from './history-search';
+import { messageOf } from './message.fixture';
+
+const file = (name: string, size = 1) => ({ fileRecordId: name, name, size });
+const plan = messageOf(3, {
+  content: { text: '计划 Plan 在这里', attachments: [file('plan.pdf'), file('Plan 封面.PNG')] },
+});
+const card = messageOf(4, {
+  kind: 'card',
+  senderType: 'assistant',
+  content: { objectType: 'task', title: '准备评审', description: '周五之前' },
+});
+const photo = messageOf(5, { content: { text: '', attachments: [file('现场.jpg')] } });
+const messages = [
+  messageOf(1, { kind: 'system_note', content: { text: '陈志远创建了群聊' } }),
+  messageOf(2, { senderType: 'assistant', content: { text: '我是你的助理', welcome: true } }),
+  plan,
+  card,
+  photo,
+];
+
+const found = (query: string, tab: HistoryTab = 'all', options?: SearchOptions) =>
+  searchMessages(messages, query, tab, options).map(({ kind, snippet }) => `${kind}: ${snippet}`);
+
+beforeEach(() => setLocale('zh-Hans'));
+
+test.each<[query: string, tab: HistoryTab, hits: string[]]>([
+  ['', 'all', ['image: 现场.jpg', 'card: 准备评审 · 周五之前', 'message: 计划 Plan 在这里']],
+  [' PLAN ', 'all', ['message: 计划 Plan 在这里']],
+  ['plan', 'attachment', ['attachment: plan.pdf']],
+  ['plan', 'image', ['image: Plan 封面.PNG']],
+  ['任务', 'card', ['card: 准备评审 · 周五之前']],
+  ['plan', 'card', []],
+  ['群聊', 'all', []],
+  ['助理', 'all', []],
+])('“%s” in the tab “%s”', (query, tab, hits) => expect(found(query, tab)).toEqual(hits));
+
+test('a text is found both as written and as the reader sees it', () => {
+  const displayText = ({ content }: ChatMessageDto) => (content.text ? 'The plan is here' : '');
+  expect(found('在这里', 'message', { displayText })).toEqual(['message: The plan is here']);
+  expect(found('is here', 'message', { displayText })).toEqual(['message: The plan is here']);
+});
+
+test('only a search lists more than the newest hundred', () => {
+  const many = Array.from({ length: 150 }, (_, index) => messageOf(index + 1, { content: { text: '好的' } }));
+  expect(searchMessages(many, ' ', 'all').map((hit) => hit.message.seq)).toEqual(
+    Array.from({ length: 100 }, (_, index) => 150 - index),
+  );
+  expect(searchMessages(many, '好', 'all')).toHaveLength(150);
+});
+
+test.each([
+  [undefined, ''],
+  [0, '0 B'],
+  [1023, '1023 B'],
+  [1536, '2 KB'],
+  [1024 ** 2 - 1, '1024 KB'],
+  [1024 ** 2, '1.0 MB'],
+])('%s bytes read “%s”', (bytes, text) => expect(formatFileSize(bytes)).toBe(text));
+
+test.each([
+  ['report.final.docx', 'DOCX'],
+  ['a.tar.gz', 'GZ'],
+  ['会议录音', ''],
+  ['notes.backup', ''],
+])('%s is a file of the kind “%s”', (name, extension) => expect(fileExtension(name)).toBe(extension));

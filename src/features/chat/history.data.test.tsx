@@ -1,0 +1,48 @@
+import { renderHook, waitFor } from '@testing-library/react-native';
+import { act } from 'react';
+import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { collectHistory, useHistoryBuffer } from './history.data';
+import { messageOf } from './message.fixture';
+
+/** A conversation of so many messages, in pages of 50. */
+const pagesOf =
+  (count: number) =>
+  async (before = count + 1) => {
+    const from = Math.max(1, before - 50);
+    const messages = Array.from({ length: before - from }, (_, index) => messageOf(from + index));
+    return { messages, hasMore: from > 1 };
+  };
+
+test.each([
+  [2100, 2000, true],
+  [2000, 2000, false],
+  [70, 70, false],
+  [0, 0, false],
+])('of %d messages %d are collected', async (count, collected, capped) => {
+  const history = await collectHistory(pagesOf(count));
+  expect([history.messages.length, history.capped]).toEqual([collected, capped]);
+  expect(history.messages[0]?.seq).toBe(count ? count - collected + 1 : undefined);
+});
+
+test('a site that repeats a page ends the search', async () => {
+  const page = { messages: [messageOf(7)], hasMore: true };
+  expect(await collectHistory(async () => page)).toEqual({ messages: page.messages, capped: false });
+});
+
+test('what came before a failure stays, and another try begins at the newest message', async () => {
+  const page = (seq: number) => ({ body: { messages: [messageOf(seq)], hasMore: seq > 8 } });
+  const routes: Parameters<typeof fakeSite>[0] = { 'GET /conversations/c/messages': page(9) };
+  const calls = fakeSite(routes);
+  const { result } = renderHook(() => useHistoryBuffer('c'));
+  await waitFor(() => expect(result.current).toMatchObject({ loading: false, messages: [{ seq: 9 }] }));
+  expect(result.current.error).toBeTruthy();
+
+  routes['GET /conversations/c/messages?beforeSeq=9'] = page(8);
+  act(() => result.current.retry());
+  await waitFor(() => expect(result.current).toMatchObject({ loading: false, error: null }));
+  expect(result.current.messages.map(({ seq }) => seq)).toEqual([8, 9]);
+  expect(routesOf(calls).slice(2)).toEqual([
+    'GET /conversations/c/messages',
+    'GET /conversations/c/messages?beforeSeq=9',
+  ]);
+});
