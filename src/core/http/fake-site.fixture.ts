@@ -1,6 +1,6 @@
 type Answer = { status?: number; body?: unknown; text?: string };
 /** An answer, one made when asked, or "offline" for a request that gets none. */
-type Route = Answer | 'offline' | ((call: Call) => Answer | 'offline' | Promise<Answer | 'offline'>);
+export type Route = Answer | 'offline' | ((call: Call) => Answer | 'offline' | Promise<Answer | 'offline'>);
 
 export type Call = { route: string; url: string; headers: Record<string, string>; body: unknown };
 

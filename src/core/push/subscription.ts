@@ -66,8 +66,11 @@ const hasProvider = (): boolean => buildConfig.androidPush === 'fcm';
 
 async function findToken(): Promise<string | null> {
   if (!hasProvider()) return null;
-  const tooLate = new Promise<null>((resolve) => setTimeout(() => resolve(null), TOKEN_WAIT_MS));
-  token ??= await Promise.race([getPushToken(), tooLate]);
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tooLate = new Promise<null>((resolve) => {
+    timer = setTimeout(() => resolve(null), TOKEN_WAIT_MS);
+  });
+  token ??= await Promise.race([getPushToken(), tooLate]).finally(() => clearTimeout(timer));
   return token;
 }
 

@@ -1,0 +1,62 @@
+import * as system from '@/platform/notifications';
+import { storage } from '@/platform/storage';
+import { setOptedOut } from './opt-out';
+import { offerPermission, RATIONALE_SNOOZE_MS } from './permission-offer';
+import { addPromptHost, answerRationale, usePrompts } from './prompts';
+
+jest.mock('@/platform/notifications');
+const phone = jest.mocked(system);
+
+const DISMISSED = 'vl.push.rationaleDismissedAt';
+const ask = { status: 'undetermined', canAskAgain: true } as const;
+
+beforeAll(() => void addPromptHost());
+
+beforeEach(() => {
+  jest.clearAllMocks();
+  localStorage.clear();
+  phone.getNotificationPermission.mockResolvedValue(ask);
+  phone.askNotificationPermission.mockResolvedValue(ask);
+  phone.setNotificationChannel.mockResolvedValue();
+});
+
+/** Makes the offer and answers it; whether it was made at all. */
+async function offer(answer: boolean, signal = new AbortController().signal): Promise<boolean> {
+  let isMade = false;
+  const stop = usePrompts.subscribe(({ rationale }) => {
+    if (!rationale) return;
+    isMade = true;
+    answerRationale(answer);
+  });
+  await offerPermission(signal);
+  stop();
+  return isMade;
+}
+
+test('rests for a week after "later", and never comes back after "allow"', async () => {
+  expect(await offer(false)).toBe(true);
+  expect(await offer(true)).toBe(false);
+  expect(phone.askNotificationPermission).not.toHaveBeenCalled();
+
+  await storage.set(DISMISSED, String(Date.now() - RATIONALE_SNOOZE_MS));
+  expect(await offer(true)).toBe(true);
+  expect(await storage.get(DISMISSED)).toBeNull();
+  const [channel, question] = [phone.setNotificationChannel, phone.askNotificationPermission].map(
+    ({ mock }) => mock.invocationCallOrder[0]!,
+  );
+  expect(channel).toBeLessThan(question!);
+});
+
+test.each([
+  ['is allowed already', () => phone.getNotificationPermission.mockResolvedValue({ ...ask, status: 'granted' })],
+  ['can be asked no more', () => phone.getNotificationPermission.mockResolvedValue({ ...ask, canAskAgain: false })],
+  ['was switched off in the app', () => setOptedOut(true)],
+])('explains nothing that %s', async (_, arrange) => {
+  await arrange();
+  expect(await offer(true)).toBe(false);
+  await setOptedOut(false);
+});
+
+test('explains nothing to somebody who has gone', async () => {
+  expect(await offer(true, AbortSignal.abort())).toBe(false);
+});

@@ -1,0 +1,70 @@
+import { onCallSignal } from '@/core/busy/call-signals';
+import { setOptedOut } from './opt-out';
+import { foregroundBehavior, presentInApp, presentNotification, tellInApp } from './presentation';
+import { addPromptHost, usePrompts } from './prompts';
+import type { PushData } from './push-data';
+import { setRouteContext } from './route-context';
+
+jest.mock('expo-router', () => ({ router: {} }));
+
+const message: PushData = { href: '/chat?c=7', tag: 't', kind: 'message', conversationId: '7' };
+
+test.each([
+  ['message', 'on screen', 'nowhere', 'nowhere'],
+  ['message', 'elsewhere', 'in-app', 'system'],
+  [null, 'on screen', 'nowhere', 'nowhere'],
+  [null, 'elsewhere', 'in-app', 'system'],
+  ['reminder', 'on screen', 'in-app', 'system'],
+  ['reminder', 'elsewhere', 'in-app', 'system'],
+  ['call', 'on screen', 'nowhere', 'nowhere'],
+  ['call', 'elsewhere', 'nowhere', 'system'],
+] as const)('%s, its conversation %s: %s in front, %s in the background', (kind, place, active, background) => {
+  const conversationId = place === 'on screen' ? '7' : '8';
+  const placeWhile = (appActive: boolean) => foregroundBehavior({ ...message, kind }, { appActive, conversationId });
+  expect([placeWhile(true), placeWhile(false)]).toEqual([active, background]);
+});
+
+test('a notification without a conversation is never on screen', () => {
+  const data = { ...message, conversationId: null };
+  expect(foregroundBehavior(data, { appActive: true, conversationId: null })).toBe('in-app');
+});
+
+describe('with somebody to show it', () => {
+  const told = { title: '陈志远', body: '好的' };
+  const notification = { id: '1', date: 1, ...told, sources: [message] };
+  const shown = () => usePrompts.getState().banner?.id ?? 0;
+
+  beforeAll(() => void addPromptHost());
+
+  test('the same news shows once in ten seconds, whichever way it comes', async () => {
+    expect(await presentNotification(notification)).toBe('silent');
+    const first = shown();
+    expect(first).toBeGreaterThan(0);
+    const now = Date.now();
+    await tellInApp(message, told);
+    expect(shown()).toBe(first);
+    presentInApp(message, { ...told, body: '收到' }, now);
+    expect(shown()).toBe(first + 1);
+    presentInApp(message, told, now + 10_001);
+    expect(shown()).toBe(first + 2);
+  });
+
+  test('nothing shows of what is on screen, nor to whoever opted out', async () => {
+    const before = shown();
+    setRouteContext({ conversationId: '7' });
+    expect(await presentNotification(notification)).toBe('none');
+    setRouteContext({ conversationId: null });
+    await setOptedOut(true);
+    await tellInApp(message, { title: 'another', body: '' });
+    await setOptedOut(false);
+    expect(shown()).toBe(before);
+  });
+
+  test('a call only sets off a look at the calls', async () => {
+    const before = shown();
+    const look = jest.fn();
+    onCallSignal(look);
+    expect(await presentNotification({ ...notification, sources: [{ kind: 'call' }] })).toBe('none');
+    expect([look.mock.calls.length, shown()]).toEqual([1, before]);
+  });
+});
