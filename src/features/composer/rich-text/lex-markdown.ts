@@ -1,30 +1,11 @@
-import { Lexer, type Token, Tokenizer, type Tokens } from 'marked';
+import { Lexer, type Token } from 'marked';
 import { codeBlockReader, prepareMarkdown } from './prepare-markdown';
-
-/** Reads Markdown as Chinese texts need it, which put no spaces where the rules expect them. */
-class ChineseTokenizer extends Tokenizer {
-  /** The rules refuse **强调：**这样, where a bold text ends in punctuation. */
-  override emStrong(source: string, masked: string, before?: string): Tokens.Em | Tokens.Strong | undefined {
-    const found = super.emStrong(source, masked, before);
-    if (found || !source.startsWith('**')) return found;
-    // The mask hides what stands in code and links.
-    const raw = /^\*\*[^\s*](?:[^*]*[^\s*])?\*\*(?!\*)/.exec(masked.slice(-source.length))?.[0];
-    if (!raw) return undefined;
-    const text = source.slice(2, raw.length - 2);
-    return { type: 'strong', raw: source.slice(0, raw.length), text, tokens: this.lexer.inlineTokens(text) };
-  }
-
-  /** A bare address ends where the sentence around it goes on. */
-  override url(source: string): Tokens.Link | undefined {
-    const end = source.search(/[\u3000-\u303F\uFF01-\uFF65“”‘’…]/);
-    return super.url(end < 0 ? source : source.slice(0, end));
-  }
-}
+import { ChineseTokenizer, GrowingTokenizer } from './tokenizers';
 
 /** The blocks of a text. What can't be read shows as it is. */
-export function lexMarkdown(source: string): Token[] {
+export function lexMarkdown(source: string, tokenizer = new ChineseTokenizer()): Token[] {
   try {
-    return Lexer.lex(source, { gfm: true, breaks: false, tokenizer: new ChineseTokenizer() });
+    return Lexer.lex(source, { gfm: true, breaks: false, tokenizer });
   } catch {
     const text = { type: 'text', raw: source, text: source };
     return [{ ...text, type: 'paragraph', tokens: [text] }];
@@ -33,8 +14,8 @@ export function lexMarkdown(source: string): Token[] {
 
 export const isShown = ({ type }: Token): boolean => type !== 'space' && type !== 'def';
 
-export const blocksOf = (text: string, linking: boolean): Token[] =>
-  lexMarkdown(prepareMarkdown(text, linking)).filter(isShown);
+export const blocksOf = (text: string, linking: boolean, tokenizer?: ChineseTokenizer): Token[] =>
+  lexMarkdown(prepareMarkdown(text, linking), tokenizer).filter(isShown);
 
 /** May go on with a list that stands before the blank line. */
 const mayBelongToList = /^(?:\s|[-*+](?:\s|$)|\d+(?:$|[.)](?:\s|$)))/;
@@ -68,6 +49,6 @@ export function growingBlocksReader(): (text: string) => Token[] {
       blocks = [...blocks, ...blocksOf(rest.slice(0, start), true)];
       finished = text.slice(0, finished.length + start);
     }
-    return [...blocks, ...blocksOf(rest.slice(start), true)];
+    return [...blocks, ...blocksOf(rest.slice(start), true, new GrowingTokenizer())];
   };
 }

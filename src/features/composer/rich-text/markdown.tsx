@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { Citation } from '@/contracts/citations';
 import { space, Text } from '@/ui';
 import { blocksOf, growingBlocksReader } from './lex-markdown';
-import { Block } from './render-block';
+import { Block, HEADING_SPACE } from './render-block';
 import type { RenderContext } from './render-inline';
 
 export type MarkdownProps = {
@@ -26,7 +26,7 @@ export function Markdown({ text, citations = NONE, streaming = false, trailing, 
   const context: RenderContext = { byNumber: new Map(citations.map((one) => [one.n, one])), streaming, onCitation };
   const endsInText = blocks.at(-1)?.type === 'paragraph';
   return (
-    <View style={styles.blocks}>
+    <View style={[styles.blocks, blocks[0]?.type === 'heading' && styles.headed]}>
       {blocks.map((token, index) => (
         <Block
           key={index}
@@ -40,4 +40,7 @@ export function Markdown({ text, citations = NONE, streaming = false, trailing, 
   );
 }
 
-const styles = StyleSheet.create({ blocks: { gap: space.m } });
+const styles = StyleSheet.create({
+  blocks: { gap: space.m },
+  headed: { marginTop: -HEADING_SPACE },
+});

@@ -7,6 +7,9 @@ import { isShown } from './lex-markdown';
 import { MarkdownTable } from './markdown-table';
 import { type RenderContext, renderInlines } from './render-inline';
 
+/** What a heading keeps clear above it, on top of the space between blocks. */
+export const HEADING_SPACE = space.s;
+
 type BlockProps = { token: Token; context: RenderContext; trailing?: ReactNode };
 
 /** Drawn again only when its own text has changed: while a reply streams, that is the last block. */
@@ -94,7 +97,8 @@ function markerOf({ task, checked }: Tokens.ListItem, number: number | null): st
 }
 
 const styles = StyleSheet.create({
-  heading: { fontWeight: '600' },
+  // Belongs to what follows it.
+  heading: { marginTop: HEADING_SPACE, fontWeight: '600' },
   list: { gap: space.xs },
   item: { flexDirection: 'row', gap: space.s },
   itemBody: { flex: 1, gap: space.xs },
