@@ -128,7 +128,7 @@ function Highlighted({ text, quote, heading }: { text: string; quote: string | n
       ) : (
         <Text variant="value">
           {text.slice(0, start)}
-          <Text variant="value" style={styles.quote}>
+          <Text variant="value" tone="brand" style={styles.quote}>
             {text.slice(start, end)}
           </Text>
           {text.slice(end)}
@@ -144,7 +144,12 @@ const styles = StyleSheet.create({
   source: { gap: space.l, padding: space.gutter, paddingTop: space.xs },
   place: { flexDirection: 'row', gap: space.m },
   citation: { flex: 1, paddingVertical: space.xxs },
-  picture: { width: '100%', borderRadius: radius.control },
+  picture: {
+    width: '100%',
+    borderRadius: radius.control,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: color.border,
+  },
   passage: { gap: space.m, padding: space.l, borderRadius: radius.control, backgroundColor: color.bgMuted },
   quote: { backgroundColor: color.brandSoft },
 });

@@ -17,8 +17,9 @@ export const isShown = ({ type }: Token): boolean => type !== 'space' && type !=
 export const blocksOf = (text: string, linking: boolean, tokenizer?: ChineseTokenizer): Token[] =>
   lexMarkdown(prepareMarkdown(text, linking), tokenizer).filter(isShown);
 
-/** May go on with a list that stands before the blank line. */
-const mayBelongToList = /^(?:\s|[-*+](?:\s|$)|\d+(?:$|[.)](?:\s|$)))/;
+const listItem = /^\s*(?:[-*+]|\d+[.)])(?:\s|$)/;
+/** Goes on with a list above the blank line, or may turn out to. */
+const continuesList = /^(?:\s|\d+$|[-*+](?:\s|$)|\d+[.)](?:\s|$))/;
 
 /** Where the last block begins that more text can still change; everything before it is finished. */
 function startOfLastBlock(text: string): number {
@@ -26,8 +27,11 @@ function startOfLastBlock(text: string): number {
   let start = 0;
   let at = 0;
   let afterBlank = false;
+  let hasList = false;
   for (const line of text.split('\n')) {
-    if (!isCode(line) && afterBlank && line && !mayBelongToList.test(line)) start = at;
+    const begins = !isCode(line) && afterBlank && line !== '' && !(hasList && continuesList.test(line));
+    if (begins) start = at;
+    hasList = (hasList && !begins) || listItem.test(line);
     afterBlank = !line.trim();
     at += line.length + 1;
   }

@@ -75,13 +75,12 @@ function Heading({ heading: { depth, tokens }, context }: { heading: Tokens.Head
   );
 }
 
-function List({ list: { ordered, start, items }, context }: { list: Tokens.List; context: RenderContext }) {
-  const first = typeof start === 'number' ? start : 1;
+function List({ list, context }: { list: Tokens.List; context: RenderContext }) {
   return (
     <View style={styles.list}>
-      {items.map((item, index) => (
+      {list.items.map((item, index) => (
         <View key={index} style={styles.item}>
-          <Text tone="secondary">{markerOf(item, ordered ? first + index : null)}</Text>
+          <Text tone="secondary">{markerOf(list, index)}</Text>
           <View style={styles.itemBody}>
             <Blocks tokens={item.tokens.filter(({ type }) => type !== 'checkbox')} context={context} />
           </View>
@@ -91,9 +90,16 @@ function List({ list: { ordered, start, items }, context }: { list: Tokens.List;
   );
 }
 
-function markerOf({ task, checked }: Tokens.ListItem, number: number | null): string {
+/** As wide as a digit. */
+const FIGURE_SPACE = '\u2007';
+
+function markerOf({ ordered, start, items }: Tokens.List, index: number): string {
+  const { task, checked } = items[index]!;
   if (task) return checked ? '☑' : '☐';
-  return number === null ? '•' : `${number}.`;
+  if (!ordered) return '•';
+  const first = typeof start === 'number' ? start : 1;
+  const widest = String(first + items.length - 1).length;
+  return `${String(first + index).padStart(widest, FIGURE_SPACE)}.`;
 }
 
 const styles = StyleSheet.create({

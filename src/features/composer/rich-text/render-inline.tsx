@@ -97,6 +97,8 @@ const styles = StyleSheet.create({
   },
   link: { color: color.brand, textDecorationLine: 'underline' },
   chip: {
+    // A browser makes a box of a button, which would push the lines apart if it stood on their baseline.
+    verticalAlign: 'top',
     fontSize: type.tab.fontSize,
     fontWeight: '600',
     color: color.brand,

@@ -1,0 +1,109 @@
+import { fireEvent, render, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
+import type { ReactTestRendererJSON, ReactTestRendererNode } from 'react-test-renderer';
+import type { Citation } from '@/contracts/citations';
+import { setLocale } from '@/i18n/locale';
+import { Markdown, type MarkdownProps } from './markdown';
+
+beforeAll(() => setLocale('zh-Hans'));
+
+const cited = (n: number, citation = `来源 ${n}`) => ({ n, citation }) as Citation;
+const SOURCES = [cited(1), cited(2)];
+
+/** What the drawn parts of a line look like, written as tags. */
+function tagOf({ props }: ReactTestRendererJSON): string | null {
+  const { fontFamily, fontStyle, fontWeight, textDecorationLine } = StyleSheet.flatten(props.style) ?? {};
+  if (props.role) return props.role;
+  if (fontFamily) return 'code';
+  if (fontStyle) return 'em';
+  return fontWeight === '600' ? 'b' : textDecorationLine ? 'del' : null;
+}
+
+function textOf(node: ReactTestRendererNode): string {
+  if (typeof node === 'string') return node.replace(/[\u00A0\u202F]/g, '');
+  const text = (node.children ?? []).map(textOf).join('');
+  const tag = tagOf(node);
+  return tag ? `<${tag}>${text}</${tag}>` : text;
+}
+
+/** Every text that stands by itself, in order. */
+function linesOf(node: ReactTestRendererNode | null): string[] {
+  if (!node || typeof node === 'string') return [];
+  return node.type === 'Text' ? [textOf(node)] : (node.children ?? []).flatMap(linesOf);
+}
+
+const drawn = (text: string, props?: Partial<MarkdownProps>) =>
+  linesOf(render(<Markdown text={text} {...props} />).toJSON() as ReactTestRendererJSON);
+
+const withSources = { citations: SOURCES };
+
+test.each<[what: string, text: string, becomes: string[], props?: Partial<MarkdownProps>]>([
+  [
+    'markers',
+    '甲[1]乙[1, 2]丙[1、2]',
+    ['甲<button>1</button>乙<button>1</button><button>2</button>丙<button>1</button><button>2</button>'],
+    withSources,
+  ],
+  ['numbers that cite nothing', '[123]、[7]、[1](https://a.example)', ['[123]、[7]、<link>1</link>'], withSources],
+  ['numbers in a text without sources', '数组[1]', ['数组[1]']],
+  ['a source still to come', '见[1]', ['见<b>…</b>'], { streaming: true }],
+  [
+    'code in a line',
+    '`items[1]` 与 `a<br>b`[1]',
+    ['<code>items[1]</code> 与 <code>a<br>b</code><button>1</button>'],
+    withSources,
+  ],
+  ['code over two lines', '用 `a\nb[1]` 即可', ['用 <code>a b[1]</code> 即可'], withSources],
+  [
+    'a lone backtick',
+    '键 ` 在左上角[1]\n\n再按 ` 一次',
+    ['键 ` 在左上角<button>1</button>', '再按 ` 一次'],
+    withSources,
+  ],
+  [
+    'a block of code',
+    '````md\n```\nx[1]<br>\ny &lt;\n```\n````',
+    ['<code>```\nx[1]<br>\ny &lt;\n```</code>'],
+    withSources,
+  ],
+  [
+    'a block of code in a list',
+    '1. ```\n   x[1]\n   ```\n2. 好[1]',
+    ['1.', '<code>x[1]</code>', '2.', '好<button>1</button>'],
+    withSources,
+  ],
+  ['an indented block of code', '如下：\n\n    x[1]\n    y<br>', ['如下：', '<code>x[1]\ny<br></code>'], withSources],
+  ['line breaks of prose', '第一行\n第二行<br/>第三行', ['第一行\n第二行\n第三行']],
+  [
+    'line breaks beside structure',
+    '前言\n- 甲\n- 乙\n\n> 引文\n> 两行',
+    ['前言', '•', '甲', '•', '乙', '引文 两行'.replace(' ', '\n')],
+  ],
+  [
+    'a break in a table',
+    '| 甲 | 乙 |\n|---|---|\n| 一<br>二 | `a[1]` |',
+    ['<b>甲</b>', '<b>乙</b>', '一 二', '<code>a[1]</code>'],
+    withSources,
+  ],
+  ['bold text before a word', '**重点：**先做**“这个”**再说', ['<b>重点：</b>先做<b>“这个”</b>再说']],
+  ['a bare address in a sentence', '见 https://a.example/b，谢谢', ['见 <link>https://a.example/b</link>，谢谢']],
+  ['lists', '- [x] 完成\n- [ ] 待办\n\n9. 九\n10. 十', ['☑', '完成', '☐', '待办', '\u20079.', '九', '10.', '十']],
+  ['headings', '## 标题 **一**\n正文', ['<heading>标题 <b>一</b></heading>', '正文']],
+  [
+    'entities, tags and pictures',
+    '&lt;b&gt; &sect; <b>粗</b> ![图](a.png) ~~删~~ *斜*',
+    ['<b> &sect; <b>粗</b> [图片：图] <del>删</del> <em>斜</em>'],
+  ],
+  ['the end of a text that still grows', '见 **重', ['见 <b>重</b>▍'], { streaming: true, trailing: '▍' }],
+  ['a table that still grows', '| 城市 | 上', ['<b>城市</b>', '<b>上</b>', '▍'], { streaming: true, trailing: '▍' }],
+])('%s', (_, ...[text, becomes, props]) => {
+  expect(drawn(text, props)).toEqual(becomes);
+});
+
+test('a number opens the last citation that has it', () => {
+  const onCitation = jest.fn();
+  const citations = [cited(1, '旧'), cited(1, '新')];
+  render(<Markdown text="见[1]" citations={citations} onCitation={onCitation} />);
+  fireEvent.press(screen.getByRole('button', { name: '新' }));
+  expect(onCitation).toHaveBeenCalledWith(citations[1]);
+});
