@@ -1,10 +1,16 @@
 import type { Page } from '@playwright/test';
+import { sampleId } from '../local-site/sample-data';
 import { expect, test } from './fixtures';
+
+const LAUNCH_PLAN = sampleId(20, 1);
 
 async function askAssistant(page: Page, question: string) {
   await page.getByRole('button', { name: /^我的助理/ }).click();
-  await page.getByRole('textbox', { name: '输入消息' }).fill(question);
+  const field = page.getByRole('textbox', { name: '输入消息' });
+  await field.fill(question);
   await page.getByRole('button', { name: '发送' }).click();
+  // An empty field grows lower when it is left, which would move the answer away under a press.
+  await field.blur();
 }
 
 test('an answer leads to the passage that it cites', async ({ openAs, site }) => {
@@ -30,7 +36,7 @@ test('a source that is closed to the reader says so', async ({ openAs, site }) =
   await askAssistant(page, '发布会准备得怎么样？');
   const citation = page.getByRole('button', { name: /^《新品发布计划》/ });
   await expect(citation).toBeVisible();
-  site.controls.answerNext({ path: '/knowledge/*', status: 403 });
+  site.controls.answerNext({ path: `/knowledge/items/${LAUNCH_PLAN}/node`, status: 403 });
   await citation.click();
   await expect(page.getByText('当前无权打开该来源。')).toBeVisible();
   await expect(page.getByText('引用来源')).toBeHidden();

@@ -10,12 +10,12 @@ export type Passage = Pick<KnowledgeNodeDto, 'itemId' | 'documentTitle' | 'key' 
   figurePicture?: string;
 };
 
-export const KNOWLEDGE_VERSION = '00000008-0000-4000-8000-000000000009';
+export const KNOWLEDGE_VERSION = '00000020-0000-4000-8000-000000000009';
 
-const launch = { itemId: '00000008-0000-4000-8000-000000000001', documentTitle: '新品发布计划' };
-const handbook = { itemId: '00000008-0000-4000-8000-000000000002', documentTitle: '产品部工作手册' };
-const travel = { itemId: '00000008-0000-4000-8000-000000000003', documentTitle: '差旅与报销制度（2025 年修订）' };
-const figures = { itemId: '00000008-0000-4000-8000-000000000004', documentTitle: '第三季度经营分析' };
+const launch = { itemId: '00000020-0000-4000-8000-000000000001', documentTitle: '新品发布计划' };
+const handbook = { itemId: '00000020-0000-4000-8000-000000000002', documentTitle: '产品部工作手册' };
+const travel = { itemId: '00000020-0000-4000-8000-000000000003', documentTitle: '差旅与报销制度（2025 年修订）' };
+const figures = { itemId: '00000020-0000-4000-8000-000000000004', documentTitle: '第三季度经营分析' };
 
 const rehearsal = `演示环境由研发部维护，市场部和产品部各指定一名联系人。演示环境须在彩排前两天冻结数据，冻结后的改动须由技术负责人书面确认。
 

@@ -36,7 +36,8 @@ export function MessageBubble(props: MessageBubbleProps) {
       style={[styles.bubble, mine ? styles.mine : styles.theirs, isWide && styles.wide]}
     >
       {quote && <QuotePreview quote={quote} onLocate={onLocate} />}
-      {isAi ? <AiWords message={message} /> : <HumanText message={message} />}
+      {/* Rows are drawn into each other's views: what is unfolded or scrolled sideways stays with its message. */}
+      {isAi ? <AiWords key={message.id} message={message} /> : <HumanText message={message} />}
       {isStopped(message) && (
         <Text variant="label" tone="tertiary">
           {t('已停止生成')}

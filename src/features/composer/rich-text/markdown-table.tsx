@@ -1,8 +1,9 @@
 import type { Tokens } from 'marked';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { color, radius, space, Text } from '@/ui';
 import { estimateColumnWidths } from './column-widths';
 import { type RenderContext, renderInlines } from './render-inline';
+import { SidewaysScroller } from './sideways-scroller';
 
 /** For a column that the header doesn't know. */
 const DEFAULT_WIDTH = 120;
@@ -14,7 +15,7 @@ export function MarkdownTable({ table: { header, rows }, context }: { table: Tok
   const textsOf = (cells: Tokens.TableCell[]) => cells.map(({ text }) => text);
   const widths = estimateColumnWidths(textsOf(header), rows.map(textsOf));
   return (
-    <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.scroller}>
+    <SidewaysScroller>
       <View style={styles.table}>
         {[header, ...rows].map((cells, row) => (
           <View key={row} style={styles.row}>
@@ -35,12 +36,11 @@ export function MarkdownTable({ table: { header, rows }, context }: { table: Tok
           </View>
         ))}
       </View>
-    </ScrollView>
+    </SidewaysScroller>
   );
 }
 
 const styles = StyleSheet.create({
-  scroller: { flexGrow: 0 },
   table: {
     borderTopWidth: StyleSheet.hairlineWidth,
     borderLeftWidth: StyleSheet.hairlineWidth,

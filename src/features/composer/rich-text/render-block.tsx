@@ -1,11 +1,12 @@
 import type { MarkedToken, Token, Tokens } from 'marked';
 import { memo, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { color, radius, space, Text } from '@/ui';
 import { decodeEntities } from './inline-texts';
 import { isShown } from './lex-markdown';
 import { MarkdownTable } from './markdown-table';
 import { type RenderContext, renderInlines } from './render-inline';
+import { SidewaysScroller } from './sideways-scroller';
 
 /** What a heading keeps clear above it, on top of the space between blocks. */
 export const HEADING_SPACE = space.s;
@@ -29,11 +30,11 @@ export function renderBlock(token: MarkedToken, context: RenderContext, trailing
       return <List list={token} context={context} />;
     case 'code':
       return (
-        <ScrollView horizontal showsHorizontalScrollIndicator={false} style={styles.codeBox}>
+        <SidewaysScroller style={styles.codeBox}>
           <Text variant="label" style={styles.code}>
             {token.text}
           </Text>
-        </ScrollView>
+        </SidewaysScroller>
       );
     case 'blockquote':
       return (
@@ -108,7 +109,7 @@ const styles = StyleSheet.create({
   list: { gap: space.xs },
   item: { flexDirection: 'row', gap: space.s },
   itemBody: { flex: 1, gap: space.xs },
-  codeBox: { flexGrow: 0, borderRadius: radius.control, backgroundColor: color.bgMuted },
+  codeBox: { borderRadius: radius.control, backgroundColor: color.bgMuted },
   code: { padding: space.l, fontFamily: 'monospace' },
   quote: { gap: space.m, paddingLeft: space.l, borderLeftWidth: 3, borderLeftColor: color.accentBorder },
   rule: { height: StyleSheet.hairlineWidth, backgroundColor: color.divider },
