@@ -29,7 +29,7 @@ function startOfLastBlock(text: string): number {
   let afterBlank = false;
   let hasList = false;
   for (const line of text.split('\n')) {
-    const begins = !isCode(line) && afterBlank && line !== '' && !(hasList && continuesList.test(line));
+    const begins: boolean = !isCode(line) && afterBlank && line !== '' && !(hasList && continuesList.test(line));
     if (begins) start = at;
     hasList = (hasList && !begins) || listItem.test(line);
     afterBlank = !line.trim();
