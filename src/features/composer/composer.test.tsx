@@ -1,0 +1,44 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { queryClient } from '@/core/query/query-client';
+import { setLocale } from '@/i18n/locale';
+import { Composer, type ComposerProps } from './composer';
+import { getDraft, useDrafts } from './drafts.data';
+
+const show = (props: Partial<ComposerProps> = {}) => (
+  <QueryClientProvider client={queryClient}>
+    <Composer draftKey="c1" placeholder="输入消息..." onSend={async () => {}} onStop={() => {}} {...props} />
+  </QueryClientProvider>
+);
+const button = (name: string) => screen.getByRole('button', { name });
+
+beforeAll(() => setLocale('zh-Hans'));
+beforeEach(() => useDrafts.setState({ drafts: {} }));
+
+test('a given text fills the draft once, also when the conversation gets its id later', () => {
+  const seed = { text: '帮我看看', nonce: 1 };
+  const { rerender } = render(show({ seed }));
+  expect(getDraft('c1').text).toBe('帮我看看');
+  fireEvent.changeText(screen.getByLabelText('输入消息...'), '改过了');
+  rerender(show({ seed: { ...seed } }));
+  rerender(show({ seed, draftKey: 'c2' }));
+  expect([getDraft('c1').text, getDraft('c2').text]).toEqual(['改过了', '']);
+  rerender(show({ seed: { ...seed, nonce: 2 } }));
+  expect(getDraft('c1').text).toBe('帮我看看');
+});
+
+test('one message is sent at a time, while the next one is being written', async () => {
+  let finish = () => {};
+  const onSend = jest.fn(() => new Promise<void>((resolve) => (finish = resolve)));
+  render(show({ onSend }));
+  const field = screen.getByLabelText('输入消息...');
+  fireEvent.changeText(field, '一');
+  fireEvent.press(button('发送'));
+  fireEvent.changeText(field, '二');
+  fireEvent.press(button('发送'));
+  expect(onSend).toHaveBeenCalledTimes(1);
+  await act(async () => finish());
+  fireEvent.press(button('发送'));
+  expect(onSend.mock.calls.map(([text]: unknown[]) => text)).toEqual(['一', '二']);
+  await act(async () => finish());
+});
