@@ -128,6 +128,15 @@ class StormyClient extends TestClient {
   }
 }
 
+/** At no time is a message out of its place or on the screen twice. */
+function checkOrder({ engine }: StormyClient, seed: number) {
+  const { messages } = engine.state;
+  const misplaced = messages.filter(({ seq }, index) => seq <= (messages[index - 1]?.seq ?? 0));
+  const named = messages.flatMap(({ content }) => (content.text?.startsWith(`${seed}:`) ? content.text : []));
+  const twice = named.filter((text, index) => named.indexOf(text) !== index);
+  expect({ seed, misplaced, twice }).toEqual({ seed, misplaced: [], twice: [] });
+}
+
 async function play(seed: number) {
   const random = randomOf(seed);
   const site = new TestSite();
@@ -142,6 +151,7 @@ async function play(seed: number) {
       for (let n = 1; n <= 600; n++) site.say(talk, `${n} of 600`);
     }
     await jest.advanceTimersByTimeAsync(random.below(2000));
+    for (const client of clients) checkOrder(client, seed);
   }
   for (const client of clients) {
     await client.readAll();

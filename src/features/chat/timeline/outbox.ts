@@ -6,6 +6,8 @@ import { isDetached, type MessageTimeline } from './message-timeline';
 
 /** Sorts behind every message of the site. */
 const FIRST_SEQ = Number.MAX_SAFE_INTEGER - 10_000;
+/** How far the clocks of the device and the site may be apart. */
+const CLOCK_SLACK_MS = 10 * 60 * 1000;
 let count = 0;
 
 function optimisticMessage(conversationId: string, myId: string | null, input: SendMessageInput): ChatMessageDto {
@@ -33,10 +35,15 @@ function optimisticMessage(conversationId: string, myId: string | null, input: S
 
 export type Sending = {
   message: ChatMessageDto;
-  /** Only a later message can be the site's copy. */
+  /** The site's copy comes after this `seq`; 0 when the newest messages weren't known. */
   after: number;
   copyId: string | null;
 };
+
+function isCopy(stored: ChatMessageDto, { message, after }: Sending): boolean {
+  const isNew = stored.seq > after && Date.parse(stored.createdAt) > Date.parse(message.createdAt) - CLOCK_SLACK_MS;
+  return isNew && isSurelyMine(stored, message.senderId) && (stored.content.text ?? '') === message.content.text;
+}
 
 /** The messages on their way to the site, shown until the site's own copy arrives or the request has ended. */
 export class Outbox {
@@ -47,9 +54,7 @@ export class Outbox {
   constructor(private readonly conversationId: string) {}
 
   add(timeline: MessageTimeline, myId: string | null, input: SendMessageInput): Sending {
-    // Of a window that may lack the newest messages nobody can say which ones are new.
-    const isCurrent = timeline.complete && !isDetached(timeline);
-    const after = isCurrent ? highestSeq(timeline.messages) : Number.POSITIVE_INFINITY;
+    const after = isDetached(timeline) ? 0 : highestSeq(timeline.messages);
     const sending = { message: optimisticMessage(this.conversationId, myId, input), after, copyId: null };
     this.sendings.push(sending);
     return sending;
@@ -59,14 +64,7 @@ export class Outbox {
   match(messages: readonly ChatMessageDto[]) {
     for (const sending of this.sendings) {
       if (sending.copyId) continue;
-      const { senderId, content } = sending.message;
-      const copy = messages.find(
-        (message) =>
-          message.seq > sending.after &&
-          isSurelyMine(message, senderId) &&
-          (message.content.text ?? '') === content.text &&
-          !this.copies.has(message.id),
-      );
+      const copy = messages.find((message) => isCopy(message, sending) && !this.copies.has(message.id));
       if (copy) this.claim(sending, copy.id);
     }
   }
