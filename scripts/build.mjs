@@ -1,4 +1,4 @@
-import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { fingerprint, run, step } from './tools.mjs';
 
 const SOURCES = ['src', 'assets', 'app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'];
@@ -19,10 +19,13 @@ export async function buildBrowserVersion({ forTests = false } = {}) {
   };
   const sources = fingerprint(SOURCES, JSON.stringify(env));
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
-  rmSync(folder, { recursive: true, force: true });
+  // Built beside the old one, which a running site may still be serving.
+  const fresh = `${folder}-new`;
   await step('browser version built', () =>
-    run('expo', ['export', '--platform', 'web', '--output-dir', folder], { env }),
+    run('expo', ['export', '--platform', 'web', '--output-dir', fresh], { env }),
   );
+  rmSync(folder, { recursive: true, force: true });
+  renameSync(fresh, folder);
   writeFileSync(stamp, sources);
   return folder;
 }

@@ -1,20 +1,17 @@
 import { Ionicons } from '@expo/vector-icons';
 import { StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
 import { color, Screen, space, Text } from '@/ui';
 
-/** "ConversationListScreen" reads "Conversation list". */
-const wordsOf = (name: string): string =>
-  name.replace(/Screen$/, '').replace(/(?<=[a-z])[A-Z]/g, (letter) => ` ${letter.toLowerCase()}`);
-
-/** Stands in for a screen that is still to be built. */
-export function LaterScreen({ name }: { name: string }) {
+/** Stands in for a screen that is still to be built; `title` names it in Simplified Chinese. */
+export function LaterScreen({ title }: { title: string }) {
   return (
     <Screen edges={['top', 'bottom']} style={styles.page}>
       <View style={styles.badge}>
         <Ionicons name="construct-outline" size={28} color={color.brand} />
       </View>
       <Text variant="listTitle" tone="secondary">
-        {wordsOf(name)}
+        {t('{title}开发中', { title: t(title) })}
       </Text>
     </Screen>
   );

@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="NewMeeting" />;
+  return <LaterScreen title="新建会议" />;
 }

@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="NewProjectScreen" />;
+  return <LaterScreen title="新建协同空间" />;
 }

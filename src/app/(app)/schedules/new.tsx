@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="NewSchedule" />;
+  return <LaterScreen title="新建日程" />;
 }

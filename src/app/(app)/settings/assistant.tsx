@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="AssistantScreen" />;
+  return <LaterScreen title="助理设置" />;
 }

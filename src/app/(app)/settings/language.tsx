@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="LanguageScreen" />;
+  return <LaterScreen title="语言" />;
 }

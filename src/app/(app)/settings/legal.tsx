@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="LegalScreen" />;
+  return <LaterScreen title="隐私与政策" />;
 }

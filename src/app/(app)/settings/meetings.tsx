@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="MeetingPrefsScreen" />;
+  return <LaterScreen title="会议设置" />;
 }

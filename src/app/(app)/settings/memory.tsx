@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="MemoryScreen" />;
+  return <LaterScreen title="记忆与隐私" />;
 }

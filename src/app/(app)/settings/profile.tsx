@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="ProfileScreen" />;
+  return <LaterScreen title="个人信息" />;
 }

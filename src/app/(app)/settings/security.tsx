@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="SecurityScreen" />;
+  return <LaterScreen title="安全中心" />;
 }

@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="TaskDetail" />;
+  return <LaterScreen title="任务详情" />;
 }

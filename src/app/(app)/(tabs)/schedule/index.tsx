@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="ScheduleTab" />;
+  return <LaterScreen title="日程" />;
 }

@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="CallScreen" />;
+  return <LaterScreen title="语音通话" />;
 }

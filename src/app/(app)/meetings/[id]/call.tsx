@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="CallScreen" />;
+  return <LaterScreen title="会议进行中" />;
 }

@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="MinutesEditScreen" />;
+  return <LaterScreen title="编辑纪要" />;
 }

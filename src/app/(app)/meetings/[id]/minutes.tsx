@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="MinutesScreen" />;
+  return <LaterScreen title="会议纪要" />;
 }

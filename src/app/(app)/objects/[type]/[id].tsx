@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="ObjectDetail" />;
+  return <LaterScreen title="详情" />;
 }

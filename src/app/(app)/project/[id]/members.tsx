@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="SpaceMembersScreen" />;
+  return <LaterScreen title="空间成员" />;
 }

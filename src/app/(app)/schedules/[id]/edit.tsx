@@ -1,5 +1,5 @@
 import { LaterScreen } from '@/shell/later-screen';
 
 export default function Route() {
-  return <LaterScreen name="EditSchedule" />;
+  return <LaterScreen title="编辑日程" />;
 }
