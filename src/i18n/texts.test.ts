@@ -13,7 +13,7 @@ test.each(['zh-Hant', 'en'] as const)('every text that the screens show stands i
   const source = join(__dirname, '..');
   const missing = readdirSync(source, { recursive: true })
     .map(String)
-    .filter((file) => /(?<!\.test)\.tsx?$/.test(file) && !/^(contracts|i18n)\b/.test(file))
+    .filter((file) => /(?<!\.(test|fixture))\.tsx?$/.test(file) && !/^(contracts|i18n)\b/.test(file))
     .flatMap((file) =>
       [...readFileSync(join(source, file), 'utf8').matchAll(CHINESE_LITERAL)]
         // A text of a table reaches `t` or `tText` by a way that isn't seen here.

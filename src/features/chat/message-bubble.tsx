@@ -1,9 +1,8 @@
 import { MaterialCommunityIcons } from '@expo/vector-icons';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
-import { useOpenCitation } from '@/features/composer/citations';
+import { SourceList, useOpenCitation } from '@/features/composer/citations';
 import { Markdown } from '@/features/composer/rich-text/markdown';
-import { SourceList } from '@/features/composer/source-list';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { type ConversationType, isAmongPeople, isStopped, isStreaming, type MessageActionSet } from './body-rules';

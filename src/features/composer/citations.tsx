@@ -1,5 +1,9 @@
+import { Ionicons } from '@expo/vector-icons';
 import { createContext, type ReactNode, useContext, useState } from 'react';
-import type { Citation } from '@/contracts/citations';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { Citation, SourceLine } from '@/contracts/citations';
+import { t } from '@/i18n/locale';
+import { color, space, Text } from '@/ui';
 import { CitationSheet } from './citation-sheet';
 
 type OpenCitation = (citation: Citation) => void;
@@ -19,3 +23,63 @@ export function CitationProvider({ children }: { children: ReactNode }) {
 
 /** Opens the source of a citation; null where no provider stands around. */
 export const useOpenCitation = (): OpenCitation | null => useContext(CitationContext);
+
+type SourceListProps = { cited: readonly SourceLine[]; citations: readonly Citation[] };
+
+/** The documents that an answer drew on. */
+export function SourceList({ cited, citations }: SourceListProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  if (!cited.length) return null;
+  return (
+    <View>
+      <Pressable
+        role="button"
+        aria-expanded={isOpen}
+        hitSlop={space.s}
+        onPress={() => setIsOpen(!isOpen)}
+        style={({ pressed }) => [styles.head, pressed && styles.pressed]}
+      >
+        <Ionicons name={isOpen ? 'chevron-down' : 'chevron-forward'} size={14} color={color.textTertiary} />
+        <Text variant="label" tone="tertiary">
+          {t('企业知识（{n}）', { n: cited.length })}
+        </Text>
+      </Pressable>
+      {isOpen && cited.map((source) => <Source key={source.itemId} source={source} citations={citations} />)}
+    </View>
+  );
+}
+
+function Source({ source, citations }: { source: SourceLine; citations: readonly Citation[] }) {
+  const open = useOpenCitation();
+  const citation = citations.find(({ itemId }) => itemId === source.itemId);
+  return (
+    <Pressable
+      role="button"
+      disabled={!citation || !open}
+      onPress={() => open?.(citation!)}
+      style={({ pressed }) => [styles.source, pressed && styles.pressed]}
+    >
+      <Text variant="label" tone="brand" numberOfLines={1} style={styles.title}>
+        {source.title}
+      </Text>
+      {source.numbers.length > 0 && (
+        <Text variant="label" tone="tertiary">
+          {source.numbers.map((number) => `[${number}]`).join(' ')}
+        </Text>
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: space.xs,
+    paddingVertical: space.xs,
+  },
+  source: { flexDirection: 'row', gap: space.s, paddingVertical: space.s, paddingLeft: 18 },
+  title: { flexShrink: 1 },
+  pressed: { opacity: 0.6 },
+});
