@@ -142,7 +142,7 @@ const groups: SampleTalk[] = [
   {
     type: 'group',
     title: '年会筹备',
-    members: 'liang lin wei xu',
+    members: 'liang lin wei xu shen',
     lines: [['liang', '年会圆满结束，感谢各位！', 40 * DAY]],
     dissolved: true,
   },

@@ -47,7 +47,9 @@ export function PersonAvatar({ employeeId, fileId, name, size = SIZE }: PersonAv
 }
 
 export function InitialAvatar({ name, size = SIZE }: { name: string | null | undefined; size?: number }) {
-  const text = { fontSize: Math.max(12, Math.round(0.36 * size)), lineHeight: Math.round(0.5 * size) };
+  // Among the members of a group the next face covers the edge of this one.
+  const fontSize = size < 24 ? Math.round(0.48 * size) : Math.max(12, Math.round(0.36 * size));
+  const text = { fontSize, lineHeight: Math.max(fontSize, Math.round(0.5 * size)) };
   return (
     <View style={[styles.centred, styles.human, circle(size)]}>
       <Text variant="bodyStrong" tone="accent" style={text}>

@@ -57,7 +57,11 @@ export function MemberTile({ member, online, status, onRemove }: MemberTileProps
             {name}
           </Text>
         </View>
-        {status && <PersonStatusPill status={status} />}
+        {status && (
+          <View>
+            <PersonStatusPill status={status} />
+          </View>
+        )}
       </View>
       {onRemove && (
         <Pressable
