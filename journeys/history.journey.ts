@@ -1,0 +1,53 @@
+import { sampleLongTalk } from '../local-site/sample-data';
+import { expect, test } from './fixtures';
+
+const SEARCH = { name: '搜索消息、卡片、附件、图片' };
+
+test('what was said long ago is found, shown where it stands, and left again with one tap', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const talk = sampleLongTalk(site.talks, [personNamed('lin'), personNamed('chen')], 400);
+  const page = await openAs('lin', `/chat/${talk.id}`);
+  await page.getByRole('button', { name: '历史记录' }).click();
+  await page.getByRole('textbox', SEARCH).fill('57：');
+  await page.getByRole('button', { name: /, 57：/ }).click();
+
+  await expect(page.getByRole('textbox', SEARCH)).toBeHidden();
+  const shown = (text: RegExp) => page.getByText(text).filter({ visible: true });
+  await expect(shown(/^57：/)).toBeInViewport();
+  await page.getByRole('button', { name: '回到最新' }).click();
+  await expect(shown(/^400：/)).toBeInViewport();
+});
+
+test('one day of a conversation shows from its first message on', async ({ openAs, personNamed, site }) => {
+  const talk = sampleLongTalk(site.talks, [personNamed('lin'), personNamed('chen')], 400);
+  const dayOf = ({ createdAt }: { createdAt: string }) => new Date(createdAt).toLocaleDateString('sv');
+  const day = dayOf(talk.messages[100]!);
+  const first = talk.messages.find((message) => dayOf(message) === day)!;
+
+  const page = await openAs('lin', `/chat/${talk.id}/history`);
+  await page.getByRole('button', { name: '按日期查看' }).click();
+  await page.getByLabel('按日期查看').and(page.locator('input')).fill(day);
+  await page.getByRole('button', { name: '确认', exact: true }).click();
+  const rows = page.getByRole('button', { name: /, \d+：/ });
+  await expect(rows.first()).toHaveAccessibleName(new RegExp(`, ${first.content.text}`));
+
+  await page.getByRole('button', { name: '清除日期' }).click();
+  await expect(rows.first()).toHaveAccessibleName(/, 400：/);
+});
+
+test('my message tells at once when a colleague has read it', async ({ openAs, site }) => {
+  const talk = [...site.talks.of(site.enterprise.people[0]!.id)].find(({ title }) => title === '新品发布会')!;
+  const mine = await openAs('lin', `/chat/${talk.id}`);
+  await mine.getByRole('textbox').fill('彩排改到明天上午十点');
+  await mine.getByRole('button', { name: '发送' }).click();
+  await mine.getByRole('button', { name: '5 人未读' }).click();
+  const unread = mine.getByRole('group', { name: /人未读$/ });
+  await expect(unread).toContainText('陈志远');
+
+  await openAs('chen', `/chat/${talk.id}`);
+  await expect(mine.getByRole('group', { name: '1 人已读' })).toContainText('陈志远');
+  await expect(unread).not.toContainText('陈志远');
+});
