@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
+import type { NotificationDto } from '@/contracts/notifications';
 import type { ServerEvent } from '@/contracts/realtime';
-import type { ReminderDto } from '@/contracts/reminders';
+import { REMINDER_COPY, type ReminderDto } from '@/contracts/reminders';
 
 type Draft = Pick<ReminderDto, 'kind' | 'templateKey' | 'params' | 'objectType' | 'objectId'> & Partial<ReminderDto>;
 
@@ -18,7 +19,23 @@ export class Reminders {
     const reminder = { id: randomUUID(), readAt: null, createdAt: new Date().toISOString(), ...draft };
     this.lists.set(employeeId, [reminder, ...this.of(employeeId)]);
     this.send({ type: 'reminder.created', reminder }, [employeeId]);
+    this.notify(employeeId, reminder);
     return reminder;
+  }
+
+  private notify(employeeId: string, { id, templateKey, params, createdAt }: ReminderDto) {
+    const { title, preview } = REMINDER_COPY[templateKey]?.(params) ?? { title: '工作提醒', preview: '' };
+    const notification: NotificationDto = {
+      id: randomUUID(),
+      kind: 'reminder',
+      title,
+      body: preview,
+      href: '/work?reminders=1',
+      tag: `reminder:${id}`,
+      conversationId: null,
+      createdAt,
+    };
+    this.send({ type: 'notification.push', notification }, [employeeId]);
   }
 
   /** All of them when no ids are given. */
