@@ -23,6 +23,7 @@ beforeEach(async () => {
   client.clear();
   client.setQueryData(conversationsKey, [conversation({ id: 'a', pinned: true }), conversation({ id: 'b' })]);
 });
+afterAll(() => client.clear());
 
 test('the assistant leads the list, asked for only when the site leaves it out', async () => {
   const assistant = conversation({ id: 'mine', type: 'assistant' });

@@ -21,6 +21,7 @@ const remove = (one: ConversationDto) => {
 const confirm = () => alertStore.current()?.buttons.at(-1)?.onPress?.();
 
 beforeEach(() => setLocale('zh-Hans'));
+afterAll(() => client.clear());
 
 test('a deleted work conversation does not come back among the earlier ones', async () => {
   const calls = fakeSite({ 'DELETE /conversations/a': { status: 204 } });
