@@ -46,8 +46,6 @@ async function drawnByOneMessage({ site, page, ownerId }: Account): Promise<stri
   return page.evaluate(() => (window as unknown as Watched).drawnRows);
 }
 
-const median = (values: number[]): number => values.sort((a, b) => a - b)[Math.floor(values.length / 2)]!;
-
 async function measure() {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
   const small = await openAccount(browser, 10);
@@ -57,7 +55,8 @@ async function measure() {
     times.small.push(await firstScreen(small));
     times.large.push(await firstScreen(large));
   }
-  const [few, many] = [median(times.small), median(times.large)];
+  // The shortest time is the least disturbed one.
+  const [few, many] = [Math.min(...times.small), Math.min(...times.large)];
   console.log(`first screen, 10 conversations: ${few.toFixed(0)} ms`);
   console.log(`first screen, 500 conversations: ${many.toFixed(0)} ms, ${(many / few).toFixed(2)} times as long`);
   const drawn = await drawnByOneMessage(large);

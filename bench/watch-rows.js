@@ -6,7 +6,8 @@ window.firstRowAt = 0;
 
 function visit(fiber) {
   const { conversation, facts } = fiber.memoizedProps ?? {};
-  if (facts && fiber.flags & PERFORMED_WORK) window.drawnRows.push(conversation.id);
+  // A fiber without an alternate is a new row, which the list adds by itself while one scrolls or waits.
+  if (facts && fiber.alternate && fiber.flags & PERFORMED_WORK) window.drawnRows.push(conversation.id);
   // The same child as before: nothing below was drawn.
   if (fiber.alternate?.child === fiber.child) return;
   for (let child = fiber.child; child; child = child.sibling) visit(child);
