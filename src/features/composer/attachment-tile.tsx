@@ -110,7 +110,7 @@ function FileTile({ attachment: { name, status, progress }, onRemove, onRetry }:
 }
 
 const styles = StyleSheet.create({
-  strip: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.l },
+  strip: { gap: space.m, paddingHorizontal: space.l, paddingTop: space.l, paddingBottom: space.xs },
   picture: {
     width: SIZE,
     height: SIZE,
