@@ -26,6 +26,7 @@ const config: ExpoConfig = {
     package: 'com.velmora.app',
     adaptiveIcon: { foregroundImage: './assets/images/icon-foreground.png', backgroundColor: '#6828F3' },
     allowBackup: false,
+    googleServicesFile: process.env.VELMORA_GOOGLE_SERVICES_FILE,
     permissions: ['android.permission.POST_NOTIFICATIONS', 'android.permission.VIBRATE'],
     blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
   },
@@ -36,6 +37,10 @@ const config: ExpoConfig = {
     'expo-router',
     'expo-secure-store',
     'expo-localization',
+    [
+      'expo-notifications',
+      { icon: './assets/images/notification-icon.png', color: '#6828F3', defaultChannel: 'default' },
+    ],
     ['expo-splash-screen', { image: './assets/images/icon.png', imageWidth: 120, backgroundColor: '#FFFFFF' }],
   ],
   experiments: { typedRoutes: true, reactCompiler: true },

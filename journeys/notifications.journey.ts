@@ -1,5 +1,9 @@
+import type { Page } from '@playwright/test';
 import { PASSWORD } from '../local-site/sample-data';
 import { expect, sendSignal, test } from './fixtures';
+
+const tapNotification = (page: Page, href: string) =>
+  sendSignal(page, 'notificationTap', { id: href, date: 1, title: '', body: '', sources: [{ href }] });
 
 test('a refused version is led to the update once, and back when the site accepts it', async ({ openAs, site }) => {
   const page = await openAs('lin', '/chats');
@@ -9,8 +13,8 @@ test('a refused version is led to the update once, and back when the site accept
   });
   await expect(page.getByText('陈志远').first()).toBeVisible();
   site.controls.demandVersion('99.0.0');
-  // Its screen asks for a lot, and every call is refused.
-  await page.getByText('陈志远').first().click();
+  // The start asks for a lot, and every call is refused.
+  await page.reload();
   await expect(page.getByText('当前版本已不再支持，请更新到最新版本后继续使用。')).toBeVisible();
 
   site.controls.demandVersion(null);
@@ -42,6 +46,9 @@ test('a message from elsewhere slides in, and a tap on it opens its conversation
   write('原件下午寄出');
   await expect(page.getByText('原件下午寄出')).toBeVisible();
   await expect(page.getByTestId('banner')).toBeHidden();
+  await tapNotification(page, `/chat?c=${talk.id}`);
+  await page.goBack();
+  await expect(page).toHaveURL(/\/schedule$/);
 });
 
 test('a notification tapped while signed out opens after the sign-in, and notifications are explained', async ({
@@ -58,8 +65,7 @@ test('a notification tapped while signed out opens after the sign-in, and notifi
 
   await sendSignal(page, 'notificationPermission', 'undetermined');
   const talk = site.talks.listed(lin.id)[0]!;
-  const sources = [{ href: `/chat?c=${talk.id}`, kind: 'message' }];
-  await sendSignal(page, 'notificationTap', { id: '1', date: 1, title: '', body: '', sources });
+  await tapNotification(page, `/chat?c=${talk.id}`);
   await page.getByLabel('账号').fill(lin.email);
   await page.getByLabel('密码', { exact: true }).fill(PASSWORD);
   await page.getByRole('button', { name: '立即登录' }).click();

@@ -40,6 +40,7 @@ export async function buildAndroidParts() {
     'android.permission.POST_NOTIFICATIONS',
     'android.permission.CAMERA',
     'android:networkSecurityConfig',
+    'default_notification_channel_id" android:value="default"',
   ];
   const missing = expected.filter((text) => !manifest.includes(text));
   if (missing.length) throw new Error(`The Android manifest lacks ${missing.join(', ')}`);

@@ -1,5 +1,6 @@
 import { router } from 'expo-router';
 import { noteCallSignal } from '@/core/busy/call-signals';
+import { targetOf } from '@/core/links/link-map';
 import { openHref } from '@/core/links/open-href';
 import { tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
@@ -50,8 +51,12 @@ export function presentInApp(data: PushData, { title, body }: Told, now = Date.n
 }
 
 /** Opens what a notification leads to. */
-export function openNotificationHref(href: string): Promise<void> {
+export async function openNotificationHref(href: string): Promise<void> {
   if (callIdOf(href)) noteCallSignal();
+  const target = targetOf(href);
+  // The app was left with that conversation open: there it is again, and needs no second screen of it.
+  if (target.kind === 'conversation' && target.id === getRouteContext().conversationId)
+    return router.setParams({ m: target.messageId });
   return openHref(href, { openReminders: () => router.push('/reminders') });
 }
 
