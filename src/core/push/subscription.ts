@@ -9,7 +9,8 @@ import { storage } from '@/platform/storage';
 import { color } from '@/ui';
 import { isOptedOut } from './opt-out';
 
-export const ANDROID_CHANNEL_ID = 'default';
+/** Also named in app.config.ts, for what the push service shows by itself. */
+const ANDROID_CHANNEL_ID = 'default';
 
 const TOKEN_WAIT_MS = 3000;
 const SIGN_OUT_WAIT_MS = 5000;
