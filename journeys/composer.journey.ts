@@ -95,7 +95,7 @@ test('files of the library go along without a text, and stickers by themselves',
   await row(page, '新品发布会').click();
   await button(page, '添加文件').click();
   await button(page, '从文件库选择').click();
-  await page.getByPlaceholder('搜索文件名...').fill('访谈');
+  await page.getByRole('textbox', { name: '搜索文件名...' }).fill('访谈');
   await expect(page.getByRole('checkbox')).toHaveCount(1);
   await page.getByRole('checkbox', { name: '客户访谈纪要.docx' }).click();
   await button(page, '完成（1）').click();

@@ -28,7 +28,7 @@ const DAY = 24 * HOUR;
 
 const withAssistant = (person: Person): SampleTalk => {
   const key = person.email.split('@')[0]!;
-  const welcome: Line = ['assistant', WELCOME_MESSAGE, 60 * DAY];
+  const welcome: Line = ['assistant', { text: WELCOME_MESSAGE, welcome: true }, 60 * DAY];
   return { type: 'assistant', members: key, lines: key === 'lin' ? [welcome, ...reminderRequest] : [welcome] };
 };
 

@@ -39,7 +39,11 @@ export function HistoryResults({ hits, source, onOpen }: HistoryResultsProps) {
       keyExtractor={({ message }) => message.id}
       renderItem={({ item }) => <HitRow hit={item} name={senderNameOf(item.message, session)} onPress={onOpen} />}
       ListHeaderComponent={source.notice ? <Line text={source.notice} /> : null}
-      ListEmptyComponent={<Line text={source.nothing} />}
+      ListEmptyComponent={
+        <View style={styles.nothing}>
+          <Line text={source.nothing} />
+        </View>
+      }
       ListFooterComponent={hits.length ? <Rest source={source} /> : null}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
@@ -82,5 +86,6 @@ function senderNameOf(message: ChatMessageDto, session: EmployeeSession | null |
 
 const styles = StyleSheet.create({
   text: { textAlign: 'center', padding: space.l },
+  nothing: { paddingTop: space.xxl },
   rest: { alignItems: 'center', paddingVertical: space.l },
 });

@@ -1,6 +1,7 @@
 import { Ionicons } from '@expo/vector-icons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { AssistantAvatar, PersonAvatar } from '@/features/conversations/avatars';
+import { plainText } from '@/features/conversations/previews';
 import { formatMessageTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, Pill, radius, space, Text } from '@/ui';
@@ -20,10 +21,12 @@ type HitRowProps = {
 export function HitRow({ hit, name, onPress }: HitRowProps) {
   const time = formatMessageTime(hit.message.createdAt);
   const cardLabel = hit.kind === 'card' ? hit.cardLabel : null;
+  const isMarkdown = hit.kind === 'message' && hit.message.senderType !== 'user';
+  const snippet = isMarkdown ? plainText(hit.snippet) : hit.snippet;
   return (
     <Pressable
       role="button"
-      aria-label={[name, cardLabel, hit.snippet, time].filter(Boolean).join(', ')}
+      aria-label={[name, cardLabel, snippet, time].filter(Boolean).join(', ')}
       accessibilityHint={t('定位')}
       onPress={() => onPress(hit)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
@@ -33,7 +36,7 @@ export function HitRow({ hit, name, onPress }: HitRowProps) {
         <View style={styles.line}>
           {'file' in hit ? (
             <Text variant="bodyStrong" numberOfLines={1} style={styles.fill}>
-              {hit.snippet}
+              {snippet}
             </Text>
           ) : (
             <View style={[styles.line, styles.fill]}>
@@ -52,7 +55,7 @@ export function HitRow({ hit, name, onPress }: HitRowProps) {
             {[name, formatFileSize(hit.file.size)].filter(Boolean).join(' · ')}
           </Text>
         ) : (
-          hit.snippet !== '' && <Text numberOfLines={3}>{hit.snippet}</Text>
+          snippet !== '' && <Text numberOfLines={3}>{snippet}</Text>
         )}
       </View>
     </Pressable>

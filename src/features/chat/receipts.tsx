@@ -136,6 +136,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.xs,
+    // The text ends where the bubble ends.
+    marginRight: -space.xs,
     paddingHorizontal: space.xs,
     paddingVertical: space.xxs,
     borderRadius: 5,

@@ -32,8 +32,8 @@ export function displayPreview({
 }
 
 /** Markdown as one plain line. */
-export function previewText(text: string | null | undefined): string {
-  const plain = (text ?? '')
+export const plainText = (text: string): string =>
+  text
     .replace(/<br\s*\/?>/gi, ' ')
     .replace(/!?\[([^\]]*)\]\([^)]*\)/g, '$1')
     .replace(/^#{1,6}\s+/gm, '')
@@ -43,8 +43,8 @@ export function previewText(text: string | null | undefined): string {
     .replace(/[*_`>~]+/g, '')
     .replace(/\s+/g, ' ')
     .trim();
-  return plain || t('开始一段新的对话');
-}
+
+export const previewText = (text: string | null | undefined): string => plainText(text ?? '') || t('开始一段新的对话');
 
 /** The second line of a row. */
 export const rowPreview = (

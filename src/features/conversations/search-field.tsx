@@ -1,7 +1,7 @@
 import { Ionicons } from '@expo/vector-icons';
 import { Pressable, StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { t } from '@/i18n/locale';
-import { color, font, HIT, radius, space, type } from '@/ui';
+import { color, font, HIT, MAX_FONT_SCALE, radius, space, Text, type } from '@/ui';
 
 type SearchFieldProps = TextInputProps & {
   value: string;
@@ -16,20 +16,28 @@ export function SearchField({ value, onChangeText, placeholder, muted = false, .
   return (
     <View style={[styles.row, muted && styles.muted]}>
       <Ionicons name="search" size={18} color={color.textTertiary} />
-      <TextInput
-        value={value}
-        onChangeText={onChangeText}
-        placeholder={placeholder}
-        placeholderTextColor={color.textTertiary}
-        accessibilityLabel={placeholder}
-        autoCorrect={false}
-        autoCapitalize="none"
-        returnKeyType="search"
-        clearButtonMode="never"
-        maxFontSizeMultiplier={1.3}
-        {...rest}
-        style={styles.field}
-      />
+      <View style={styles.text}>
+        {value === '' && (
+          // The system's own placeholder is cut off in the middle of a letter.
+          <View aria-hidden style={styles.placeholder}>
+            <Text numberOfLines={1} tone="tertiary">
+              {placeholder}
+            </Text>
+          </View>
+        )}
+        <TextInput
+          value={value}
+          onChangeText={onChangeText}
+          accessibilityLabel={placeholder}
+          autoCorrect={false}
+          autoCapitalize="none"
+          returnKeyType="search"
+          clearButtonMode="never"
+          maxFontSizeMultiplier={MAX_FONT_SCALE}
+          {...rest}
+          style={styles.field}
+        />
+      </View>
       {value !== '' && (
         <Pressable
           role="button"
@@ -56,9 +64,10 @@ const styles = StyleSheet.create({
     backgroundColor: color.surface,
   },
   muted: { backgroundColor: color.bgMuted },
+  text: { flex: 1, minWidth: 0 },
+  placeholder: { ...StyleSheet.absoluteFill, justifyContent: 'center', pointerEvents: 'none' },
   field: {
-    flex: 1,
-    minWidth: 0,
+    width: '100%',
     minHeight: HIT,
     paddingVertical: 0,
     fontFamily: font.family,
