@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { EmployeeSession } from '@/contracts/session';
@@ -24,9 +25,20 @@ export type HistorySource = {
   nothing: string;
 };
 
-type HistoryResultsProps = { hits: HistoryHit[]; source: HistorySource; onOpen: (hit: HistoryHit) => void };
+/** Around the one in view. Every letter typed draws them all again. */
+const SCREENS_DRAWN = 5;
 
-export function HistoryResults({ hits, source, onOpen }: HistoryResultsProps) {
+type HistoryResultsProps = {
+  query: string;
+  hits: HistoryHit[];
+  source: HistorySource;
+  onOpen: (hit: HistoryHit) => void;
+};
+
+export function HistoryResults({ query, hits, source, onOpen }: HistoryResultsProps) {
+  const list = useRef<FlatList>(null);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another search begins at its first hit
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [query]);
   const { data: session } = useSession();
   const bottom = useBottomGap();
   if (!hits.length && source.error) {
@@ -35,6 +47,7 @@ export function HistoryResults({ hits, source, onOpen }: HistoryResultsProps) {
   if (!hits.length && source.loading) return <Loading />;
   return (
     <FlatList
+      ref={list}
       data={hits}
       keyExtractor={({ message }) => message.id}
       renderItem={({ item }) => <HitRow hit={item} name={senderNameOf(item.message, session)} onPress={onOpen} />}
@@ -45,6 +58,7 @@ export function HistoryResults({ hits, source, onOpen }: HistoryResultsProps) {
         </View>
       }
       ListFooterComponent={hits.length ? <Rest source={source} /> : null}
+      windowSize={SCREENS_DRAWN}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       contentContainerStyle={{ paddingBottom: bottom }}

@@ -1,5 +1,5 @@
 import { router, useLocalSearchParams } from 'expo-router';
-import { useState } from 'react';
+import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { closeToConversation } from '@/core/links/navigation';
 import { SearchField } from '@/features/conversations/search-field';
@@ -23,15 +23,17 @@ function HistoryScreen({ conversationId, initialQuery }: { conversationId: strin
   const [query, setQuery] = useState(initialQuery);
   const [tab, setTab] = useState<HistoryTab>('all');
   const [day, setDay] = useState<string | null>(null);
-  const recent = useRecentMessages(conversationId, query);
+  // Drawing the hits must not hold up the typing.
+  const searched = useDeferredValue(query);
+  const recent = useRecentMessages(conversationId, searched);
   const ofDay = useMessagesOfDay(conversationId, day);
   const displayText = useShownText();
 
   const source = day === null ? recent : ofDay;
   const hits =
     day === null
-      ? searchMessages(source.messages, query, tab, { displayText })
-      : searchMessages(source.messages, query, tab, { displayText, browseCap: Number.POSITIVE_INFINITY }).reverse();
+      ? searchMessages(source.messages, searched, tab, { displayText })
+      : searchMessages(source.messages, searched, tab, { displayText, browseCap: Number.POSITIVE_INFINITY }).reverse();
 
   const open = ({ message }: HistoryHit) => {
     if (requestLocate(conversationId, message.id)) router.back();
@@ -53,7 +55,7 @@ function HistoryScreen({ conversationId, initialQuery }: { conversationId: strin
           value={tab}
           onChange={setTab}
         />
-        <HistoryResults key={`${tab} ${day}`} hits={hits} source={source} onOpen={open} />
+        <HistoryResults key={`${tab} ${day}`} query={searched} hits={hits} source={source} onOpen={open} />
       </KeyboardAvoidingView>
     </Screen>
   );
