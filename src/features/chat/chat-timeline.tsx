@@ -45,7 +45,8 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
   }
   if (loading || !conversation) return <Loading />;
   if (error && !messages.length) return <ErrorState onRetry={chat.retry} />;
-  const receiptId = receiptMessageId(messages, myId, conversation.type);
+  // My latest message isn't among those around an old one.
+  const receiptId = chat.hasMoreAfter ? null : receiptMessageId(messages, myId, conversation.type);
   return (
     <ReadersProvider cursors={cursors}>
       <MessageList

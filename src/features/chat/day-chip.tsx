@@ -28,7 +28,6 @@ export function DayChip({ day, onChange }: { day: string | null; onChange: (day:
         <Pressable
           role="button"
           aria-label={t('清除日期')}
-          hitSlop={space.xs}
           onPress={() => onChange(null)}
           style={({ pressed }) => [styles.clear, pressed && styles.pressed]}
         >
@@ -55,7 +54,7 @@ const styles = StyleSheet.create({
   chip: { flexDirection: 'row', borderRadius: radius.control, overflow: 'hidden', backgroundColor: color.surface },
   chosen: { backgroundColor: color.brandSoft },
   day: { minHeight: HIT, flexDirection: 'row', alignItems: 'center', gap: space.s, paddingHorizontal: space.l },
-  beforeClear: { paddingRight: space.xs },
-  clear: { minWidth: 36, alignItems: 'center', justifyContent: 'center' },
+  beforeClear: { paddingRight: 0 },
+  clear: { minWidth: HIT, alignItems: 'center', justifyContent: 'center' },
   pressed: { opacity: 0.6 },
 });
