@@ -45,6 +45,7 @@ function problemOf(from, to) {
 const problems = [];
 for (const from of sources) {
   if (!/\.tsx?$/.test(from) || /\.(test|fixture)\.tsx?$/.test(from)) continue;
+  if (sources.includes(`${from}x`)) problems.push(`src/${from} hides its namesake ${from}x`);
   for (const [, name] of readFileSync(join('src', from), 'utf8').matchAll(IMPORT)) {
     const to = targetOf(from, name);
     const problem = to && !/\.(png|webp|jpg|wav|mp3|json)/.test(name) && problemOf(from, to);
