@@ -3,6 +3,7 @@ import { useConsents } from '@/core/consents/consents';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { callColor, radius } from '@/ui';
+import { SheetFrame } from './sheet-frame';
 import { rising, stackHeader } from './stack-header';
 
 const BARE = { headerShown: false };
@@ -13,7 +14,6 @@ const modal = (title: string) => ({ presentation: rising('modal'), title: t(titl
 const formSheet = (...detents: number[]) => ({
   presentation: 'formSheet' as const,
   sheetAllowedDetents: detents,
-  sheetGrabberVisible: true,
   sheetCornerRadius: radius.sheet,
 });
 
@@ -22,7 +22,7 @@ export function AppLayout() {
   const { data: session } = useSession();
   const { aiServices } = useConsents(session?.employeeId);
   return (
-    <Stack screenOptions={stackHeader}>
+    <Stack screenOptions={stackHeader} screenLayout={SheetFrame}>
       <Stack.Protected guard={!aiServices}>
         <Stack.Screen name="ai-notice" options={{ ...BARE, gestureEnabled: false }} />
       </Stack.Protected>
