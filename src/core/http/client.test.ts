@@ -84,6 +84,7 @@ test.each([
     { status: 400, body: { code: 'VALIDATION_FAILED', message: 'Invalid input', details: [null, { message: 'No' }] } },
     ['VALIDATION_FAILED', 400, 'Invalid input'],
   ],
+  [{ status: 200, text: '{"items":[{"id"' }, ['NETWORK', 0, '网络连接失败，请检查网络后重试']],
   ['offline' as const, ['NETWORK', 0, '网络连接失败，请检查网络后重试']],
 ])('the answer %j', async (answer, failure) => {
   fakeSite({ 'GET /x': answer });

@@ -83,13 +83,27 @@ export async function request<T = unknown>(
     const headers = await apiHeaders(body === undefined ? {} : { 'Content-Type': 'application/json' });
     const response = await fetch(url, { method, headers, body: JSON.stringify(body), signal: limit.signal });
     if (response.status === 204) return undefined as T;
-    const answer = await response.json().catch(() => null);
-    if (response.ok) return answer;
+    if (response.ok) return await readAnswer<T>(response, limit.signal);
+    const answer = await readAnswer<ErrorBody>(response, limit.signal).catch(() => null);
     throw errorOf(response.status, answer, { siteId, headers });
   } catch (error) {
     throw error instanceof ApiError ? error : new ApiError('NETWORK', t('网络连接失败，请检查网络后重试'), 0);
   } finally {
     limit.stop();
+  }
+}
+
+/**
+ * The answer's JSON, or null when it is none. Rejects when the answer broke off, or half a list would pass for none:
+ * the phone's network layer hands over whatever had come by then, as if it were all.
+ */
+async function readAnswer<T>(response: Response, signal: AbortSignal): Promise<T> {
+  const text = await response.text();
+  try {
+    return JSON.parse(text);
+  } catch (error) {
+    if (signal.aborted || /^\s*[[{]/.test(text)) throw error;
+    return null as T;
   }
 }
 
