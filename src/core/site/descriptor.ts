@@ -11,7 +11,6 @@ import type { Server } from './site-model';
 import { getServer, useServer } from './site-store';
 
 const TIMEOUT_MS = 10_000;
-const PROBE_TIMEOUT_MS = 8000;
 const FRESH_MS = 60_000;
 
 /** What the system says of a certificate that it refuses. */
@@ -20,52 +19,43 @@ const CERTIFICATE_FAILURE = /certificat|trust anchor|CertPath|SSLPeerUnverified|
 const UNTRUSTED =
   '这台手机不信任该服务器的证书，为了安全没有连接。请联系公司的 IT 人员：在手机上安装并信任签发证书的根证书，或检查服务器证书的地址和有效期，然后重试。';
 
-export const isCertificateFailure = (text: string): boolean => CERTIFICATE_FAILURE.test(text);
+const isCertificateFailure = (text: string): boolean => CERTIFICATE_FAILURE.test(text);
 
 /** Asks a site what it is, without a token: the address may be anybody's. */
 export async function fetchSiteDescriptor(
   address: string,
   { timeoutMs = TIMEOUT_MS, signal }: RequestOptions = {},
 ): Promise<SiteDescriptor> {
-  const url = `${address.replace(/\/$/, '')}/api/v1/site`;
-  const response = await ask(url, timeoutMs, signal);
-  const descriptor = SiteDescriptor.safeParse(await response.json().catch(() => null));
-  if (response.ok && descriptor.success) return descriptor.data;
-  throw new ApiError('NOT_VELMORA', t('该地址不是 Velmora 服务器'), response.status);
+  const limit = limitTime(timeoutMs, signal);
+  try {
+    const response = await ask(`${address.replace(/\/$/, '')}/api/v1/site`, limit.signal);
+    const descriptor = SiteDescriptor.safeParse(await response.json().catch(() => null));
+    if (response.ok && descriptor.success) return descriptor.data;
+    throw limit.signal.aborted
+      ? unreachable()
+      : new ApiError('NOT_VELMORA', t('该地址不是 Velmora 服务器'), response.status);
+  } finally {
+    limit.stop();
+  }
 }
 
-async function ask(url: string, timeoutMs: number, caller?: AbortSignal): Promise<Response> {
+async function ask(url: string, signal: AbortSignal): Promise<Response> {
   const headers = {
     Accept: 'application/json',
     'X-Client': CLIENT,
     'X-Client-Version': CLIENT_VERSION,
     'Accept-Language': getLocale(),
   };
-  const { signal, stop } = limitTime(timeoutMs, caller);
-  const response = await fetch(url, { headers, signal }).catch(() => null);
-  stop();
-  if (response) return response;
-  const untrusted = url.startsWith('https:') && !signal.aborted && isCertificateFailure(await failureReason(url));
-  if (untrusted) throw new ApiError('CERTIFICATE', t(UNTRUSTED), 0);
-  throw new ApiError('NETWORK', t('无法连接到该服务器，请检查地址后重试'), 0);
+  try {
+    return await fetch(url, { headers, signal });
+  } catch (error) {
+    // On a phone the failure's message holds the system's own words.
+    const untrusted = url.startsWith('https:') && !signal.aborted && isCertificateFailure(String(error));
+    throw untrusted ? new ApiError('CERTIFICATE', t(UNTRUSTED), 0) : unreachable();
+  }
 }
 
-/** The system's own words for why a request fails, which only this older kind of request hands on. */
-export function failureReason(url: string, timeoutMs = PROBE_TIMEOUT_MS): Promise<string> {
-  return new Promise((resolve) => {
-    try {
-      const probe = new XMLHttpRequest();
-      probe.timeout = timeoutMs;
-      probe.onload = () => resolve('');
-      probe.ontimeout = () => resolve('');
-      probe.onerror = () => resolve(probe.responseText || '');
-      probe.open('GET', url);
-      probe.send();
-    } catch {
-      resolve('');
-    }
-  });
-}
+const unreachable = () => new ApiError('NETWORK', t('无法连接到该服务器，请检查地址后重试'), 0);
 
 export const siteKeys = {
   descriptor: (siteId: string) => ['site', 'descriptor', siteId] as const,

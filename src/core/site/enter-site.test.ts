@@ -93,17 +93,6 @@ test.each([
 });
 
 describe('the description of a site', () => {
-  const failureReason = (text: string) => {
-    globalThis.XMLHttpRequest = class {
-      responseText = text;
-      onerror = () => {};
-      open() {}
-      send() {
-        this.onerror();
-      }
-    } as unknown as typeof XMLHttpRequest;
-  };
-
   test('is asked for without a token', async () => {
     const calls = fakeSite({ 'GET /site': { body: descriptor } });
     expect(await fetchSiteDescriptor('https://acme.example/')).toEqual(descriptor);
@@ -119,8 +108,10 @@ describe('the description of a site', () => {
     ['https://acme.example', { status: 404, text: '<html>' }, '', 'NOT_VELMORA', 404],
     ['https://acme.example', { body: { v: 1 } }, '', 'NOT_VELMORA', 200],
   ] as const)('of %s, answered %j (%s)', async (address, answer, reason, code, status) => {
-    failureReason(reason);
-    fakeSite({ 'GET /site': answer });
+    const fail = () => {
+      throw new TypeError(`fetch failed: ${reason}`);
+    };
+    fakeSite({ 'GET /site': answer === 'offline' ? fail : answer });
     await expect(fetchSiteDescriptor(address)).rejects.toMatchObject({ code, status });
   });
 });
