@@ -63,8 +63,8 @@ function storedText(queryClient: QueryClient): string {
   for (const { state, ...query } of queries) {
     const data = query.meta?.toStore ? query.meta.toStore(state.data) : state.data;
     const text = JSON.stringify({ ...query, state: { ...state, data } });
+    if (length + text.length > MAX_LENGTH) continue;
     length += text.length;
-    if (length > MAX_LENGTH) break;
     texts.push(text);
   }
   return `{"buster":"${BUSTER}","timestamp":${Date.now()},"clientState":{"mutations":[],"queries":[${texts.join()}]}}`;
