@@ -3,7 +3,7 @@ import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openLegalDoc } from '@/core/legal/legal-docs';
 import { signOut, useSession } from '@/core/session/session';
-import { t, useLocale } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { ActionPage, Button, color, radius, space, Text } from '@/ui';
 import { recordConsent } from './consent-sync';
@@ -31,7 +31,6 @@ const POINTS: Point[] = [
 
 /** Asked once of each employee on a device; storing the consent is what opens the app. */
 export function AiNoticeScreen() {
-  useLocale();
   const { data: session } = useSession();
   const [accepting, setAccepting] = useState(false);
 

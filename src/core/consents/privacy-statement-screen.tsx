@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { LEGAL_TITLES, type LegalDoc } from '@/core/account/addresses';
 import { openLegalDoc } from '@/core/legal/legal-docs';
-import { t, useLocale } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 import { ActionPage, BrandMark, Button, color, radius, space, Text } from '@/ui';
 import { setConsent } from './consents';
 
@@ -29,7 +29,6 @@ const DOCS: LegalDoc[] = ['collection-statement', 'privacy', 'terms'];
 
 /** The first screen of all. Accepting is the only way past it; the gates then move on by themselves. */
 export function PrivacyStatementScreen() {
-  useLocale();
   const [declined, setDeclined] = useState(false);
   return declined ? (
     <Declined onReadAgain={() => setDeclined(false)} />

@@ -9,7 +9,7 @@ import { ApiError } from '@/core/http/client';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { ServerChip } from '@/core/site/server-chip';
 import { useServer } from '@/core/site/site-store';
-import { t, useLocale } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 import { openExternal } from '@/platform/browser';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { Button, color, HIT, Input, radius, Screen, shadow, space, Text } from '@/ui';
@@ -17,7 +17,6 @@ import { signIn } from './session';
 
 /** Signs in to the site in use. The gates take the person on from here. */
 export function LoginScreen() {
-  useLocale();
   const { data: site } = useSiteDescriptor();
   const mailsAccounts = site?.features.accountMail === true;
   return (
@@ -121,7 +120,7 @@ function SignInForm({ mailsAccounts }: { mailsAccounts: boolean }) {
         </Text>
       ) : null}
       {error ? (
-        <Text variant="value" tone="danger" role="alert">
+        <Text variant="value" tone="danger" role="alert" aria-live="assertive">
           {error}
         </Text>
       ) : null}

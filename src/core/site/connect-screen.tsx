@@ -2,7 +2,7 @@ import { Ionicons } from '@expo/vector-icons';
 import { Stack, useLocalSearchParams, useRouter } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { t, useLocale } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { canScanCodes } from '@/platform/qr-camera';
 import { Button, color, HIT, Input, radius, Screen, space, Text, toast } from '@/ui';
@@ -14,7 +14,6 @@ import { connectAddressOf } from './site-model';
 
 /** Finds a site by its address, typed, linked or scanned. */
 export function ConnectScreen() {
-  useLocale();
   const { url } = useLocalSearchParams<{ url?: string }>();
   const [address, setAddress] = useState(url ?? '');
   const [scanning, setScanning] = useState(false);

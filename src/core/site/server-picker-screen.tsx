@@ -4,7 +4,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { serverHost, serverLabel } from '@/core/links/site-label';
 import { useSession } from '@/core/session/session';
-import { t, useLocale } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 import { ActionPage, BrandMark, Button, color, radius, space, Text } from '@/ui';
 import { enterServer, goToGate } from './enter-site';
 import { useSiteChoices } from './site-choices';
@@ -13,7 +13,6 @@ import { deviceDefaultServer, refreshKnownServers, useServer } from './site-stor
 
 /** "gate" asks for the first site; "switch" changes it. */
 export function ServerPickerScreen({ mode }: { mode: 'gate' | 'switch' }) {
-  useLocale();
   const { server: current, chosen } = useServer();
   const { data: session } = useSession();
   const sites = useSiteChoices();

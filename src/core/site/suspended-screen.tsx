@@ -2,7 +2,7 @@ import { Ionicons } from '@expo/vector-icons';
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { serverLabel } from '@/core/links/site-label';
-import { t, tText, useLocale } from '@/i18n/locale';
+import { t, tText } from '@/i18n/locale';
 import { ActionPage, Button, color, space, Text } from '@/ui';
 import { clearSuspendedNotice, useSiteDescriptor, useSuspendedNotice } from './descriptor';
 import { goToGate } from './enter-site';
@@ -12,7 +12,6 @@ import { useServer } from './site-store';
 const SUSPENDED = '服务已暂停，请联系 Velmora';
 
 export function SuspendedScreen() {
-  useLocale();
   const { server } = useServer();
   const notice = useSuspendedNotice();
   const descriptor = useSiteDescriptor();
