@@ -1,8 +1,22 @@
-import * as WebBrowser from 'expo-web-browser';
+import { openBrowserAsync } from 'expo-web-browser';
 import { Linking } from 'react-native';
+import { onAppActivity } from './app-state';
 
-/** Opens a page inside the app; settles when the browser returns and says how it was closed. */
-export const openInAppBrowser = (url: string) => WebBrowser.openBrowserAsync(url);
+/** Opens a page inside the app; settles when the person is back from it, and rejects when no browser opens. */
+export async function openInAppBrowser(url: string): Promise<{ type: string }> {
+  // Android only tells that the browser opened. When it closes, the app is in front again.
+  let stop = () => {};
+  const closed = new Promise<void>((resolve) => {
+    stop = onAppActivity((activity) => activity === 'active' && resolve());
+  });
+  try {
+    await openBrowserAsync(url);
+    await closed;
+    return { type: 'dismiss' };
+  } finally {
+    stop();
+  }
+}
 
 /** Hands an address to whatever the system has for it. */
 export const openExternal = (url: string): Promise<unknown> => Linking.openURL(url);

@@ -1,5 +1,7 @@
 import { CameraView, useCameraPermissions } from 'expo-camera';
+import { useEffect } from 'react';
 import { StyleSheet } from 'react-native';
+import { onAppActivity } from './app-state';
 
 /** Whether this device can read codes at all. */
 export const canScanCodes = (): boolean => true;
@@ -24,7 +26,17 @@ export type CameraPermission = {
 };
 
 export function useCameraPermission(): CameraPermission {
-  const [permission, request] = useCameraPermissions();
+  const [permission, request, refresh] = useCameraPermissions();
+
+  // Whoever comes back from the system's settings may have allowed it there.
+  useEffect(
+    () =>
+      onAppActivity((activity) => {
+        if (activity === 'active') void refresh().catch(() => {});
+      }),
+    [refresh],
+  );
+
   return {
     granted: permission?.granted ?? null,
     canAskAgain: permission?.canAskAgain ?? true,

@@ -13,7 +13,7 @@ test('closing the page closes its screen too, but not after it was opened again 
   await setLocale('zh-Hans');
   const view = renderRouter({ index: () => <Text>login</Text>, 'legal/[doc]': LegalDocScreen });
 
-  openBrowser.mockResolvedValue({ type: 'cancel' } as never);
+  openBrowser.mockResolvedValue({ type: 'cancel' });
   await act(async () => router.push('/legal/privacy'));
   expect(openBrowser.mock.lastCall?.[0]).toMatch(/\/zh-Hans\/privacy$/);
   expect(view.getPathname()).toBe('/');

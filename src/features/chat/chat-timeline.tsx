@@ -96,5 +96,5 @@ const PANELS = ['task', 'task_request', 'meeting', 'schedule', 'approval'];
 
 function openReceipt({ objectType, objectId, href }: ReceiptView) {
   if (objectType && objectId && PANELS.includes(objectType)) openObject(objectType, objectId);
-  else if (href) void openHref(href);
+  else if (href) void openHref(href).catch(() => {});
 }

@@ -24,7 +24,7 @@ function openObjectOf(reminder: ReminderDto) {
   const destination = reminderDestination(reminder);
   if (destination.kind === 'web-only') return toast(t('汇报请在网页端查看'));
   leaveFor(() => {
-    if (destination.kind === 'href') void openHref(destination.href);
+    if (destination.kind === 'href') void openHref(destination.href).catch(() => {});
     else if (destination.kind === 'chats') router.navigate('/chats');
     else router.navigate({ pathname: '/schedule', params: { view: 'tasks' } });
   });
