@@ -1,13 +1,7 @@
-const listeners = new Set<() => void>();
+import { createListeners } from '@/core/listeners';
+
+const signals = createListeners();
 
 /** A call signal says that the site knows something new about calls; whoever runs them asks the site what. */
-export function noteCallSignal(): void {
-  for (const listener of [...listeners]) listener();
-}
-
-export function onCallSignal(listener: () => void): () => void {
-  listeners.add(listener);
-  return () => {
-    listeners.delete(listener);
-  };
-}
+export const noteCallSignal = signals.call;
+export const onCallSignal = signals.add;

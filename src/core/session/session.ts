@@ -59,17 +59,9 @@ async function setSession(session: EmployeeSession | null): Promise<void> {
 const signedIn = createListeners();
 export const onSignedIn = signedIn.add;
 
-type SignOutListener = () => unknown;
-const signOutListeners = new Set<{ run: SignOutListener }>();
-
+const signedOut = createListeners();
 /** Registers what must be dropped with the user. It still may call the site, and the sign-out waits for it. */
-export function onSignedOut(run: SignOutListener): () => void {
-  const entry = { run };
-  signOutListeners.add(entry);
-  return () => {
-    signOutListeners.delete(entry);
-  };
-}
+export const onSignedOut = signedOut.add;
 
 let signingOut: Promise<void> | null = null;
 
@@ -100,13 +92,7 @@ export function signOut({ callServer = false }: { callServer?: boolean } = {}): 
 }
 
 async function runSignOut(callServer: boolean): Promise<void> {
-  for (const { run } of [...signOutListeners]) {
-    try {
-      await run();
-    } catch {
-      // One that fails must not keep the user signed in.
-    }
-  }
+  await signedOut.callInTurn();
   if (callServer) await api.post('/auth/logout').catch(() => {});
   await setToken(null);
   await remember(getServer().id, null);

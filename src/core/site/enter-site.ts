@@ -12,7 +12,6 @@ import { getToken } from './token';
 const LOOK_TIMEOUT_MS = 5000;
 
 const GATES = { login: '/login', suspended: '/suspended', index: '/' } as const;
-export type Gate = keyof typeof GATES;
 
 /** Makes another site the current one. The old one's user is signed out first, while its token still counts. */
 export async function switchServer(site: Server, { descriptor }: { descriptor?: SiteDescriptor } = {}): Promise<void> {
@@ -36,4 +35,4 @@ export async function enterServer(site: Server, descriptor?: SiteDescriptor): Pr
 }
 
 /** Closes what lies above a gate, or puts it in the current screen's place when it isn't open. */
-export const goToGate = (gate: Gate): void => router.dismissTo(GATES[gate]);
+export const goToGate = (gate: keyof typeof GATES): void => router.dismissTo(GATES[gate]);
