@@ -27,7 +27,11 @@ const config: ExpoConfig = {
     adaptiveIcon: { foregroundImage: './assets/images/icon-foreground.png', backgroundColor: '#6828F3' },
     allowBackup: false,
     googleServicesFile: process.env.VELMORA_GOOGLE_SERVICES_FILE,
-    permissions: ['android.permission.POST_NOTIFICATIONS', 'android.permission.VIBRATE'],
+    permissions: [
+      'android.permission.POST_NOTIFICATIONS',
+      'android.permission.RECORD_AUDIO',
+      'android.permission.VIBRATE',
+    ],
     blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/icon.png' },

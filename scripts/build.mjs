@@ -39,6 +39,7 @@ export async function buildAndroidParts() {
     'android:scheme="velmora"',
     'android.permission.POST_NOTIFICATIONS',
     'android.permission.CAMERA',
+    'android.permission.RECORD_AUDIO',
     'android:networkSecurityConfig',
     'default_notification_channel_id" android:value="default"',
   ];

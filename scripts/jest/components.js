@@ -15,6 +15,8 @@ jest.mock('expo-constants', () => {
 });
 // No system that could notify anybody.
 jest.mock('../../src/platform/notifications', () => require('../../src/platform/notifications.web'));
+// No sound hardware either.
+jest.mock('../../src/platform/microphone', () => require('../../src/platform/microphone.web'));
 jest.mock('@react-native-community/datetimepicker', () => ({
   DateTimePickerAndroid: { open: jest.fn(), dismiss: jest.fn(() => Promise.resolve(true)) },
 }));

@@ -4,3 +4,5 @@ import { create } from 'zustand';
 export type MeetingCallState = { meetingId: string | null; screenVisible: boolean };
 
 export const useCallStore = create<MeetingCallState>(() => ({ meetingId: null, screenVisible: false }));
+
+export const isCallActive = (): boolean => useCallStore.getState().meetingId !== null;

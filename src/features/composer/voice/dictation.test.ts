@@ -1,0 +1,225 @@
+import type { Socket } from 'socket.io-client';
+import { setLocale } from '@/i18n/locale';
+import { Dictation, DONE_TIMEOUT_MS, START_ACK_TIMEOUT_MS } from './dictation';
+
+/** A site that answers "voice.start" when the test says so, and remembers what it is sent. */
+function fakeSocket() {
+  const handlers = new Map<string, (payload?: unknown) => void>();
+  const sent: unknown[] = [];
+  let acknowledge: (answer: unknown) => void = () => {};
+  const socket = {
+    connected: true,
+    on: (event: string, handler: () => void) => handlers.set(event, handler),
+    off: (event: string) => handlers.delete(event),
+    emit: (event: string, frame?: ArrayBuffer) => sent.push(frame ? new Int16Array(frame)[0] : event),
+    timeout: (ms: number) => ({
+      emitWithAck: () =>
+        new Promise((resolve, reject) => {
+          acknowledge = resolve;
+          setTimeout(() => reject(new Error('no answer in time')), ms);
+        }),
+    }),
+  };
+  return {
+    socket: socket as unknown as Socket,
+    sent,
+    handlers,
+    acknowledge: (answer: unknown) => {
+      acknowledge(answer);
+      return jest.advanceTimersByTimeAsync(0);
+    },
+    send: (event: string, payload?: unknown) => handlers.get(event)?.(payload),
+  };
+}
+
+/** The site that recordings go to: gives back what the samples of the frames began with. */
+const uploads: number[][] = [];
+function takeRecordings() {
+  uploads.length = 0;
+  globalThis.fetch = async (_, init) => {
+    const samples = new Int16Array((init!.body as Uint8Array<ArrayBuffer>).buffer, 44);
+    uploads.push([...samples.filter((_sample, i) => i % 1600 === 0)]);
+    return new Response('data: {"done":true,"text":"录下的话"}');
+  };
+}
+
+function start(socket: Socket | null) {
+  const calls: unknown[][] = [];
+  const note =
+    (name: string) =>
+    (...values: unknown[]) =>
+      calls.push([name, ...values]);
+  const stopAudio = jest.fn();
+  const dictation = new Dictation(
+    socket,
+    {
+      onMode: note('mode'),
+      onText: note('text'),
+      onLevel: () => {},
+      onElapsed: () => {},
+      onFinishing: note('finishing'),
+      onDone: note('done'),
+      onError: note('error'),
+    },
+    stopAudio,
+  );
+  void dictation.begin();
+  /** 100 ms of sound that the test can tell from others by its value. */
+  const speak = (...values: number[]) => {
+    for (const value of values) {
+      dictation.onAudio({ data: new Int16Array(1600).fill(value).buffer, sampleRate: 16_000, channels: 1 });
+    }
+  };
+  return { dictation, calls, speak, stopAudio };
+}
+
+beforeAll(() => setLocale('zh-Hans'));
+beforeEach(() => {
+  jest.useFakeTimers();
+  takeRecordings();
+});
+afterEach(() => jest.useRealTimers());
+
+const settle = () => jest.advanceTimersByTimeAsync(10);
+
+test('what was said before the site was ready is sent first', async () => {
+  const site = fakeSocket();
+  const { dictation, speak, calls } = start(site.socket);
+  speak(1001, 1002);
+  expect(site.sent).toEqual([]);
+  await site.acknowledge({ ok: true });
+  speak(1003);
+  dictation.stop();
+  expect(site.sent).toEqual([1001, 1002, 1003, 'voice.stop']);
+  site.send('voice.text', { text: '你好，', sentenceEnd: true });
+  site.send('voice.text', { text: '世' });
+  site.send('voice.text', { text: '世界' });
+  site.send('voice.done', { text: '' });
+  expect(calls).toEqual([
+    ['mode', 'live'],
+    ['finishing'],
+    ['text', '你好，'],
+    ['text', '你好，世'],
+    ['text', '你好，世界'],
+    ['done', '你好，世界'],
+  ]);
+  expect(site.handlers.size).toBe(0);
+});
+
+test.each([
+  ['a refusal', { ok: false }],
+  ['an answer that only looks like a yes', { ok: 'true' }],
+  ['no answer in time', null],
+])('after %s everything said is recorded and sent at the end', async (_, answer) => {
+  const site = fakeSocket();
+  const { dictation, speak, calls } = start(site.socket);
+  speak(1001, 1002);
+  await jest.advanceTimersByTimeAsync(START_ACK_TIMEOUT_MS / 2);
+  speak(1003);
+  if (answer) await site.acknowledge(answer);
+  else await jest.advanceTimersByTimeAsync(START_ACK_TIMEOUT_MS / 2);
+  speak(1004, 1005);
+  dictation.stop();
+  await settle();
+  expect(uploads).toEqual([[1001, 1002, 1003, 1004, 1005]]);
+  expect(site.sent).toEqual([]);
+  expect(calls).toEqual([['mode', 'record'], ['finishing'], ['text', '录下的话'], ['done', '录下的话']]);
+});
+
+test('a stop before the site is ready takes effect once it is', async () => {
+  const site = fakeSocket();
+  const { dictation, speak, calls, stopAudio } = start(site.socket);
+  speak(1001);
+  dictation.stop();
+  expect(stopAudio).toHaveBeenCalled();
+  expect(calls).toEqual([['finishing']]);
+  speak(1002);
+  await site.acknowledge({ ok: true });
+  expect(site.sent).toEqual([1001, 'voice.stop']);
+});
+
+test('after a cancel nothing is reported, and a site that is ready too late hears of it', async () => {
+  const site = fakeSocket();
+  const { dictation, speak, calls, stopAudio } = start(site.socket);
+  speak(1001);
+  dictation.cancel();
+  await site.acknowledge({ ok: true });
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(site.sent).toEqual(['voice.cancel']);
+  expect(calls).toEqual([]);
+  expect(stopAudio).toHaveBeenCalled();
+});
+
+test.each([
+  ['in the middle of a sentence is a failure', false, 'transport close', ['error', '语音识别连接中断', '你好']],
+  ['after the stop leaves the text so far', true, 'transport close', ['done', '你好']],
+  ['by the app itself leaves the text so far', false, 'io client disconnect', ['done', '你好']],
+])('a connection that ends %s', async (_, isStopped, reason, end) => {
+  const site = fakeSocket();
+  const { dictation, calls } = start(site.socket);
+  await site.acknowledge({ ok: true });
+  site.send('voice.text', { text: '你好' });
+  if (isStopped) dictation.stop();
+  site.send('disconnect', reason);
+  await jest.advanceTimersByTimeAsync(DONE_TIMEOUT_MS);
+  expect(calls.filter(([name]) => name === 'done' || name === 'error')).toEqual([end]);
+});
+
+test('a site that stays silent after the stop leaves the text so far', async () => {
+  const site = fakeSocket();
+  const { dictation, calls } = start(site.socket);
+  await site.acknowledge({ ok: true });
+  site.send('voice.text', { text: '你好' });
+  dictation.stop();
+  await jest.advanceTimersByTimeAsync(DONE_TIMEOUT_MS);
+  expect(calls.at(-1)).toEqual(['done', '你好']);
+});
+
+test('less than half a second is not worth an upload', async () => {
+  const { dictation, speak, calls } = start(null);
+  await settle();
+  speak(1001, 1002);
+  dictation.stop();
+  expect(calls.at(-1)).toEqual(['done', '']);
+  expect(uploads).toEqual([]);
+});
+
+describe('it stops by itself', () => {
+  /** Speaks or keeps silent for so many tenths of a second. */
+  async function sound(speak: (value: number) => void, value: number, tenths: number) {
+    for (let i = 0; i < tenths; i++) {
+      speak(value);
+      await jest.advanceTimersByTimeAsync(100);
+    }
+  }
+  const hasStopped = (calls: unknown[][]) => calls.some(([name]) => name === 'finishing');
+
+  test('in the pause after speech, however short the speech was', async () => {
+    const { speak, calls } = start(null);
+    await sound(speak, 3000, 5);
+    await sound(speak, 5, 22);
+    expect(hasStopped(calls)).toBe(false);
+    await sound(speak, 5, 6);
+    expect(hasStopped(calls)).toBe(true);
+  });
+
+  test('when nobody has spoken for ten seconds', async () => {
+    const { speak, calls } = start(null);
+    await sound(speak, 100, 98);
+    expect(hasStopped(calls)).toBe(false);
+    await sound(speak, 100, 6);
+    expect(hasStopped(calls)).toBe(true);
+  });
+
+  test('when a recording is full', async () => {
+    const { speak, calls } = start(null);
+    for (let i = 0; i < 29; i++) {
+      await sound(speak, 3000, 8);
+      await sound(speak, 5, 2);
+    }
+    expect(hasStopped(calls)).toBe(false);
+    await sound(speak, 3000, 14);
+    expect(hasStopped(calls)).toBe(true);
+    expect(uploads[0]!.length).toBeLessThanOrEqual(303);
+  });
+});

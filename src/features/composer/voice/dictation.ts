@@ -1,0 +1,220 @@
+import type { Socket } from 'socket.io-client';
+import { VOICE_EVENT, VOICE_LIVE_MAX_SECONDS } from '@/contracts/realtime';
+import { t } from '@/i18n/locale';
+import type { CapturedSound } from '@/platform/captured-sound';
+import { frameBuffer, levelOf, PcmChunker, rmsOf, TARGET_SAMPLE_RATE, toMono16k } from './pcm';
+import { SilenceDetector } from './silence-detector';
+import { MAX_RECORDING_SECONDS, transcribeWav } from './transcribe';
+import { TranscribeError } from './transcript-events';
+import { encodeWav } from './wav';
+
+export const START_ACK_TIMEOUT_MS = 4000;
+export const DONE_TIMEOUT_MS = 8000;
+
+const TICK_MS = 250;
+const LEVEL_EVERY_MS = 80;
+const MIN_UPLOAD_SAMPLES = TARGET_SAMPLE_RATE / 2;
+const MAX_RECORDED_SAMPLES = MAX_RECORDING_SECONDS * TARGET_SAMPLE_RATE;
+
+/** "live": the site writes along while somebody speaks. "record": it gets the whole recording afterwards. */
+export type DictationMode = 'live' | 'record';
+
+export type DictationCallbacks = {
+  onMode: (mode: DictationMode) => void;
+  onText: (text: string) => void;
+  /** From 0 to 1. */
+  onLevel: (level: number) => void;
+  onElapsed: (seconds: number) => void;
+  onFinishing: () => void;
+  onDone: (text: string) => void;
+  onError: (message: string, textSoFar: string) => void;
+};
+
+type VoiceMessage = { text?: unknown; sentenceEnd?: unknown; message?: unknown } | undefined;
+
+/**
+ * One dictation, from the open microphone to the final text. Ends with exactly one call of `onDone` or `onError`,
+ * or with none when it is cancelled.
+ */
+export class Dictation {
+  private mode: DictationMode | null = null;
+  private stopping = false;
+  /** Set first when it ends: whatever comes later is ignored. */
+  private closed = false;
+  private committed = '';
+  private partial = '';
+  /** What was said before the mode was known. */
+  private preroll: Int16Array<ArrayBuffer>[] = [];
+  private recorded: Int16Array<ArrayBuffer>[] = [];
+  private recordedSamples = 0;
+  private lastLevelAt = 0;
+  private ticker: ReturnType<typeof setInterval> | undefined;
+  private doneTimer: ReturnType<typeof setTimeout> | undefined;
+  private disposers: (() => void)[] = [];
+  private readonly chunker = new PcmChunker();
+  private readonly startedAt = Date.now();
+  private readonly detector = new SilenceDetector(this.startedAt, VOICE_LIVE_MAX_SECONDS * 1000);
+
+  constructor(
+    private readonly socket: Socket | null,
+    private readonly callbacks: DictationCallbacks,
+    private readonly stopAudio: () => void,
+  ) {}
+
+  get currentMode(): DictationMode | null {
+    return this.mode;
+  }
+
+  /** Finds out how the site will listen; until then the sound is kept. */
+  async begin(): Promise<void> {
+    this.ticker = setInterval(() => this.tick(), TICK_MS);
+    const isLive = await this.requestLive();
+    if (this.closed) {
+      if (isLive) this.socket?.emit(VOICE_EVENT.cancel);
+      return;
+    }
+    this.mode = isLive ? 'live' : 'record';
+    if (isLive) this.listen();
+    for (const frame of this.preroll.splice(0)) this.route(frame);
+    this.callbacks.onMode(this.mode);
+    if (this.stopping) this.finalize();
+  }
+
+  onAudio({ data, sampleRate, channels }: CapturedSound): void {
+    if (this.closed || this.stopping) return;
+    const samples = toMono16k(data, sampleRate, channels);
+    if (!samples.length) return;
+    const now = Date.now();
+    const rms = rmsOf(samples);
+    this.detector.feed(rms, now);
+    if (now - this.lastLevelAt >= LEVEL_EVERY_MS) {
+      this.lastLevelAt = now;
+      this.callbacks.onLevel(levelOf(rms));
+    }
+    for (const frame of this.chunker.push(samples)) this.route(frame);
+  }
+
+  /** Stops listening and asks for the final text. */
+  stop(): void {
+    if (this.closed || this.stopping) return;
+    this.stopping = true;
+    this.stopAudio();
+    this.callbacks.onLevel(0);
+    this.callbacks.onFinishing();
+    const rest = this.chunker.flush();
+    if (rest) this.route(rest);
+    if (this.mode) this.finalize();
+  }
+
+  cancel(): void {
+    if (this.closed) return;
+    if (this.mode === 'live') this.socket?.emit(VOICE_EVENT.cancel);
+    this.teardown();
+  }
+
+  private async requestLive(): Promise<boolean> {
+    if (!this.socket?.connected) return false;
+    try {
+      const answer = await this.socket.timeout(START_ACK_TIMEOUT_MS).emitWithAck(VOICE_EVENT.start, {});
+      return answer?.ok === true;
+    } catch {
+      return false;
+    }
+  }
+
+  private listen() {
+    this.on(VOICE_EVENT.text, (message: VoiceMessage) => this.takeText(message));
+    this.on(VOICE_EVENT.done, (message: VoiceMessage) =>
+      this.finish(typeof message?.text === 'string' && message.text ? message.text : this.text),
+    );
+    this.on(VOICE_EVENT.error, (message: VoiceMessage) => this.fail(new TranscribeError(message?.message).message));
+    this.on('disconnect', (reason: string) => {
+      // The app itself hangs up when it leaves the foreground, and what was said until then must not count as failed.
+      if (this.stopping || reason === 'io client disconnect') this.finish(this.text);
+      else this.fail(t('语音识别连接中断'));
+    });
+  }
+
+  private on<Payload>(event: string, handler: (payload: Payload) => void) {
+    this.socket?.on(event, handler);
+    this.disposers.push(() => this.socket?.off(event, handler));
+  }
+
+  private takeText(message: VoiceMessage) {
+    if (typeof message?.text !== 'string') return;
+    if (message.sentenceEnd === true) {
+      this.committed += message.text;
+      this.partial = '';
+    } else {
+      this.partial = message.text;
+    }
+    if (message.text) this.detector.noteText(Date.now());
+    this.callbacks.onText(this.text);
+  }
+
+  private get text() {
+    return this.committed + this.partial;
+  }
+
+  private route(frame: Int16Array<ArrayBuffer>) {
+    if (!this.mode) {
+      this.preroll.push(frame);
+    } else if (this.mode === 'live') {
+      this.socket?.emit(VOICE_EVENT.chunk, frameBuffer(frame));
+    } else if (this.recordedSamples < MAX_RECORDED_SAMPLES) {
+      this.recorded.push(frame);
+      this.recordedSamples += frame.length;
+    }
+  }
+
+  private tick() {
+    if (this.closed || this.stopping) return;
+    const now = Date.now();
+    const elapsed = now - this.startedAt;
+    this.callbacks.onElapsed(Math.floor(elapsed / 1000));
+    const isFull = elapsed > MAX_RECORDING_SECONDS * 1000 || this.recordedSamples >= MAX_RECORDED_SAMPLES;
+    if (this.detector.check(now) !== 'continue' || (this.mode === 'record' && isFull)) this.stop();
+  }
+
+  private finalize() {
+    if (this.mode === 'record') return this.upload();
+    this.socket?.emit(VOICE_EVENT.stop);
+    this.doneTimer = setTimeout(() => this.finish(this.text), DONE_TIMEOUT_MS);
+  }
+
+  private upload() {
+    if (this.recordedSamples < MIN_UPLOAD_SAMPLES) return this.finish('');
+    const wav = encodeWav(this.recorded.splice(0));
+    const giveUp = new AbortController();
+    this.disposers.push(() => giveUp.abort());
+    const onText = (text: string) => {
+      if (this.closed) return;
+      this.partial = text;
+      this.callbacks.onText(text);
+    };
+    transcribeWav(wav, this.recordedSamples / TARGET_SAMPLE_RATE, { onText, signal: giveUp.signal }).then(
+      (text) => this.finish(text),
+      (error: Error) => this.fail(error.message),
+    );
+  }
+
+  private finish(text: string) {
+    if (this.closed) return;
+    this.teardown();
+    this.callbacks.onDone(text);
+  }
+
+  private fail(message: string) {
+    if (this.closed) return;
+    this.teardown();
+    this.callbacks.onError(message, this.text);
+  }
+
+  private teardown() {
+    this.closed = true;
+    clearInterval(this.ticker);
+    clearTimeout(this.doneTimer);
+    this.stopAudio();
+    for (const dispose of this.disposers.splice(0)) dispose();
+  }
+}

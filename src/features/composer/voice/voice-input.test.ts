@@ -1,0 +1,124 @@
+import { useCallStore } from '@/core/busy/meeting-call';
+import { usePhoneCallStore } from '@/core/busy/phone-call';
+import { addPromptHost, answerRationale, usePrompts } from '@/core/push/prompts';
+import { setLocale } from '@/i18n/locale';
+import type { CapturedSound } from '@/platform/captured-sound';
+import * as device from '@/platform/microphone';
+import { VoiceInput } from './voice-input';
+
+jest.mock('@/platform/microphone');
+const phone = jest.mocked(device);
+
+let changeActivity = (_: 'active' | 'background') => {};
+jest.mock('@/platform/app-state', () => ({
+  getAppActivity: () => 'active',
+  onAppActivity: (listener: typeof changeActivity) => {
+    changeActivity = listener;
+    return () => {};
+  },
+}));
+
+const microphone = { start: jest.fn(async () => {}), close: jest.fn() };
+const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
+
+/** A screen with voice input, and everything it is told. */
+function openScreen() {
+  const told: string[] = [];
+  const input = new VoiceInput();
+  const leave = input.attach({
+    onDone: (text) => told.push(`done ${text}`),
+    onError: (message) => told.push(`error ${message}`),
+  });
+  return { input, leave, told, state: () => input.status.getState().state };
+}
+
+/** One second of sound, enough to be sent. */
+function speak() {
+  const hear = phone.openMicrophone.mock.lastCall![1] as (sound: CapturedSound) => void;
+  hear({ data: new Int16Array(16_000).fill(3000).buffer, sampleRate: 16_000, channels: 1 });
+}
+
+beforeAll(async () => {
+  addPromptHost();
+  await setLocale('zh-Hans');
+  globalThis.fetch = async () => new Response('data: {"done":true,"text":"你好"}');
+});
+beforeEach(() => {
+  jest.clearAllMocks();
+  phone.getMicrophonePermission.mockResolvedValue({ granted: true, canAskAgain: true });
+  phone.askMicrophonePermission.mockResolvedValue({ granted: true, canAskAgain: true });
+  phone.openMicrophone.mockReturnValue(microphone);
+});
+
+test('dictates once, however often it is started and stopped', async () => {
+  const { input, told, state } = openScreen();
+  await Promise.all([input.start(), input.start()]);
+  expect(phone.openMicrophone).toHaveBeenCalledTimes(1);
+  expect(state()).toBe('listening');
+  speak();
+  expect(await Promise.all([input.stop(), input.stop()])).toEqual(['你好', '你好']);
+  expect(told).toEqual(['done 你好']);
+  expect(state()).toBe('idle');
+});
+
+test('a stop while the permission is being asked for gives the start up', async () => {
+  phone.getMicrophonePermission.mockResolvedValue({ granted: false, canAskAgain: true });
+  const { input, told, state } = openScreen();
+  const started = input.start();
+  await settle();
+  expect(usePrompts.getState().rationale?.icon).toBe('microphone');
+  expect(await input.stop()).toBe('');
+  answerRationale(true);
+  await started;
+  expect(phone.openMicrophone).not.toHaveBeenCalled();
+  expect([state(), ...told]).toEqual(['idle']);
+
+  void input.start();
+  await settle();
+  answerRationale(true);
+  await settle();
+  expect(state()).toBe('listening');
+  input.cancel();
+});
+
+test('every start during a call is refused with its reason', async () => {
+  const { input, told } = openScreen();
+  usePhoneCallStore.setState({ phase: 'active' });
+  await input.start();
+  await input.start();
+  useCallStore.setState({ meetingId: 'm1' });
+  await input.start();
+  usePhoneCallStore.setState({ phase: null });
+  useCallStore.setState({ meetingId: null });
+  const call = 'error 通话中，无法使用语音输入';
+  expect(told).toEqual([call, call, 'error 会议进行中，无法使用语音输入']);
+  expect(phone.getMicrophonePermission).not.toHaveBeenCalled();
+});
+
+test('a microphone that does not start is closed, and may work the next time', async () => {
+  const { input, told, state } = openScreen();
+  microphone.start.mockRejectedValueOnce(new Error('held by another app'));
+  await input.start();
+  expect(told).toEqual(['error 录音启动失败']);
+  expect(microphone.close).toHaveBeenCalled();
+  await input.start();
+  expect(state()).toBe('listening');
+  input.cancel();
+});
+
+test('in the background what was said counts, on another screen it does not', async () => {
+  const { input, told, leave } = openScreen();
+  await input.start();
+  speak();
+  changeActivity('background');
+  await settle();
+  expect(told).toEqual(['done 你好']);
+
+  await input.start();
+  speak();
+  const stopped = input.stop();
+  leave();
+  expect(await stopped).toBe('');
+  await settle();
+  expect(told).toEqual(['done 你好']);
+});

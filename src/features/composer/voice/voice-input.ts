@@ -1,0 +1,145 @@
+import { createStore } from 'zustand/vanilla';
+import { isCallActive } from '@/core/busy/meeting-call';
+import { isPhoneCallActive } from '@/core/busy/phone-call';
+import { getSocket } from '@/core/socket/socket';
+import { t } from '@/i18n/locale';
+import { onAppActivity } from '@/platform/app-state';
+import { openMicrophone } from '@/platform/microphone';
+import { Dictation, type DictationCallbacks, type DictationMode } from './dictation';
+import { ensureMicrophone } from './microphone-access';
+import { TARGET_SAMPLE_RATE } from './pcm';
+
+export type VoiceStatus = {
+  state: 'idle' | 'starting' | 'listening' | 'finishing' | 'error';
+  text: string;
+  /** From 0 to 1. */
+  level: number;
+  error: string | null;
+  seconds: number;
+  mode: DictationMode | null;
+};
+
+/** Told at once, not when the screen draws again: a text that came late would be written twice. */
+export type VoiceListener = {
+  onText?: (text: string) => void;
+  onDone?: (text: string) => void;
+  onError?: (message: string) => void;
+};
+
+const SILENT: VoiceStatus = { state: 'idle', text: '', level: 0, error: null, seconds: 0, mode: null };
+
+/** Dictation for one screen: asks for the microphone and runs one dictation at a time. */
+export class VoiceInput {
+  readonly status = createStore<VoiceStatus>(() => SILENT);
+  private dictation: Dictation | null = null;
+  private isStarting = false;
+  /** Another number tells a start that it was given up while it waited. */
+  private attempt = 0;
+  private waiting: ((text: string) => void)[] = [];
+  private listener: VoiceListener = {};
+
+  /** Settles once the dictation has begun, was refused or has failed to start. */
+  start = async (): Promise<void> => {
+    if (this.dictation || this.isStarting) return;
+    this.isStarting = true;
+    const attempt = ++this.attempt;
+    const isCurrent = () => attempt === this.attempt;
+    try {
+      await this.begin(isCurrent);
+    } catch {
+      if (!isCurrent()) return;
+      this.drop();
+      this.fail(t('录音启动失败'));
+    } finally {
+      if (isCurrent()) this.isStarting = false;
+    }
+  };
+
+  /** Gives the final text, or what there is of it if the dictation fails. */
+  stop = (): Promise<string> => {
+    const { dictation } = this;
+    if (!dictation) {
+      if (this.isStarting) this.cancel();
+      return Promise.resolve(this.status.getState().text);
+    }
+    return new Promise((resolve) => {
+      this.waiting.push(resolve);
+      dictation.stop();
+    });
+  };
+
+  /** Drops the dictation and its text. */
+  cancel = (): void => {
+    this.attempt++;
+    this.isStarting = false;
+    this.drop();
+    this.status.setState({ text: '', level: 0, state: 'idle' });
+    this.answer('');
+  };
+
+  /** Serves a screen until the returned function is called. */
+  attach(listener: VoiceListener): () => void {
+    this.listener = listener;
+    const stopWatching = onAppActivity((activity) => {
+      if (activity === 'background') this.dictation?.stop();
+    });
+    return () => {
+      stopWatching();
+      this.answer(this.status.getState().text);
+      this.cancel();
+    };
+  }
+
+  private async begin(isCurrent: () => boolean) {
+    if (isCallActive()) return this.fail(t('会议进行中，无法使用语音输入'));
+    if (isPhoneCallActive()) return this.fail(t('通话中，无法使用语音输入'));
+    if ((await ensureMicrophone()) !== 'granted' || !isCurrent()) return;
+    this.status.setState({ ...SILENT, state: 'starting' });
+    const socket = getSocket();
+    const microphone = openMicrophone(TARGET_SAMPLE_RATE, (sound) => dictation.onAudio(sound));
+    const dictation = new Dictation(socket.connected ? socket : null, this.callbacks, microphone.close);
+    this.dictation = dictation;
+    await microphone.start();
+    if (isCurrent()) await dictation.begin();
+  }
+
+  private readonly callbacks: DictationCallbacks = {
+    onMode: (mode) => {
+      const { state } = this.status.getState();
+      this.status.setState({ mode, state: state === 'starting' ? 'listening' : state });
+    },
+    onText: (text) => {
+      this.status.setState({ text });
+      this.listener.onText?.(text);
+    },
+    onLevel: (level) => this.status.setState({ level }),
+    onElapsed: (seconds) => this.status.setState({ seconds }),
+    onFinishing: () => this.status.setState({ level: 0, state: 'finishing' }),
+    onDone: (text) => {
+      this.dictation = null;
+      this.status.setState({ text, level: 0, state: 'idle' });
+      this.answer(text);
+      this.listener.onDone?.(text);
+    },
+    onError: (message, text) => {
+      this.dictation = null;
+      this.status.setState({ text, level: 0 });
+      this.fail(message);
+      this.answer(text);
+    },
+  };
+
+  private fail(error: string) {
+    this.status.setState({ error, state: 'error' });
+    this.listener.onError?.(error);
+  }
+
+  private drop() {
+    this.dictation?.cancel();
+    this.dictation = null;
+  }
+
+  private answer(text: string) {
+    for (const resolve of this.waiting.splice(0)) resolve(text);
+  }
+}
