@@ -10,6 +10,7 @@ import { Library } from './library';
 import { type Realtime, startRealtime } from './realtime';
 import { Reminders } from './reminders';
 import { conversationRoutes } from './routes/conversations';
+import { dictationRoutes } from './routes/dictation';
 import { errorRoutes } from './routes/errors';
 import { fileRoutes } from './routes/files';
 import { groupRoutes } from './routes/groups';
@@ -121,6 +122,7 @@ export async function startSite(options: SiteOptions = {}) {
     knowledgeRoutes,
     taskRoutes,
     polishRoutes,
+    dictationRoutes,
     fileRoutes,
     uploadRoutes,
   ])

@@ -9,9 +9,11 @@ type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFoc
   ref: Ref<TextInput>;
   placeholder: string;
   disabled: boolean;
+  /** Shown as it is, but only the app writes in it. */
+  readOnly: boolean;
 };
 
-export function ComposerField({ placeholder, disabled, ...rest }: ComposerFieldProps) {
+export function ComposerField({ placeholder, disabled, readOnly, ...rest }: ComposerFieldProps) {
   return (
     <View style={[styles.box, disabled && styles.disabled]}>
       {/* The system's own placeholder breaks into lines, and the field would stand higher empty than filled. */}
@@ -24,7 +26,7 @@ export function ComposerField({ placeholder, disabled, ...rest }: ComposerFieldP
         {...rest}
         multiline
         maxLength={MAX_CHARS}
-        editable={!disabled}
+        editable={!disabled && !readOnly}
         aria-label={placeholder}
         maxFontSizeMultiplier={MAX_FONT_SCALE}
         style={[styles.field, growsWithText]}

@@ -24,6 +24,8 @@ import { useDraft, useDrafts } from './drafts.data';
 import { MentionList } from './mention-list';
 import { QuoteBar } from './quote-bar';
 import { StickerPanel } from './sticker-panel';
+import { useDictatedDraft } from './voice/dictated-draft.data';
+import { VoiceLine } from './voice/voice-line';
 
 /** A screen that has just opened is still moving, and the keyboard would make it stutter. */
 const FOCUS_AFTER_SEED = 350;
@@ -63,6 +65,7 @@ export function Composer(props: ComposerProps) {
   const [panel, setPanel] = useState<Panel | null>(null);
   const [choosingFiles, setChoosingFiles] = useState(false);
   const [sending, setSending] = useState(false);
+  const { isActive: isDictating, toggle: toggleVoice, ...voice } = useDictatedDraft(draftKey);
 
   useSeed(draftKey, seed, field);
   useEffect(() => {
@@ -90,9 +93,25 @@ export function Composer(props: ComposerProps) {
     setPanel(panel === next ? null : next);
   };
 
-  const open = focused || panel !== null || text !== '' || attachments.length > 0 || quote !== null;
-  const canSend = !disabled && !sending && canPressSend(text, attachments, allowAttachmentOnly);
+  const dictate = () => {
+    field.current?.blur();
+    setPanel(null);
+    toggleVoice();
+  };
+
+  const hasContent = text !== '' || attachments.length > 0 || quote !== null;
+  const open = focused || panel !== null || isDictating || hasContent;
+  const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments, allowAttachmentOnly);
   const room = MAX_ATTACHMENTS - attachments.length;
+  const microphone = (
+    <ToolButton
+      icon={isDictating ? 'mic-off-outline' : 'mic-outline'}
+      label={isDictating ? t('结束录音') : t('语音输入')}
+      tint={isDictating ? color.danger : undefined}
+      disabled={disabled}
+      onPress={dictate}
+    />
+  );
   const openers = (
     <>
       {onSendSticker && (
@@ -122,10 +141,12 @@ export function Composer(props: ComposerProps) {
         {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
         <AttachmentStrip draftKey={draftKey} attachments={attachments} />
         <View style={styles.row}>
+          {!open && <View style={styles.microphone}>{microphone}</View>}
           <ComposerField
             ref={field}
             placeholder={placeholder}
             disabled={disabled}
+            readOnly={isDictating}
             value={text}
             onChangeText={(next) => patch(draftKey, { text: next })}
             onFocus={() => {
@@ -136,10 +157,12 @@ export function Composer(props: ComposerProps) {
           />
           {!open && openers}
         </View>
+        {isDictating && <VoiceLine {...voice} />}
         {(open || generating) && (
           <View style={styles.tools}>
+            {open && microphone}
             <View style={styles.gap} />
-            {open && <PolishButton draftKey={draftKey} disabled={disabled} />}
+            {open && <PolishButton draftKey={draftKey} disabled={disabled || isDictating} />}
             {open && openers}
             {generating ? <StopButton onPress={onStop} /> : <SendButton disabled={!canSend} onPress={submit} />}
           </View>
@@ -154,7 +177,7 @@ export function Composer(props: ComposerProps) {
         )}
         {panel === 'stickers' && onSendSticker && (
           <StickerPanel
-            disabled={disabled || sending}
+            disabled={disabled || sending || isDictating}
             onPick={(sticker) => void sendWith(() => sendSticker(sticker, onSendSticker))}
           />
         )}
@@ -189,6 +212,8 @@ const styles = StyleSheet.create({
     borderColor: color.border,
     backgroundColor: color.surface,
   },
+  /** Where it stays when the tools move below the field, and close to the text until then. */
+  microphone: { marginLeft: space.xs, marginRight: -space.m },
   row: { flexDirection: 'row', alignItems: 'flex-end' },
   tools: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.xs },
   gap: { flex: 1 },
