@@ -5,7 +5,7 @@ import { type RunningSite, startSite } from '../local-site/site';
 
 const ROUNDS = 11;
 
-/** What `watch-rows.js` notes in the page. */
+/** What `watch-drawing.js` notes in the page. */
 type Watched = { firstRowAt: number; drawnRows: string[] };
 type Account = { site: RunningSite; page: Page; ownerId: string };
 
@@ -18,7 +18,7 @@ async function openAccount(browser: Browser, conversations: number): Promise<Acc
   const page = await context.newPage();
   await page.goto('/');
   await page.evaluate((values) => Object.assign(localStorage, values), rememberedBy(site, owner));
-  await page.addInitScript({ path: 'bench/watch-rows.js' });
+  await page.addInitScript({ path: 'bench/watch-drawing.js' });
   await page.goto('/chats');
   await page.waitForFunction(() => localStorage['vl.query-cache:hk']?.includes('["conversations"]'));
   return { site, page, ownerId: owner.id };

@@ -1,12 +1,11 @@
-import { type Browser, type CDPSession, chromium } from '@playwright/test';
+import { type Browser, chromium } from '@playwright/test';
+import { growingBlocksReader } from '@/features/composer/rich-text/lex-markdown';
 import { rememberedBy } from '../journeys/fixtures';
 import { replyTo } from '../local-site/sample-replies';
 import { startSite } from '../local-site/site';
-import type { Talk, Talks } from '../local-site/talks';
 
 const LENGTH = 20_000;
 const PIECE = /[\s\S]{1,25}/gu;
-const PACE_MS = 20;
 const ROUNDS = 5;
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
@@ -17,63 +16,85 @@ const pieces = sample
   .repeat(Math.ceil(LENGTH / sample.length))
   .slice(0, LENGTH)
   .match(PIECE)!;
+const middle = Math.ceil(pieces.length / 2);
 
-/** The milliseconds that the page has worked, however busy the machine is. */
-async function workedMs(session: CDPSession): Promise<number> {
-  const { metrics } = await session.send('Performance.getMetrics');
-  return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value;
-}
+type Halves = [first: number, second: number];
+const ratio = ([first, second]: Halves): string => `the second half ${(second / first).toFixed(2)} times the first`;
 
-async function write(talks: Talks, talk: Talk, messageId: string, [from, to]: [number, number]) {
-  for (const [index, text] of [...pieces.entries()].slice(from, to)) {
-    talks.write(talk, messageId, text);
-    const delta = { runId: messageId, messageId, deltaSeq: index + 1, text };
-    talks.tell(talk, { type: 'run.delta', conversationId: talk.id, ...delta });
-    await wait(PACE_MS);
+/** The milliseconds to read a growing reply, each piece in the least disturbed of several rounds. */
+function reading(): Halves {
+  const best = pieces.map(() => Infinity);
+  for (let round = 0; round < 30; round++) {
+    const read = growingBlocksReader();
+    let text = '';
+    for (const [index, piece] of pieces.entries()) {
+      text += piece;
+      const from = performance.now();
+      read(text);
+      best[index] = Math.min(best[index]!, performance.now() - from);
+    }
   }
-  await wait(500);
+  const sum = (times: number[]) => times.reduce((total, time) => total + time, 0);
+  return [sum(best.slice(0, middle)), sum(best.slice(middle))];
 }
 
-/** Streams a reply into an open conversation and measures each half. */
-async function streamReply(browser: Browser): Promise<{ first: number; second: number }> {
+/** Streams a reply into an open conversation, and takes from the page what each half has added to a number. */
+async function streaming(browser: Browser, number: 'TaskDuration' | 'drawnBlocks'): Promise<Halves> {
   const site = await startSite({ app: 'build/browser-test' });
-  const { origin, enterprise, talks } = site;
+  const { enterprise, talks } = site;
   const owner = enterprise.people[0]!;
   const talk = talks.of(owner.id).find(({ type }) => type === 'assistant')!;
-  const page = await browser.newPage({ baseURL: origin, viewport: { width: 390, height: 844 }, locale: 'zh-CN' });
+  const page = await browser.newPage({ baseURL: site.origin, viewport: { width: 390, height: 844 }, locale: 'zh-CN' });
   await page.addInitScript((values) => Object.assign(localStorage, values), rememberedBy(site, owner));
+  if (number === 'drawnBlocks') await page.addInitScript({ path: 'bench/watch-drawing.js' });
   await page.goto(`/chat/${talk.id}`);
   await page.getByText(talk.messages.at(-2)!.content.text!).last().waitFor();
-  const { id } = talks.append(talk, {
+
+  const session = await page.context().newCDPSession(page);
+  // Counts the page's own work, however busy the machine is.
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  const take = async (): Promise<number> => {
+    if (number === 'drawnBlocks')
+      return page.evaluate(() => (window as unknown as { drawnBlocks: number }).drawnBlocks);
+    const { metrics } = await session.send('Performance.getMetrics');
+    return 1000 * metrics.find(({ name }) => name === number)!.value;
+  };
+
+  const { id: messageId } = talks.append(talk, {
     senderType: 'assistant',
     senderId: owner.assistantId,
     content: { text: '' },
     generation: { status: 'streaming', runId: null, startedAt: new Date().toISOString() },
   });
   await wait(1000);
-
-  const session = await page.context().newCDPSession(page);
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const half = Math.ceil(pieces.length / 2);
-  const start = await workedMs(session);
-  await write(talks, talk, id, [0, half]);
-  const middle = await workedMs(session);
-  await write(talks, talk, id, [half, pieces.length]);
-  const end = await workedMs(session);
+  const taken = [await take()];
+  for (const [index, text] of pieces.entries()) {
+    talks.write(talk, messageId, text);
+    const delta = { runId: messageId, messageId, deltaSeq: index + 1, text };
+    talks.tell(talk, { type: 'run.delta', conversationId: talk.id, ...delta });
+    await wait(20);
+    if (index + 1 === middle || index + 1 === pieces.length) {
+      await wait(500);
+      taken.push(await take());
+    }
+  }
   await page.close();
   await site.close();
-  return { first: middle - start, second: end - middle };
+  return [taken[1]! - taken[0]!, taken[2]! - taken[1]!];
 }
 
 async function measure() {
+  const perPiece = ([first, second]: Halves) => ((first + second) / pieces.length).toFixed(2);
+  const read = reading();
+  console.log(`reading a reply of 20,000 characters: ${perPiece(read)} ms a piece, ${ratio(read)}`);
+
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
-  const rounds: { first: number; second: number }[] = [];
-  for (let round = 0; round < ROUNDS; round++) rounds.push(await streamReply(browser));
-  const byRatio = rounds.sort((a, b) => a.second / a.first - b.second / b.first);
-  const { first, second } = byRatio[Math.floor(ROUNDS / 2)]!;
-  const perPiece = ((first + second) / pieces.length).toFixed(1);
-  console.log(`a reply of ${LENGTH.toLocaleString('en')} characters: ${perPiece} ms a piece`);
-  console.log(`its second half costs ${(second / first).toFixed(2)} times as much as the first`);
+  const drawn = await streaming(browser, 'drawnBlocks');
+  console.log(`drawing it: ${perPiece(drawn)} blocks a piece, ${ratio(drawn)}`);
+  const rounds: Halves[] = [];
+  for (let round = 0; round < ROUNDS; round++) rounds.push(await streaming(browser, 'TaskDuration'));
+  const worked = rounds.sort((a, b) => a[1] / a[0] - b[1] / b[0])[Math.floor(ROUNDS / 2)]!;
+  console.log(`all that the page does: ${perPiece(worked)} ms a piece, ${ratio(worked)}`);
   await browser.close();
 }
 

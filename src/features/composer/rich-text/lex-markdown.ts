@@ -46,7 +46,7 @@ export function growingBlocksReader(): (text: string) => Token[] {
   let finished = '';
   let blocks: Token[] = [];
   return (text) => {
-    if (!text.startsWith(finished)) [finished, blocks] = ['', []];
+    if (text.slice(0, finished.length) !== finished) [finished, blocks] = ['', []];
     const rest = text.slice(finished.length);
     const start = startOfLastBlock(rest);
     if (start) {

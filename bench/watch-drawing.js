@@ -2,12 +2,14 @@
 const PERFORMED_WORK = 1;
 
 window.drawnRows = [];
+window.drawnBlocks = 0;
 window.firstRowAt = 0;
 
 function visit(fiber) {
-  const { conversation, facts } = fiber.memoizedProps ?? {};
+  const { conversation, facts, token } = fiber.memoizedProps ?? {};
   // A fiber without an alternate is a new row, which the list adds by itself while one scrolls or waits.
   if (facts && fiber.alternate && fiber.flags & PERFORMED_WORK) window.drawnRows.push(conversation.id);
+  if (token && fiber.flags & PERFORMED_WORK) window.drawnBlocks += 1;
   // The same child as before: nothing below was drawn.
   if (fiber.alternate?.child === fiber.child) return;
   for (let child = fiber.child; child; child = child.sibling) visit(child);
