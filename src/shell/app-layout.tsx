@@ -4,7 +4,7 @@ import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { callColor, radius } from '@/ui';
 import { SheetFrame } from './sheet-frame';
-import { rising, stackHeader } from './stack-header';
+import { rising, stackHeader } from './stack-options';
 
 const BARE = { headerShown: false };
 const BLANK = { title: '' };

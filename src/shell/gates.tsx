@@ -16,7 +16,7 @@ import { onAppActivity } from '@/platform/app-state';
 import { hideSplash } from '@/platform/splash';
 import { color } from '@/ui';
 import { type Gate, useGateFacts } from './gate-facts';
-import { rising, stackHeader } from './stack-header';
+import { rising, stackHeader } from './stack-options';
 
 /** Decides which screens exist, and which services run behind them. */
 export function Gates() {

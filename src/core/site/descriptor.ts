@@ -61,13 +61,15 @@ export const siteKeys = {
   descriptor: (siteId: string) => ['site', 'descriptor', siteId] as const,
 };
 
+// What a site said of itself must not outlive the run, no matter who puts it into the cache.
+queryClient.setQueryDefaults(['site', 'descriptor'], { meta: { persist: false } });
+
 const descriptorQuery = ({ id, apiUrl }: Server) =>
   queryOptions({
     queryKey: siteKeys.descriptor(id),
     queryFn: ({ signal }) => fetchSiteDescriptor(apiUrl, { signal }),
     staleTime: FRESH_MS,
     retry: 1,
-    meta: { persist: false },
   });
 
 /** What the current site says of itself. */

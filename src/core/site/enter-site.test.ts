@@ -50,7 +50,8 @@ test('switching signs out of the old site and leaves nothing of it, not even its
     null,
     false,
   ]);
-  expect(queryClient.getQueryData(siteKeys.descriptor('cn'))).toEqual(descriptor);
+  const described = queryClient.getQueryCache().find({ queryKey: siteKeys.descriptor('cn') });
+  expect([described?.state.data, described?.meta]).toEqual([descriptor, { persist: false }]);
   await setServer(hk!);
   expect(await getToken()).toBeNull();
 });
