@@ -61,10 +61,6 @@ export class Dictation {
     private readonly stopAudio: () => void,
   ) {}
 
-  get currentMode(): DictationMode | null {
-    return this.mode;
-  }
-
   /** Finds out how the site will listen; until then the sound is kept. */
   async begin(): Promise<void> {
     this.ticker = setInterval(() => this.tick(), TICK_MS);

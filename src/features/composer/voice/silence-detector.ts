@@ -19,27 +19,21 @@ export class SilenceDetector {
     this.lastVoiceAt = startedAt;
   }
 
-  /** Takes the loudness of the next piece of sound, and tells whether it was speech. */
-  feed(rms: number, now: number): boolean {
+  /** Takes the loudness of the next piece of sound. */
+  feed(rms: number, now: number): void {
     // Falls fast and rises slowly, or a long sentence would pass for noise.
     const { noiseFloor: floor } = this;
     this.noiseFloor =
       rms < floor
         ? Math.max(LOWEST_FLOOR, 0.8 * floor + 0.2 * rms)
         : Math.min(HIGHEST_FLOOR, 0.995 * floor + 0.005 * rms);
-    const isSpeech = rms > Math.max(QUIETEST_SPEECH, 3 * this.noiseFloor);
-    if (isSpeech) this.noteText(now);
-    return isSpeech;
+    if (rms > Math.max(QUIETEST_SPEECH, 3 * this.noiseFloor)) this.noteText(now);
   }
 
   /** Recognised words are speech, however quiet they were. */
   noteText(now: number): void {
     this.speechSeen = true;
     this.lastVoiceAt = now;
-  }
-
-  get heardSpeech(): boolean {
-    return this.speechSeen;
   }
 
   check(now: number): 'silence' | 'no-speech' | 'max' | 'continue' {
