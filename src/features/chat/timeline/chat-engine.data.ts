@@ -4,7 +4,7 @@ import { createListeners } from '@/core/listeners';
 import { pendingKey } from '@/features/conversations/pending.data';
 import { chatKeys } from '../chat-keys';
 import { applyPatch, firstUnreadSeqOf, highestSeq, isSurelyMine } from '../message-model';
-import { fetchNews, fitsWindow, withNews } from './catch-up.data';
+import { fetchNews, fitsWindow, type News, withNews } from './catch-up.data';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
 import { isDetached, trimmed, withArrival } from './message-timeline';
@@ -71,6 +71,7 @@ export class ChatEngine {
     this.moves = new WindowMoves({ store: this.store, pages: this.pages, tell, firstLoad: catchUp, changed });
     const writes = new MessageWrites({
       ...{ conversationId, api, tell, catchUp, changed, store: this.store, outbox: this.outbox },
+      look: () => this.look(),
       followUp: () => this.followUp(),
       later: (ms, run) => this.later(ms, run),
     });
@@ -226,9 +227,22 @@ export class ChatEngine {
       gcTime: 0,
       meta: { persist: false },
     });
-    const fits = fitsWindow(store.now, news);
-    if (fits) store.change((now) => withNews(now, news));
-    return fits || isDetached(store.now) || !store.isOpen;
+    return this.take(news) || isDetached(store.now) || !store.isOpen;
+  }
+
+  private take(news: News): boolean {
+    const fits = fitsWindow(this.store.now, news);
+    if (fits) this.store.change((now) => withNews(now, news));
+    return fits;
+  }
+
+  /** Asks the site once, now, whatever else is under way. */
+  private async look(): Promise<boolean> {
+    try {
+      return this.take(await fetchNews(this.store.now, this.pages));
+    } catch {
+      return false;
+    }
   }
 
   private view(last: ChatMessagesState | null): ChatMessagesState {

@@ -18,8 +18,9 @@ type Parts = {
   tell: Tell;
   store: TimelineStore;
   outbox: Outbox;
-  /** True when the site has answered. */
   catchUp: () => Promise<boolean>;
+  /** Asks the site once for what came since; false when there is no telling. */
+  look: () => Promise<boolean>;
   /** Looks for the assistant's answer some moments later. */
   followUp: () => void;
   later: (ms: number, run: () => void) => void;
@@ -35,7 +36,7 @@ export class MessageWrites {
   }
 
   async send(input: SendMessageInput, myId: string | null): Promise<void> {
-    const { api, store, outbox, catchUp, followUp, changed } = this.parts;
+    const { api, store, outbox, look, followUp, changed } = this.parts;
     const sending = outbox.add(store.now, myId, input);
     changed();
     try {
@@ -48,7 +49,7 @@ export class MessageWrites {
     } catch (error) {
       // Without an answer nobody knows whether the site took the message; its own list tells.
       const isUnknown = error instanceof ApiError && (error.status === 0 || error.status >= 500);
-      if (isUnknown && !sending.copyId && (await catchUp())) outbox.match(store.now.messages);
+      if (isUnknown && !sending.copyId && (await look())) outbox.match(store.now.messages);
       if (!sending.copyId) throw error;
       followUp();
     } finally {
@@ -79,8 +80,8 @@ export class MessageWrites {
   }
 
   private async checkStopped(messageId: string): Promise<void> {
-    const { store, catchUp, tell } = this.parts;
+    const { store, look, tell } = this.parts;
     const goesOn = () => store.now.messages.some((message) => message.id === messageId && isLiveStreaming(message));
-    if (goesOn() && (await catchUp()) && goesOn()) tell(t('停止请求没有生效，请稍后再试'));
+    if (goesOn() && (await look()) && goesOn()) tell(t('停止请求没有生效，请稍后再试'));
   }
 }

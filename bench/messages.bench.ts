@@ -1,0 +1,128 @@
+import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test';
+import { rememberedBy } from '../journeys/fixtures';
+import type { Person } from '../local-site/enterprise';
+import { sampleLongTalk } from '../local-site/sample-data';
+import { type RunningSite, startSite } from '../local-site/site';
+import type { Talk } from '../local-site/talks';
+
+const PIECES = 500;
+const SENDS = 9;
+
+/** What `watch-drawing.js` notes in the page. */
+type Watched = { drawnMessages: string[]; updates: number };
+type Chat = { site: RunningSite; page: Page; talk: Talk; me: Person };
+
+async function openChat(browser: Browser, messages: number): Promise<Chat> {
+  const site = await startSite({ app: 'build/browser-test' });
+  const [me, other] = site.enterprise.people as [Person, Person];
+  const talk = sampleLongTalk(site.talks, [me, other], messages);
+  const context = await browser.newContext({
+    locale: 'zh-CN',
+    baseURL: site.origin,
+    viewport: { width: 390, height: 844 },
+  });
+  const page = await context.newPage();
+  await page.goto('/');
+  await page.evaluate((values) => Object.assign(localStorage, values), rememberedBy(site, me));
+  await page.addInitScript({ path: 'bench/watch-drawing.js' });
+  await page.goto(`/chat/${talk.id}`);
+  await page.getByText(`${messages}：`).last().waitFor();
+  await page.waitForTimeout(3000);
+  return { site, page, talk, me };
+}
+
+/** Streams a reply into the open chat, 100 pieces a second. */
+async function stream({ site, page, talk, me }: Chat) {
+  const { id } = site.talks.append(talk, {
+    senderType: 'assistant',
+    senderId: me.assistantId,
+    content: { text: '' },
+    generation: { status: 'streaming', runId: null, startedAt: new Date().toISOString() },
+  });
+  await page.waitForTimeout(1000);
+  await page.evaluate(() => Object.assign(window, { drawnMessages: [], updates: 0 }));
+  for (let deltaSeq = 1; deltaSeq <= PIECES; deltaSeq++) {
+    const text = deltaSeq % 40 ? '进度 ' : '。\n\n';
+    site.talks.write(talk, id, text);
+    site.talks.tell(talk, { type: 'run.delta', conversationId: talk.id, runId: 'run', messageId: id, deltaSeq, text });
+    await new Promise((done) => setTimeout(done, 9));
+  }
+  await page.waitForTimeout(200);
+  const { drawn, updates } = await page.evaluate(() => {
+    const { drawnMessages, updates } = window as unknown as Watched;
+    return { drawn: drawnMessages.length, updates };
+  });
+  site.talks.patch(talk, id, { generation: { status: 'complete', runId: null } });
+  console.log(`a streamed piece draws ${(drawn / PIECES).toFixed(2)} rows in ${(updates / PIECES).toFixed(2)} updates`);
+}
+
+/** Milliseconds from the tap on send until the row stands, with a line that takes so long. */
+async function sendTime({ site, page }: Chat, delayMs: number): Promise<number> {
+  const times: number[] = [];
+  for (let count = 0; count < SENDS; count++) {
+    const text = `${delayMs}/${count}`;
+    site.controls.answerNext({ path: '*', delayMs, times: 1000 });
+    await page.getByRole('textbox').fill(text);
+    times.push(
+      await page.evaluate(async (sent) => {
+        const button = document.querySelector<HTMLElement>('[role="button"][aria-label="发送"]')!;
+        const start = performance.now();
+        button.click();
+        while (![...document.querySelectorAll('div[dir="auto"]')].some((node) => node.textContent === sent)) {
+          await new Promise(requestAnimationFrame);
+        }
+        return performance.now() - start;
+      }, text),
+    );
+    site.controls.answerNormally();
+    await page.waitForTimeout(delayMs + 300);
+  }
+  return times.sort((a, b) => a - b)[Math.floor(SENDS / 2)]!;
+}
+
+async function heapOf(session: CDPSession): Promise<number> {
+  await session.send('HeapProfiler.collectGarbage');
+  const { usedSize } = await session.send('Runtime.getHeapUsage');
+  return usedSize;
+}
+
+/** Scrolls up to the first message, then tells the memory in use and the rows mounted for each one visible. */
+async function readAll({ page }: Chat): Promise<{ heap: number; rows: number }> {
+  const session = await page.context().newCDPSession(page);
+  await page.mouse.move(195, 400);
+  const first = page.getByText('1：收到，我看一下。', { exact: true });
+  while (!(await first.isVisible())) {
+    await page.mouse.wheel(0, -6000);
+    await page.waitForTimeout(30);
+  }
+  await page.waitForTimeout(1000);
+  const rows = await page.evaluate(() => {
+    const texts = [...document.querySelectorAll('[dir="auto"]')].filter((node) =>
+      /^\d+：/.test(node.textContent ?? ''),
+    );
+    const boxes = texts.map((node) => node.getBoundingClientRect());
+    const visible = boxes.filter(({ top, bottom, height }) => height && bottom > 0 && top < innerHeight);
+    return texts.length / visible.length;
+  });
+  return { heap: await heapOf(session), rows };
+}
+
+async function measure() {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
+  const chat = await openChat(browser, 200);
+  await stream(chat);
+  const [fast, slow] = [await sendTime(chat, 0), await sendTime(chat, 2000)];
+  console.log(
+    `a sent message shows after ${fast.toFixed(0)} ms, ${(slow / fast).toFixed(2)} times as long on a slow line`,
+  );
+
+  const short = await readAll(await openChat(browser, 200));
+  const long = await readAll(await openChat(browser, 5000));
+  const memory = (long.heap / short.heap).toFixed(2);
+  console.log(
+    `after 5000 messages: ${long.rows.toFixed(1)} rows for each visible one, ${memory} times the memory of 200`,
+  );
+  await browser.close();
+}
+
+measure().then(() => process.exit(0));
