@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { listOf } from './list-of';
 import { actionId, dayKey, integerFromQuery, jsonObject, trimmedText, uuid } from './primitives';
 import { WriteEnvelope } from './write';
 
@@ -254,7 +255,7 @@ export const ApprovalListQuery = z.object({
 });
 export type ApprovalListQuery = z.infer<typeof ApprovalListQuery>;
 
-export const ApprovalListResult = z.object({ items: z.array(ApprovalInstanceSummary), total: z.number() });
+export const ApprovalListResult = z.object({ items: listOf(ApprovalInstanceSummary), total: z.number() });
 export type ApprovalListResult = z.infer<typeof ApprovalListResult>;
 
 export const ApprovalRecordsQuery = z.object({

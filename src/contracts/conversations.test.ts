@@ -1,4 +1,5 @@
 import {
+  ConversationSearchDto,
   mayMentionEveryone,
   messageReadReceipt,
   nameMatchRank,
@@ -31,6 +32,22 @@ test.each([
   [undefined, ''],
 ])('the query %j is searched as %j', (query, normalised) => {
   expect(normalizeSearchQuery(query)).toBe(normalised);
+});
+
+test('a hit that this app cannot read takes no other hit with it', () => {
+  const hit = {
+    id: 'c1',
+    type: 'group',
+    title: '报价',
+    counterpart: null,
+    lastMessageAt: null,
+    archived: false,
+    dissolvedAt: null,
+    automationId: null,
+  };
+  const found = { query: '报价', conversations: [{ ...hit, type: 'project' }, null, hit], groups: [], messages: [] };
+  expect(ConversationSearchDto.parse(found).conversations).toEqual([hit]);
+  expect(ConversationSearchDto.safeParse({ ...found, conversations: null }).success).toBe(false);
 });
 
 test.each([

@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import { MessageSenderType } from './messages';
+import { listOf } from './list-of';
+import { ChatMessageDto, MessageSenderType } from './messages';
 import { dayKey, filledText, trimmedText, uuid } from './primitives';
 import { StickerRef } from './stickers';
 
@@ -98,8 +99,7 @@ export const SendMessageInput = z
 export type SendMessageInput = z.infer<typeof SendMessageInput>;
 
 export const MessagePage = z.object({
-  /** Each a `ChatMessageDto`; the reader parses them one by one, so that a bad one costs only itself. */
-  messages: z.array(z.unknown()),
+  messages: listOf(ChatMessageDto),
   /** Older messages exist. */
   hasMore: z.boolean(),
   /** Newer messages exist. */
@@ -133,9 +133,9 @@ export type ConversationSearchHit = z.infer<typeof ConversationSearchHit>;
 export const ConversationSearchDto = z.object({
   /** As the site searched it: an answer counts only while this is still the reader's normalised query. */
   query: z.string(),
-  conversations: z.array(ConversationSearchHit),
-  groups: z.array(ConversationSearchHit.extend({ matchedMembers: z.array(z.string()) })),
-  messages: z.array(
+  conversations: listOf(ConversationSearchHit),
+  groups: listOf(ConversationSearchHit.extend({ matchedMembers: z.array(z.string()) })),
+  messages: listOf(
     ConversationSearchHit.extend({
       hitCount: z.number(),
       /** The counting stopped at a limit: there may be more. */

@@ -1,17 +1,18 @@
 import { z } from 'zod';
+import { listOf } from './list-of';
 
 /** The employees who have a picture of their own. */
-export const EmployeeAvatars = z.object({ items: z.array(z.object({ id: z.string(), fileId: z.string() })) });
+export const EmployeeAvatars = z.object({ items: listOf(z.object({ id: z.string(), fileId: z.string() })) });
 export type EmployeeAvatars = z.infer<typeof EmployeeAvatars>;
 
 /** The employees who can no longer answer. */
 export const InactiveEmployees = z.object({
-  items: z.array(z.object({ id: z.string(), status: z.enum(['disabled', 'departed']) })),
+  items: listOf(z.object({ id: z.string(), status: z.enum(['disabled', 'departed']) })),
 });
 export type InactiveEmployees = z.infer<typeof InactiveEmployees>;
 
 export const DigitalEmployeeAvatars = z.object({
-  items: z.array(z.object({ id: z.string(), icon: z.string(), color: z.string() })),
+  items: listOf(z.object({ id: z.string(), icon: z.string(), color: z.string() })),
 });
 export type DigitalEmployeeAvatars = z.infer<typeof DigitalEmployeeAvatars>;
 

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { listOf } from './list-of';
 import { filledText, jsonObject } from './primitives';
 
 // A run is one piece of work that the assistant or a digital employee does for a chat message.
@@ -102,7 +103,7 @@ export const ExecutionCardDto = z.object({
   /** Counted from 1. */
   planStep: z.number().nullish(),
   planTotal: z.number().nullish(),
-  events: z.array(RunEventDto),
+  events: listOf(RunEventDto),
   inputRequest: RunInputRequestDto.nullable(),
   retryable: z.boolean().optional(),
   planId: z.string().nullish(),

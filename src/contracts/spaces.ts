@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { listOf } from './list-of';
 import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
 import { TaskCriteriaText, TaskDescriptionText, TaskPriority, TaskStatusEnum, TaskTitleText } from './tasks';
 
@@ -179,7 +180,7 @@ export const ProjectTaskRow = z.object({
 });
 export type ProjectTaskRow = z.infer<typeof ProjectTaskRow>;
 
-export const ProjectTaskPage = z.object({ total: z.int(), items: z.array(ProjectTaskRow) });
+export const ProjectTaskPage = z.object({ total: z.int(), items: listOf(ProjectTaskRow) });
 export type ProjectTaskPage = z.infer<typeof ProjectTaskPage>;
 
 export const CreateProjectTaskInput = z.object({

@@ -1,5 +1,5 @@
 import { MessagePage } from '@/contracts/conversations';
-import { ChatMessageDto } from '@/contracts/messages';
+import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
 import { api, pathId } from '@/core/http/client';
 import { applyPatch } from '../message-model';
@@ -16,8 +16,7 @@ export type PageQuery = { afterSeq?: number; beforeSeq?: number; around?: string
 export async function fetchPage(conversationId: string, query: PageQuery = {}, site: ChatApi = api): Promise<Page> {
   const [asked] = Object.entries(query);
   const search = asked ? `?${asked[0]}=${encodeURIComponent(asked[1])}` : '';
-  const page = MessagePage.parse(await site.get(`${conversationPath(conversationId)}/messages${search}`));
-  return { ...page, messages: page.messages.flatMap((message) => ChatMessageDto.safeParse(message).data ?? []) };
+  return MessagePage.parse(await site.get(`${conversationPath(conversationId)}/messages${search}`));
 }
 
 type Update = Extract<ServerEvent, { type: 'conversation.message.updated' }>;
