@@ -21,7 +21,7 @@ test("an app's page learns everything that the site tells of the employee", () =
     name: '林一',
     email: 'lin@example.com',
     avatarUrl: null,
-    department: { id: 'd1', name: '销售' },
+    department: { id: 'd1', name: '销售', floor: 3 },
     position: null,
     role: null,
     appRole: null,

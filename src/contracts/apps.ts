@@ -41,7 +41,7 @@ export const EnterpriseApp = z.object({
 });
 export type EnterpriseApp = z.infer<typeof EnterpriseApp>;
 
-const named = z.object({ id: z.string(), name: z.string() });
+const named = z.looseObject({ id: z.string(), name: z.string() });
 
 /** What an app's page learns of the employee; it is handed on whole, with fields that this app doesn't know. */
 export const AppUser = z.looseObject({
@@ -52,7 +52,7 @@ export const AppUser = z.looseObject({
   department: named.nullable(),
   position: z.string().nullable(),
   role: z.string().nullable(),
-  appRole: z.object({ code: z.string(), name: z.string() }).nullable(),
+  appRole: z.looseObject({ code: z.string(), name: z.string() }).nullable(),
   enterprise: named,
 });
 export type AppUser = z.infer<typeof AppUser>;

@@ -20,17 +20,17 @@ export const AutomationScheduleInput = z
     monthdays: z.array(monthday).min(1).max(28).optional(),
     everyHours: z.literal([1, 2, 3, 4, 6, 12]).optional(),
   })
-  .refine(({ freq, time, times }) => freq === 'hourly' || time || times, {
+  .refine(({ freq, time, times }) => freq === 'hourly' || time || times?.length, {
     path: ['times'],
-    message: '请至少设置一个执行时间',
+    error: '请至少设置一个执行时间',
   })
-  .refine(({ freq, weekday, weekdays }) => freq !== 'weekly' || weekday || weekdays, {
+  .refine(({ freq, weekday, weekdays }) => freq !== 'weekly' || weekday || weekdays?.length, {
     path: ['weekdays'],
-    message: '请选择星期',
+    error: '请选择星期',
   })
-  .refine(({ freq, monthday, monthdays }) => freq !== 'monthly' || monthday || monthdays, {
+  .refine(({ freq, monthday, monthdays }) => freq !== 'monthly' || monthday || monthdays?.length, {
     path: ['monthdays'],
-    message: '请选择日期',
+    error: '请选择日期',
   });
 export type AutomationScheduleInput = z.infer<typeof AutomationScheduleInput>;
 
