@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { CHANNEL_PENDING_COPY } from './channels';
-import { actionId, lookupTable, sentence, trimmedText, uuid } from './primitives';
+import { actionId, jsonObject, lookupTable, sentence, trimmedText, uuid } from './primitives';
+import { WriteEnvelope } from './write';
 
 export const CardObjectType = z.enum([
   'task',
@@ -146,9 +147,9 @@ export const DELIVERY_DRAFT_COPY = {
 export const ConfirmDraftInput = z.object({
   draftId: uuid(),
   actionId: actionId(),
-  patch: z.record(z.string(), z.unknown()).optional(),
+  patch: jsonObject.optional(),
   /** The revision of the object that the draft changes; absent when it creates one. */
-  expectedRevision: z.int().min(0).optional(),
+  expectedRevision: WriteEnvelope.shape.expectedRevision.optional(),
 });
 export type ConfirmDraftInput = z.infer<typeof ConfirmDraftInput>;
 
@@ -166,7 +167,7 @@ export const ConfirmBatchResult = z.object({
       draftId: z.string(),
       ok: z.boolean(),
       objectType: CardObjectType.optional(),
-      objectId: z.string().nullable().optional(),
+      objectId: z.string().nullish(),
       error: z.string().optional(),
     }),
   ),
@@ -178,8 +179,7 @@ export const CardActionInput = z.object({
   objectId: uuid(),
   /** The `key` of one of the card's actions. */
   action: z.string().min(1),
-  actionId: actionId(),
-  expectedRevision: z.int().min(0),
+  ...WriteEnvelope.shape,
   reason: trimmedText(1000).optional(),
   progressPercent: z.int().min(0).max(100).optional(),
 });
@@ -226,7 +226,7 @@ export const PendingItemDto = z.object({
   objectId: z.string(),
   /** A key of `PENDING_COPY`, or one that this app doesn't know yet. */
   templateKey: z.string(),
-  params: z.record(z.string(), z.unknown()),
+  params: jsonObject,
   conversationId: z.string().nullable(),
   messageId: z.string().nullable(),
   createdAt: z.string(),

@@ -2,7 +2,7 @@ import { z } from 'zod';
 import { MeetingMode } from './meetings';
 import { filledText, trimmedText, uuid } from './primitives';
 import { RecurrenceRule } from './schedules';
-import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TaskPriority } from './tasks';
+import { TASK_DESCRIPTION_MAX, TaskCriteriaText, TaskPriority } from './tasks';
 
 /** The objects whose drafts may be edited before they are confirmed. */
 export const DRAFT_EDIT_KINDS = ['schedule', 'meeting', 'task', 'task_request'] as const;
@@ -32,7 +32,7 @@ export const DraftEditValues = z
     recurrence: RecurrenceRule.nullable(),
     priority: TaskPriority,
     plannedEndAt: DraftWallClock,
-    completionCriteria: trimmedText(TASK_CRITERIA_MAX, `完成标准不超过 ${TASK_CRITERIA_MAX} 个字符`),
+    completionCriteria: TaskCriteriaText,
     assigneeId: uuid(),
     requiresAcceptance: z.boolean(),
   })

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { sentence, trimmedText, uuid } from './primitives';
+import { type Sentence, sentence, trimmedText, uuid } from './primitives';
 
 const BAD_TOPIC = '群聊主题为 2–10 个字';
 
@@ -57,12 +57,10 @@ export const GroupSystemEvent = z.enum([
 ]);
 export type GroupSystemEvent = z.infer<typeof GroupSystemEvent>;
 
-type Params = Record<string, unknown>;
-
 const created = sentence('{actor} 创建了群聊');
 const createdWithMembers = sentence('{actor} 创建了群聊，成员：{members}');
 
-const NOTES: Record<GroupSystemEvent, (params: Params) => string> = {
+const NOTES: Record<GroupSystemEvent, Sentence> = {
   'GROUP-SYSTEM-CREATE-01': (params) => (params.members ? createdWithMembers : created)(params),
   'GROUP-SYSTEM-RENAME-01': sentence('{actor} 将群名称修改为「{name}」'),
   'GROUP-SYSTEM-MEMBER-JOIN-01': sentence('{actor} 邀请 {members} 加入群聊'),
@@ -76,7 +74,7 @@ const NOTES: Record<GroupSystemEvent, (params: Params) => string> = {
 };
 
 /** The text of a group note, or null for a key that this version does not know. */
-export function groupSystemText(key: string, params: Params): string | null {
+export function groupSystemText(key: string, params: Record<string, unknown>): string | null {
   const known = GroupSystemEvent.safeParse(key);
   return known.success ? NOTES[known.data](params) : null;
 }

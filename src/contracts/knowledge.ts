@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { KnowledgeNodeKind } from './citations';
 import { filledText, integerFromQuery, jsonObject, trimmedText, uuid } from './primitives';
+import { InitFileUploadInput } from './uploads';
 
 /** Only published items are found; the others can be brought back. */
 export const KnowledgeItemStatus = z.enum(['published', 'offline', 'deleted']);
@@ -223,11 +224,11 @@ export const KnowledgeGrantInput = z
   })
   .refine(({ scope, departmentId }) => scope !== 'department' || departmentId, {
     path: ['departmentId'],
-    message: '请选择部门',
+    error: '请选择部门',
   })
   .refine(({ scope, employeeId }) => scope !== 'employee' || employeeId, {
     path: ['employeeId'],
-    message: '请选择员工',
+    error: '请选择员工',
   });
 export type KnowledgeGrantInput = z.infer<typeof KnowledgeGrantInput>;
 
@@ -238,9 +239,8 @@ export const SetKnowledgeGrantsInput = z.object({
 });
 export type SetKnowledgeGrantsInput = z.infer<typeof SetKnowledgeGrantsInput>;
 
-const fileName = filledText(255, '文件名不能为空');
+const { name: fileName, mime } = InitFileUploadInput.shape;
 const fileSize = (tooLarge?: string) => z.int().positive().max(KNOWLEDGE_MAX_FILE_BYTES, tooLarge);
-const mime = z.string().max(120).optional();
 
 /** The first step of an upload; the answer's key names the file in the steps that follow. */
 export const InitKnowledgeUploadInput = z.object({ name: fileName, size: fileSize('文件不能超过 200 MB'), mime });

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { trimmedText } from './primitives';
+import { repair, trimmedText } from './primitives';
 
 export const MemorySection = z.enum(['preference', 'work', 'personal', 'focus', 'recent']);
 export type MemorySection = z.infer<typeof MemorySection>;
@@ -49,13 +49,4 @@ export const MemoryItemPatch = MemoryItemInput.partial().refine(
 );
 export type MemoryItemPatch = z.infer<typeof MemoryItemPatch>;
 
-/** Complete switches from whatever is stored; a value that is no boolean counts as never set. */
-export function resolveMemoryPrefs(
-  stored: Partial<Record<keyof MemoryPrefs, unknown>> | null | undefined,
-): MemoryPrefs {
-  const { remember, use } = stored ?? {};
-  return {
-    remember: typeof remember === 'boolean' ? remember : MEMORY_PREF_DEFAULTS.remember,
-    use: typeof use === 'boolean' ? use : MEMORY_PREF_DEFAULTS.use,
-  };
-}
+export const resolveMemoryPrefs = (stored: unknown): MemoryPrefs => repair(MemoryPrefs, MEMORY_PREF_DEFAULTS, stored);

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { repair } from './primitives';
 
 /** Minutes before a schedule item or a meeting; 0 means no reminder. */
 export const LEAD_OPTIONS = [0, 5, 10, 15, 30, 60, 1440] as const;
@@ -52,16 +53,6 @@ export const MeetingPrefs = z.object({
 export type MeetingPrefs = z.infer<typeof MeetingPrefs>;
 
 export const MEETING_PREF_DEFAULTS: MeetingPrefs = { autoRecord: false, joinMuted: false, minutesTask: false };
-
-/** Keeps each stored field that is valid by itself and gives the others their defaults. */
-function repair<Prefs extends z.ZodObject>(prefs: Prefs, defaults: z.infer<Prefs>, stored: unknown): z.infer<Prefs> {
-  const found = Object(stored) as Record<string, unknown>;
-  const fields = Object.entries(prefs.shape).map(([key, field]) => {
-    const parsed = z.safeParse(field, found[key]);
-    return [key, parsed.success ? parsed.data : defaults[key]];
-  });
-  return prefs.parse(Object.fromEntries(fields));
-}
 
 export const resolveReminderPrefs = (stored: unknown): ReminderPrefs =>
   repair(ReminderPrefs, REMINDER_PREF_DEFAULTS, stored);

@@ -27,10 +27,12 @@ export const filledText = (max: number, empty?: string, tooLong?: string) =>
 /** A whole number out of a query string. */
 export const integerFromQuery = () => z.coerce.number().int();
 
+export type Sentence = (params: Record<string, unknown>) => string;
+
 /** A sentence of the site's templates: {name} gives way to that parameter, or to its fallback when absent or null. */
 export const sentence =
-  (template: string, fallbacks: Record<string, string> = {}) =>
-  (params: Record<string, unknown>): string =>
+  (template: string, fallbacks: Record<string, string> = {}): Sentence =>
+  (params) =>
     template.replace(/\{(\w+)\}/g, (_, name: string) => String(params[name] ?? fallbacks[name] ?? ''));
 
 /** Any JSON object. `z.record` of anything says the same but checks key by key, which costs every event. */
@@ -39,3 +41,17 @@ export const jsonObject = z.looseObject({});
 /** A table for keys that the site sends. It inherits nothing, so that a key such as "constructor" finds nothing. */
 export const lookupTable = <Entry>(entries: Record<string, Entry>): Readonly<Record<string, Entry>> =>
   Object.assign(Object.create(null), entries);
+
+/** Keeps each stored field that is valid by itself and gives the others their defaults. */
+export function repair<Fields extends z.ZodObject>(
+  record: Fields,
+  defaults: z.infer<Fields>,
+  stored: unknown,
+): z.infer<Fields> {
+  const found = Object(stored) as Record<string, unknown>;
+  const fields = Object.entries(record.shape).map(([key, field]) => {
+    const parsed = z.safeParse(field, found[key]);
+    return [key, parsed.success ? parsed.data : defaults[key]];
+  });
+  return record.parse(Object.fromEntries(fields));
+}

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { jsonObject, lookupTable, sentence, uuid } from './primitives';
+import { jsonObject, lookupTable, type Sentence, sentence, uuid } from './primitives';
 
 /** The content of a message that tells what happened to a work object. */
 export const ReceiptContent = z.object({
@@ -10,13 +10,11 @@ export const ReceiptContent = z.object({
 });
 export type ReceiptContent = z.infer<typeof ReceiptContent>;
 
-type Params = Record<string, unknown>;
-
 /** Appends the reason when one was given. */
-const withReason = (template: string, fallbacks?: Record<string, string>) => {
+const withReason = (template: string, fallbacks?: Record<string, string>): Sentence => {
   const plain = sentence(template, fallbacks);
   const reasoned = sentence(`${template}：{reason}`, fallbacks);
-  return (params: Params) => (params.reason ? reasoned : plain)(params);
+  return (params) => (params.reason ? reasoned : plain)(params);
 };
 
 const meetingMoved = sentence('会议「{title}」改到 {to}（原 {from}），请确认最新安排');
@@ -25,7 +23,7 @@ const meetingRemark = sentence('{participantName} 反馈了：{reason}');
 const meetingOpinion = sentence('{participantName} 反馈了会议「{title}」的意见');
 
 /** The sentence of each receipt, by its template key. */
-export const RECEIPT_COPY = lookupTable<(params: Params) => string>({
+export const RECEIPT_COPY = lookupTable<Sentence>({
   task_request_received: sentence('{initiatorName} 向你发起了任务请求「{title}」'),
   task_request_accepted: sentence('{assigneeName} 接受了任务「{title}」'),
   task_request_rejected: withReason('{assigneeName} 拒绝了任务请求「{title}」'),

@@ -26,8 +26,7 @@ export const ReminderDto = z.object({
 });
 export type ReminderDto = z.infer<typeof ReminderDto>;
 
-type Params = Record<string, unknown>;
-type Notice = (params: Params) => { title: string; preview: string };
+type Notice = (params: Record<string, unknown>) => { title: string; preview: string };
 
 const notice = (title: string, preview: string, fallbacks?: Record<string, string>): Notice => {
   const titleOf = sentence(title);
@@ -113,13 +112,13 @@ export const REMINDER_COPY = lookupTable<Notice>({
     '协同空间「{projectName}」：{what}。到 {until} 还没有处理的话，这次运行会先搁置，之后可以重新打开。',
     { what: STEP_NOT_DONE },
   ),
-  flow_intake_held: (params: Params) =>
+  flow_intake_held: (params) =>
     (params.waiting === false ? intakeSkipping : intakeStuck)({
       ...params,
       account: params.accountName ? `账号「${params.accountName}」` : '这个流程',
       content: params.item ? `这条内容：${params.item}` : '',
     }),
-  flow_intake_passed: (params: Params) =>
+  flow_intake_passed: (params) =>
     intakePassed({
       ...params,
       source: params.accountName ? `账号「${params.accountName}」的` : '这个流程读到的',
@@ -134,7 +133,7 @@ export const REMINDER_COPY = lookupTable<Notice>({
     '{flowName}：{count} 条等你确认',
     '协同空间「{projectName}」里有回复草稿在等你确认；超过一天没有处理的会自动归档。',
   ),
-  channel_page_changed: (params: Params) =>
+  channel_page_changed: (params) =>
     pageChanged({ ...params, account: params.accountName ? `账号「${params.accountName}」：` : '' }),
   wecom_welcome_held: (params) => (params.flowName ? welcomeOfFlowHeld : welcomeHeld)(params),
   wecom_welcome_unchecked: notice(

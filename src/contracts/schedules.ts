@@ -73,7 +73,7 @@ export const CreateScheduleInput = z.object({
   allDay: z.boolean().default(false),
   location: trimmedText(200).optional(),
   recurrence: RecurrenceRule.optional(),
-  remindAt: zonedDateTime().nullable().optional(),
+  remindAt: zonedDateTime().nullish(),
   actionId: actionId(),
 });
 export type CreateScheduleInput = z.infer<typeof CreateScheduleInput>;
@@ -87,7 +87,7 @@ export const UpdateScheduleInput = WriteEnvelope.extend({
   allDay: z.boolean().optional(),
   location: trimmedText(200).optional(),
   scope: RecurrenceScope.optional(),
-  remindAt: zonedDateTime().nullable().optional(),
+  remindAt: zonedDateTime().nullish(),
 });
 export type UpdateScheduleInput = z.infer<typeof UpdateScheduleInput>;
 

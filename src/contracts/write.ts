@@ -5,6 +5,6 @@ import { actionId } from './primitives';
 export const WriteEnvelope = z.object({
   actionId: actionId(),
   /** The object's `revision` that the person saw. */
-  expectedRevision: z.int().min(0),
+  expectedRevision: z.int().nonnegative(),
 });
 export type WriteEnvelope = z.infer<typeof WriteEnvelope>;
