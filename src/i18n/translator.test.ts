@@ -1,3 +1,4 @@
+import { REMINDER_COPY } from '@/contracts/reminders';
 import { loadCatalogues } from './catalogues';
 import { createTranslator } from './translator';
 
@@ -61,6 +62,21 @@ describe('texts of the site', () => {
   test('the lead time of a task reminder reads as a time', () => {
     const reminder = '2 项任务将在 提前 1 天 到期，请提前安排。';
     expect(site.trMessage(reminder, { trusted: true })).toContain('in 1 day');
+  });
+
+  // What the site may leave out is replaced by a Chinese text or by nothing, which needs a template of its own.
+  test.each<[string, Record<string, unknown>]>([
+    ['skill_submission_rejected', { name: 'Minutes' }],
+    ['flow_node_failed', {}],
+    ['flow_node_waiting', { projectName: 'Spring', until: '18:00' }],
+    ['flow_intake_held', { projectName: 'Spring', hours: 5 }],
+    ['flow_intake_held', { projectName: 'Spring', hours: 5, waiting: false }],
+    ['flow_intake_held', { projectName: 'Spring', hours: 5, waiting: false, accountName: 'Shop' }],
+    ['flow_intake_passed', { projectName: 'Spring', count: 2, items: 'Price?' }],
+    ['wecom_welcome_held', {}],
+  ])('the reminder %s with only %j reads in English', (key, params) => {
+    const { preview } = REMINDER_COPY[key]!(params);
+    expect(site.trMessage(preview, { trusted: true })).not.toMatch(/[\u4e00-\u9fff]/);
   });
 
   const small = createTranslator(
