@@ -78,3 +78,8 @@ test('an option sheet reports the choice before it asks to be closed', () => {
   fireEvent.press(screen.getByRole('button', { name: '甲', selected: true }));
   expect(report.mock.calls).toEqual([['a'], ['close']]);
 });
+
+test('Android reads out a text that appears', () => {
+  render(<Text aria-live="assertive">登录失败</Text>);
+  expect(screen.getByText('登录失败')).toHaveProp('accessibilityLiveRegion', 'assertive');
+});

@@ -42,7 +42,7 @@ export function Input({ label, hint, error, multiline, style, onBlur, onEndEditi
         style={[styles.field, multiline && styles.multiline, error ? styles.wrong : null, style]}
       />
       {error ? (
-        <Text variant="label" tone="danger" accessibilityLiveRegion="polite">
+        <Text variant="label" tone="danger" aria-live="polite">
           {error}
         </Text>
       ) : hint ? (

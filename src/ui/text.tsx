@@ -17,10 +17,12 @@ export type TextTone = keyof typeof TONES;
 export type TextVariant = keyof typeof type;
 export type TextProps = NativeTextProps & { variant?: TextVariant; tone?: TextTone };
 
-export function Text({ variant = 'body', tone = 'primary', style, ...rest }: TextProps) {
+export function Text({ variant = 'body', tone = 'primary', style, 'aria-live': live, ...rest }: TextProps) {
   return (
     <NativeText
       maxFontSizeMultiplier={MAX_FONT_SCALE}
+      // Android's text knows every ARIA name but this one, and would never be read out.
+      accessibilityLiveRegion={live === 'off' ? 'none' : live}
       {...rest}
       style={[styles.text, { color: TONES[tone] }, type[variant], style]}
     />
