@@ -63,7 +63,7 @@ export function Button({
     >
       <View style={[styles.content, loading && styles.hidden]}>
         {icon}
-        <Text variant="bodyStrong" tone={INK[variant].label}>
+        <Text variant="bodyStrong" tone={INK[variant].label} style={styles.label}>
           {label}
         </Text>
       </View>
@@ -83,6 +83,7 @@ const styles = StyleSheet.create({
   compact: { minHeight: 32, paddingHorizontal: space.l },
   blocked: { opacity: 0.45 },
   content: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  label: { flexShrink: 1, textAlign: 'center' },
   // Still there, so that the button keeps its size.
   hidden: { opacity: 0 },
 });

@@ -10,7 +10,7 @@ export function Collapsible({ title, defaultOpen = false, right, children }: Col
   return (
     <View style={styles.section}>
       <Pressable role="button" aria-expanded={open} onPress={() => setOpen(!open)} style={styles.head}>
-        <Text variant="bodyStrong" tone="secondary">
+        <Text variant="bodyStrong" tone="secondary" style={styles.title}>
           {title}
         </Text>
         <Ionicons name={open ? 'chevron-up' : 'chevron-down'} size={16} color={color.textTertiary} />
@@ -25,6 +25,7 @@ export function Collapsible({ title, defaultOpen = false, right, children }: Col
 const styles = StyleSheet.create({
   section: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: color.divider },
   head: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.s },
+  title: { flexShrink: 1 },
   spacer: { flex: 1 },
   body: { paddingBottom: space.l, gap: space.m },
 });
