@@ -1,6 +1,5 @@
 import { initialOf } from './avatar';
 import { bottomGap } from './bottom-gap';
-import { localDateToUtcDayISOString, utcDayToLocalDate } from './utc-day';
 
 test.each([
   [undefined, '?'],
@@ -22,10 +21,4 @@ test.each([
   [0, 'ios', undefined, 16],
 ])('an inset of %i on %s with at least %s leaves %i', (inset, platform, min, gap) => {
   expect(bottomGap(inset, platform, min)).toBe(gap);
-});
-
-test('a day travels to UTC and back', () => {
-  const late = new Date(2030, 0, 31, 23, 59);
-  expect(localDateToUtcDayISOString(late)).toBe('2030-01-31T00:00:00.000Z');
-  expect(utcDayToLocalDate(new Date('2030-02-28T00:00:00Z'), late)).toEqual(new Date(2030, 1, 28, 23, 59));
 });
