@@ -11,7 +11,7 @@ export { OptionSheet, type SheetOption } from './option-sheet';
 export { PageHeader } from './page-header';
 export { Screen, type ScreenProps } from './screen';
 export { Section } from './section';
-export { Sheet } from './sheet';
+export { PanelSheet, Sheet } from './sheet';
 export { releaseCloses, SheetModal, type SheetModalProps, sheetOnScreen } from './sheet-modal';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';

@@ -3,8 +3,7 @@ import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { errorMessage } from '@/features/conversations/conversations.data';
 import { t } from '@/i18n/locale';
-import { Button, color, Empty, ErrorState, Loading, SheetModal, space, Text } from '@/ui';
-import { SheetTitle, useSheetPanel } from '@/ui/sheet';
+import { Button, color, Empty, ErrorState, Loading, PanelSheet, space, Text } from '@/ui';
 import { useLinkableTasks } from './chat.data';
 import { useLinkTask } from './link-task.data';
 
@@ -19,10 +18,9 @@ export type LinkTaskSheetProps = {
 export function LinkTaskSheet(props: LinkTaskSheetProps) {
   const { visible, onClose } = props;
   return (
-    <SheetModal visible={visible} onClose={onClose} closeLabel={t('关闭')} panelStyle={useSheetPanel('85%')}>
-      <SheetTitle title={t('关联任务')} onClose={onClose} />
+    <PanelSheet visible={visible} onClose={onClose} title={t('关联任务')} maxHeight="85%">
       <TaskChoice {...props} />
-    </SheetModal>
+    </PanelSheet>
   );
 }
 

@@ -9,8 +9,7 @@ import {
 } from '@/contracts/citations';
 import { ApiError } from '@/core/http/client';
 import { t } from '@/i18n/locale';
-import { color, Loading, Pill, type PillTone, radius, SheetModal, space, Text, toast } from '@/ui';
-import { SheetTitle, useSheetPanel } from '@/ui/sheet';
+import { color, Loading, PanelSheet, Pill, type PillTone, radius, space, Text, toast } from '@/ui';
 import { useKnowledgeNode } from './citations.data';
 
 const TONES: Record<CitationStatus, PillTone> = {
@@ -42,8 +41,12 @@ export function CitationSheet({ citation, onClose }: { citation: Citation | null
   }, [error]);
 
   return (
-    <SheetModal visible={citation !== null} onClose={onClose} closeLabel={t('关闭')} panelStyle={useSheetPanel('85%')}>
-      <SheetTitle title={node?.documentTitle ?? t('引用来源')} onClose={onClose} />
+    <PanelSheet
+      visible={citation !== null}
+      onClose={onClose}
+      title={node?.documentTitle ?? t('引用来源')}
+      maxHeight="85%"
+    >
       {node && shown ? (
         <Source node={node} citation={shown} />
       ) : (
@@ -51,7 +54,7 @@ export function CitationSheet({ citation, onClose }: { citation: Citation | null
           <Loading />
         </View>
       )}
-    </SheetModal>
+    </PanelSheet>
   );
 }
 

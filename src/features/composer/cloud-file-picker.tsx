@@ -5,8 +5,7 @@ import { useCloudFiles } from '@/features/chat/chat.data';
 import { CheckCircle } from '@/features/conversations/check-circle';
 import { SearchField } from '@/features/conversations/search-field';
 import { t } from '@/i18n/locale';
-import { Button, color, Empty, ErrorState, HIT, Loading, radius, SheetModal, space, Text } from '@/ui';
-import { SheetTitle, useSheetPanel } from '@/ui/sheet';
+import { Button, color, Empty, ErrorState, HIT, Loading, PanelSheet, radius, space, Text } from '@/ui';
 import { extensionOf, formatSize } from './composer-rules';
 
 const SEARCH_DELAY = 300;
@@ -38,16 +37,21 @@ export function CloudFilePicker({ visible, room, onClose, onDone }: CloudFilePic
     return () => clearTimeout(timer);
   }, [search]);
 
-  const panelStyle = [useSheetPanel('90%'), styles.panel];
   return (
-    <SheetModal visible={visible} onClose={onClose} closeLabel={t('关闭')} panelStyle={panelStyle} keyboard="padding">
-      <SheetTitle title={t('从文件库选择')} onClose={onClose} />
+    <PanelSheet
+      visible={visible}
+      onClose={onClose}
+      title={t('从文件库选择')}
+      maxHeight="90%"
+      keyboard="padding"
+      style={styles.panel}
+    >
       <View style={styles.search}>
         <SearchField value={search} onChangeText={setSearch} placeholder={t('搜索文件名...')} muted />
       </View>
       <SourceChips chosen={source} onChoose={setSource} />
       <FileChoice source={source} keyword={keyword} visible={visible} room={room} onClose={onClose} onDone={onDone} />
-    </SheetModal>
+    </PanelSheet>
   );
 }
 

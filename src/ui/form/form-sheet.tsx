@@ -1,8 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { t } from '@/i18n/locale';
-import { SheetModal, space } from '@/ui';
-import { SheetTitle, useSheetPanel } from '@/ui/sheet';
+import { PanelSheet, space } from '@/ui';
 
 export type FormSheetProps = {
   visible: boolean;
@@ -14,16 +12,14 @@ export type FormSheetProps = {
 };
 
 export function FormSheet({ visible, onClose, title, children, footer }: FormSheetProps) {
-  const panelStyle = useSheetPanel('88%');
   return (
     // Without "padding" the keyboard would lie over the field that is being filled in.
-    <SheetModal visible={visible} onClose={onClose} closeLabel={t('关闭')} panelStyle={panelStyle} keyboard="padding">
-      <SheetTitle title={title} onClose={onClose} />
+    <PanelSheet visible={visible} onClose={onClose} title={title} maxHeight="88%" keyboard="padding">
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
         {children}
       </ScrollView>
       {footer && <View style={styles.footer}>{footer}</View>}
-    </SheetModal>
+    </PanelSheet>
   );
 }
 
