@@ -130,7 +130,8 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
 type Run = { current: number };
 
 async function scrollToEnd(list: LegendListRef | null, animated: boolean, run: Run) {
-  if (!list) return;
+  // A list at its end follows it by itself, and a scroll to where the end has been would hold it back.
+  if (!list || list.getState().isFollowingEnd) return;
   const mine = ++run.current;
   const { distanceFromEnd, scrollLength, contentLength } = list.getState();
   if (animated && distanceFromEnd > GLIDE_SCREENS * scrollLength) {
