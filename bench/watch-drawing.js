@@ -8,9 +8,9 @@ window.updates = 0;
 window.firstRowAt = 0;
 
 function visit(fiber) {
-  const { conversation, facts, message, divider, token } = fiber.memoizedProps ?? {};
+  const { conversation, time, message, divider, token } = fiber.memoizedProps ?? {};
   // A fiber without an alternate is a new row, which the list adds by itself while one scrolls or waits.
-  if (facts && fiber.alternate && fiber.flags & PERFORMED_WORK) window.drawnRows.push(conversation.id);
+  if (conversation && time && fiber.alternate && fiber.flags & PERFORMED_WORK) window.drawnRows.push(conversation.id);
   if (message && divider !== undefined && fiber.flags & PERFORMED_WORK) window.drawnMessages.push(message.id);
   if (token && fiber.flags & PERFORMED_WORK) window.drawnBlocks += 1;
   // The same child as before: nothing below was drawn.

@@ -47,7 +47,7 @@ async function fetchList<List extends { items: unknown[] }>(path: string): Promi
 }
 
 /** The path of a picture, with its file in it: a new picture has a new address. */
-const personPicturePath = (employeeId?: string | null, fileId?: string | null): string | null =>
+export const personPicturePath = (employeeId?: string | null, fileId?: string | null): string | null =>
   employeeId && fileId ? `/api/v1/employees/${pathId(employeeId)}/avatar?v=${encodeURIComponent(fileId)}` : null;
 
 export const assistantPicturePath = (assistantId: string, fileId?: string | null): string =>

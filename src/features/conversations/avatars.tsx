@@ -9,8 +9,8 @@ import { useSession } from '@/core/session/session';
 import { Avatar, color, Text } from '@/ui';
 import {
   assistantPicturePath,
+  personPicturePath,
   usePersonAvatarFileId,
-  usePersonPictureSource,
   usePictureSource,
   useWorkerMark,
 } from './avatars.data';
@@ -29,8 +29,19 @@ type PersonAvatarProps = {
 };
 
 /** A colleague's photo, or the first character of the name. */
-export function PersonAvatar({ employeeId, fileId, name, size = SIZE }: PersonAvatarProps) {
-  const source = usePersonPictureSource(employeeId, fileId);
+export function PersonAvatar(props: PersonAvatarProps) {
+  // Most callers know the file. A list of rows is drawn sooner when none of them looks it up.
+  if (props.fileId === undefined) return <LookedUpPhoto {...props} />;
+  return props.fileId ? <Photo {...props} fileId={props.fileId} /> : <InitialAvatar {...props} />;
+}
+
+function LookedUpPhoto(props: PersonAvatarProps) {
+  const fileId = usePersonAvatarFileId(props.employeeId);
+  return fileId ? <Photo {...props} fileId={fileId} /> : <InitialAvatar {...props} />;
+}
+
+function Photo({ employeeId, fileId, name, size = SIZE }: PersonAvatarProps & { fileId: string }) {
+  const source = usePictureSource(personPicturePath(employeeId, fileId), `employee-avatar:${fileId}`);
   const [failed, setFailed] = useState<string | null>(null);
   if (!source?.uri || failed === source.uri) return <InitialAvatar name={name} size={size} />;
   return (
@@ -46,7 +57,7 @@ export function PersonAvatar({ employeeId, fileId, name, size = SIZE }: PersonAv
   );
 }
 
-export function InitialAvatar({ name, size = SIZE }: { name: string | null | undefined; size?: number }) {
+export function InitialAvatar({ name, size = SIZE }: Pick<PersonAvatarProps, 'name' | 'size'>) {
   // Among the members of a group the next face covers the edge of this one.
   const fontSize = size < 24 ? Math.round(0.48 * size) : Math.max(12, Math.round(0.36 * size));
   const text = { fontSize, lineHeight: Math.max(fontSize, Math.round(0.5 * size)) };

@@ -2,19 +2,22 @@ import { useState } from 'react';
 import { RefreshControl, SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { openConversation } from '@/core/links/navigation';
+import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { color, ErrorState, Loading, space } from '@/ui';
 import { useBulkDelete } from './bulk-delete.data';
-import { ConversationRow, SelectionRow } from './conversation-row';
+import { ConversationRow, type ConversationRowProps, SelectionRow } from './conversation-row';
 import { errorMessage, useConversations } from './conversations.data';
 import { EarlierWork } from './earlier-work';
 import { useEarlierWork } from './earlier-work.data';
 import { deleteBlockedReason, type ListSection, rowActions, swipeActions } from './list-rules';
 import { COLLAPSED_AT_FIRST, chatSections } from './list-sections';
 import { pendingConversationIds, usePendingItems } from './pending.data';
+import { useInactiveEmployees } from './person-status.data';
 import { usePresence } from './presence.data';
 import { type RowEvents, RowOverlays, useRowEvents } from './row-events';
 import { SectionHeader } from './section-header';
+import { conversationTitle } from './titles';
 
 type ConversationListProps = {
   /** Whether work conversations are being chosen for deletion. */
@@ -37,7 +40,19 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   const { sections, work } = chatSections({ list, earlierWork: earlier.rows, pendingIds, collapsed });
   const manage = useBulkDelete({ work, active: managing, onActive: onManage, onStart: closeRow });
   const online = usePresence(list.map(counterpartOf));
+  const inactive = useInactiveEmployees();
+  const { data: session } = useSession();
 
+  const factsOf = (conversation: ConversationDto) => ({
+    conversation,
+    title: conversationTitle(conversation, session),
+    status: inactive.get(counterpartOf(conversation) ?? '') ?? null,
+    pending: pendingIds.has(conversation.id),
+  });
+  const isOnline = (conversation: ConversationDto) => {
+    const counterpart = counterpartOf(conversation);
+    return counterpart === undefined ? undefined : online.has(counterpart);
+  };
   const toggle = (key: ListSection) => {
     if (key === 'work' && !collapsed.work) {
       earlier.hide();
@@ -64,19 +79,13 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
         renderItem={({ item, section }) =>
           managing && section.key === 'work' ? (
             <SelectionRow
-              conversation={item}
-              pending={pendingIds.has(item.id)}
+              {...factsOf(item)}
               checked={manage.chosen.has(item.id)}
               disabledReason={deleteBlockedReason(item)}
               onToggle={manage.toggle}
             />
           ) : (
-            <ListRow
-              conversation={item}
-              pending={pendingIds.has(item.id)}
-              online={item.type === 'direct' && item.counterpart ? online.has(item.counterpart.id) : undefined}
-              events={rows.events}
-            />
+            <ListRow {...factsOf(item)} online={isOnline(item)} events={rows.events} />
           )
         }
         renderSectionHeader={({ section }) => (
@@ -96,7 +105,8 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
         initialNumToRender={20}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
-        onScrollBeginDrag={closeRow}
+        // The browser doesn't tell when a drag begins.
+        onScroll={closeRow}
         refreshControl={
           <RefreshControl
             refreshing={refreshing}
@@ -115,18 +125,16 @@ const counterpartOf = ({ type, counterpart }: ConversationDto) => (type === 'dir
 
 const open = ({ id }: ConversationDto) => openConversation(id);
 
-type ListRowProps = { conversation: ConversationDto; pending: boolean; online?: boolean; events: RowEvents };
+type ListRowProps = Omit<ConversationRowProps, 'onOpen' | 'onMenu' | 'swipe'> & { events: RowEvents };
 
-function ListRow({ conversation, pending, online, events }: ListRowProps) {
+function ListRow({ events, ...row }: ListRowProps) {
   const { onMenu, onAction, onWillOpen } = events;
   return (
     <ConversationRow
-      conversation={conversation}
-      pending={pending}
-      online={online}
+      {...row}
       onOpen={open}
-      onMenu={rowActions(conversation).length ? onMenu : undefined}
-      swipe={{ actions: swipeActions(conversation), onAction, onWillOpen }}
+      onMenu={rowActions(row.conversation).length ? onMenu : undefined}
+      swipe={{ actions: swipeActions(row.conversation), onAction, onWillOpen }}
     />
   );
 }

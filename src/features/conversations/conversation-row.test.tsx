@@ -8,11 +8,10 @@ import { useToast } from '@/ui';
 import { PERSON_AVATARS_KEY } from './avatars.data';
 import { conversation } from './conversation.fixture';
 import { ConversationRow, SelectionRow } from './conversation-row';
-import { PERSON_STATUS_KEY } from './person-status.data';
 
 const chen = { id: 'chen', name: '陈志远', departmentName: null };
-const amelia = { id: 'amelia', name: 'Amelia', departmentName: null };
 const direct = conversation({ type: 'direct', counterpart: chen, lastMessagePreview: '**好的**', lastMessageAt: null });
+const facts = { conversation: direct, title: '陈志远', status: null, pending: false };
 
 const show = (row: ReactElement) =>
   render(row, {
@@ -23,26 +22,25 @@ beforeEach(async () => {
   await setLocale('zh-Hans');
   queryClient.setQueryData(sessionKey, null);
   queryClient.setQueryData(PERSON_AVATARS_KEY, { items: [] });
-  queryClient.setQueryData(PERSON_STATUS_KEY, { items: [{ id: 'amelia', status: 'departed' }] });
 });
 afterEach(() => queryClient.clear());
 
 test('a row says what it shows, without empty parts', () => {
   const row = { ...direct, pinned: true, unread: true };
-  show(<ConversationRow conversation={row} pending online={false} onOpen={jest.fn()} />);
+  show(<ConversationRow {...facts} conversation={row} pending online={false} onOpen={jest.fn()} />);
   expect(screen.getByRole('button', { name: '陈志远, 已置顶, 好的, 有未读消息, 有待处理' })).toBeTruthy();
   expect(screen.getByLabelText('离线')).toBeTruthy();
 });
 
 test('whoever left shows as such, and neither as there nor as away', () => {
-  show(<ConversationRow conversation={{ ...direct, counterpart: amelia }} pending={false} online onOpen={jest.fn()} />);
-  expect(screen.getByRole('button', { name: 'Amelia, 已离职, 好的' })).toBeTruthy();
+  show(<ConversationRow {...facts} status="departed" online onOpen={jest.fn()} />);
+  expect(screen.getByRole('button', { name: '陈志远, 已离职, 好的' })).toBeTruthy();
   expect(screen.queryByLabelText('在线')).toBeNull();
 });
 
 test('a row that can’t be chosen tells why', () => {
   const onToggle = jest.fn();
-  const row = { conversation: direct, pending: false, checked: false, onToggle };
+  const row = { ...facts, checked: false, onToggle };
   const { rerender } = show(<SelectionRow {...row} disabledReason="进行中的工作对话需先停止" />);
   fireEvent.press(screen.getByRole('checkbox'));
   expect(useToast.getState().message).toBe('进行中的工作对话需先停止');

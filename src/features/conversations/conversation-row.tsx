@@ -10,7 +10,7 @@ import { CheckCircle } from './check-circle';
 import { useListTime } from './list-clock.data';
 import type { RowAction } from './list-rules';
 import { PersonStatusPill } from './person-status';
-import { personStatusLabel, usePersonStatus } from './person-status.data';
+import { type PersonStatus, personStatusLabel, usePersonStatus } from './person-status.data';
 import { rowPreview } from './previews';
 import { ROW_HEIGHT, type RowFrame } from './row-menu-layout';
 import { SwipeableRow, type SwipeHandle } from './swipeable-row';
@@ -24,34 +24,33 @@ type ContentProps = {
   online?: boolean;
 };
 
-/** What a row says, for the eye and for the ear. */
-function useRowFacts({ conversation, pending }: ContentProps) {
-  const { data: session } = useSession();
-  const status = usePersonStatus(conversation.type === 'direct' ? conversation.counterpart?.id : undefined);
-  const title = conversationTitle(conversation, session);
-  const time = useListTime(conversation.lastMessageAt);
-  const preview = rowPreview(conversation);
-  const label = [
+/** What the list looks up once for all its rows. */
+type RowProps = ContentProps & { title: string; status: PersonStatus | null };
+
+/** What a row says. */
+function rowLabel({ conversation, title, status, pending }: RowProps, time: string): string {
+  const parts = [
     title,
     status && personStatusLabel(status),
     conversation.pinned && t('已置顶'),
     time,
-    preview,
+    rowPreview(conversation),
     conversation.unread && t('有未读消息'),
     pending && t('有待处理'),
   ];
-  return { title, status, time, preview, label: label.filter(Boolean).join(', ') };
+  return parts.filter(Boolean).join(', ');
 }
 
 /** The visible part of a row, without any press. */
 export function ConversationRowContent(props: ContentProps) {
-  return <RowContent {...props} facts={useRowFacts(props)} />;
+  const { type, counterpart, lastMessageAt } = props.conversation;
+  const { data: session } = useSession();
+  const status = usePersonStatus(type === 'direct' ? counterpart?.id : null);
+  const title = conversationTitle(props.conversation, session);
+  return <RowContent {...props} title={title} status={status} time={useListTime(lastMessageAt)} />;
 }
 
-type RowFacts = ReturnType<typeof useRowFacts>;
-
-function RowContent({ conversation, pending, online, facts }: ContentProps & { facts: RowFacts }) {
-  const { title, status, time, preview } = facts;
+function RowContent({ conversation, title, status, pending, online, time }: RowProps & { time: string }) {
   return (
     <View style={styles.content}>
       <View>
@@ -73,7 +72,7 @@ function RowContent({ conversation, pending, online, facts }: ContentProps & { f
         </View>
         <View style={styles.line}>
           <Text variant="value" tone="tertiary" numberOfLines={1} style={styles.preview}>
-            {preview}
+            {rowPreview(conversation)}
           </Text>
           {conversation.unread && <Dot tone="unread" />}
           {pending && <Dot tone="pending" />}
@@ -89,7 +88,7 @@ function PresenceDot({ online }: { online: boolean }) {
   );
 }
 
-export type ConversationRowProps = ContentProps & {
+export type ConversationRowProps = RowProps & {
   onOpen: (conversation: ConversationDto) => void;
   onMenu?: (conversation: ConversationDto, frame: RowFrame) => void;
   swipe?: {
@@ -101,7 +100,7 @@ export type ConversationRowProps = ContentProps & {
 
 export function ConversationRow({ onOpen, onMenu, swipe, ...content }: ConversationRowProps) {
   const { conversation } = content;
-  const facts = useRowFacts(content);
+  const time = useListTime(content.conversation.lastMessageAt);
   const view = useRef<View>(null);
 
   const openMenu = () => {
@@ -114,7 +113,7 @@ export function ConversationRow({ onOpen, onMenu, swipe, ...content }: Conversat
       ref={view}
       role="button"
       disabled={moved}
-      accessibilityLabel={facts.label}
+      accessibilityLabel={rowLabel(content, time)}
       onPress={() => onOpen(conversation)}
       {...(onMenu && {
         onLongPress: openMenu,
@@ -124,7 +123,7 @@ export function ConversationRow({ onOpen, onMenu, swipe, ...content }: Conversat
       })}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      <RowContent {...content} facts={facts} />
+      <RowContent {...content} time={time} />
     </Pressable>
   );
   if (!swipe?.actions.length) return row(false);
@@ -139,7 +138,7 @@ export function ConversationRow({ onOpen, onMenu, swipe, ...content }: Conversat
   );
 }
 
-export type SelectionRowProps = ContentProps & {
+export type SelectionRowProps = RowProps & {
   checked: boolean;
   /** Why the row can't be chosen. */
   disabledReason: string | null;
@@ -148,13 +147,13 @@ export type SelectionRowProps = ContentProps & {
 
 /** A row as a check box. */
 export function SelectionRow({ checked, disabledReason, onToggle, ...content }: SelectionRowProps) {
-  const facts = useRowFacts(content);
+  const time = useListTime(content.conversation.lastMessageAt);
   return (
     <Pressable
       role="checkbox"
       aria-checked={checked}
       aria-disabled={disabledReason !== null}
-      accessibilityLabel={facts.label}
+      accessibilityLabel={rowLabel(content, time)}
       accessibilityHint={disabledReason ?? undefined}
       onPress={() => (disabledReason === null ? onToggle(content.conversation) : toast(disabledReason, 'error'))}
       style={({ pressed }) => [styles.row, styles.selection, pressed && styles.pressed]}
@@ -163,7 +162,7 @@ export function SelectionRow({ checked, disabledReason, onToggle, ...content }: 
         <CheckCircle checked={checked} />
       </View>
       <View style={styles.texts}>
-        <RowContent {...content} facts={facts} />
+        <RowContent {...content} time={time} />
       </View>
     </Pressable>
   );

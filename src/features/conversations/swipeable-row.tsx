@@ -1,11 +1,21 @@
-import { type ReactNode, useRef, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import Swipeable, { type SwipeableMethods } from 'react-native-gesture-handler/ReanimatedSwipeable';
+import { type ReactNode, useState } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
+import { scheduleOnRN } from 'react-native-worklets';
 import { color } from '@/ui';
 import type { RowAction } from './list-rules';
 import { SWIPE_ACTION_WIDTH, SwipeActions } from './swipe-actions';
 
-export type SwipeHandle = Pick<SwipeableMethods, 'close'>;
+/** How much further the finger travels than the row. */
+const FRICTION = 1.5;
+/** A row let go beyond it opens, or closes again. */
+const THRESHOLD = 40;
+/** Seconds for which a flick counts on after the finger has left. */
+const TOSS = 0.05;
+const SETTLING = { duration: 220, easing: Easing.out(Easing.cubic) };
+
+export type SwipeHandle = { close: () => void };
 
 type SwipeableRowProps = {
   actions: RowAction[];
@@ -16,39 +26,64 @@ type SwipeableRowProps = {
   children: (moved: boolean) => ReactNode;
 };
 
-/** A row that a leftward swipe moves off its buttons. */
+/**
+ * A row that a leftward swipe moves off its buttons. The gesture library has one too, which swipes to both sides;
+ * a list full of those takes noticeably longer to draw.
+ */
 export function SwipeableRow({ actions, onAction, onWillOpen, children }: SwipeableRowProps) {
-  const row = useRef<SwipeableMethods>(null);
-  // Buttons under a closed row would cost every row its drawing and meet a screen reader's finger.
-  const [uncovered, setUncovered] = useState(false);
+  const width = SWIPE_ACTION_WIDTH * actions.length;
+  const offset = useSharedValue(0);
+  const grabbedAt = useSharedValue(0);
+  // The buttons exist only while they can be seen, for the sake of speed and of screen readers.
+  const [moved, setMoved] = useState(false);
+  const [handle] = useState<SwipeHandle>(() => ({
+    close: () => offset.set(withTiming(0, SETTLING, (finished) => finished && scheduleOnRN(setMoved, false))),
+  }));
+
+  const onRelease = (open: boolean) => {
+    if (!open) return handle.close();
+    offset.set(withTiming(-width, SETTLING));
+    onWillOpen(handle);
+  };
+  const swipe = Gesture.Pan()
+    .activeOffsetX([-10, 10])
+    .onStart(() => {
+      grabbedAt.set(offset.get());
+      scheduleOnRN(setMoved, true);
+    })
+    .onUpdate(({ translationX }) => {
+      offset.set(Math.min(0, Math.max(-width, grabbedAt.get() + translationX / FRICTION)));
+    })
+    .onEnd(({ translationX, velocityX }) => {
+      const travel = (translationX + TOSS * velocityX) / FRICTION;
+      scheduleOnRN(onRelease, grabbedAt.get() === 0 ? travel < -THRESHOLD : travel < THRESHOLD);
+    });
+  const slide = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
 
   const press = (action: RowAction) => {
-    row.current?.close();
+    handle.close();
     onAction(action);
   };
 
   return (
-    <Swipeable
-      ref={row}
-      friction={1.5}
-      rightThreshold={40}
-      overshootRight={false}
-      onSwipeableOpenStartDrag={() => setUncovered(true)}
-      onSwipeableWillOpen={() => row.current && onWillOpen(row.current)}
-      onSwipeableClose={() => setUncovered(false)}
-      renderRightActions={() => (
-        <View style={[styles.strip, { width: SWIPE_ACTION_WIDTH * actions.length }]}>
-          {uncovered && <SwipeActions actions={actions} onPress={press} />}
-        </View>
-      )}
-      childrenContainerStyle={styles.cover}
-    >
-      {children(uncovered)}
-    </Swipeable>
+    <GestureDetector gesture={swipe} touchAction="pan-y">
+      <View style={styles.row}>
+        {moved && (
+          <View style={styles.strip}>
+            <SwipeActions actions={actions} onPress={press} />
+          </View>
+        )}
+        <Animated.View style={[styles.cover, slide]}>
+          {children(moved)}
+          {moved && <Pressable aria-hidden tabIndex={-1} onPress={handle.close} style={StyleSheet.absoluteFill} />}
+        </Animated.View>
+      </View>
+    </GestureDetector>
   );
 }
 
 const styles = StyleSheet.create({
-  strip: { flexDirection: 'row' },
+  row: { overflow: 'hidden' },
+  strip: { position: 'absolute', top: 0, bottom: 0, right: 0, flexDirection: 'row' },
   cover: { backgroundColor: color.bg },
 });
