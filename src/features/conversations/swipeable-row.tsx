@@ -46,6 +46,7 @@ export function SwipeableRow({ actions, onAction, onWillOpen, children }: Swipea
     onWillOpen(handle);
   };
   const swipe = Gesture.Pan()
+    .withTestId('row')
     .activeOffsetX([-10, 10])
     .onStart(() => {
       grabbedAt.set(offset.get());
