@@ -89,9 +89,21 @@ test('the polished text takes the place of exactly the text that was sent for it
   }
 });
 
-test('signing out forgets every draft', async () => {
+test('a text stays when the site has nothing better to offer', async () => {
+  fakeSite({ 'POST /conversations/polish': { body: { text: '' } } });
+  patch(KEY, { text: '这个东西你看看行不行吧' });
+  await polishDraft(KEY);
+  expect(getDraft(KEY).text).toBe('这个东西你看看行不行吧');
+  expect(useToast.getState().message).toBe('优化失败，已保留原文');
+});
+
+test('signing out forgets every draft, also one whose message fails afterwards', async () => {
   patch(KEY, written);
+  patch('c2', written);
   fakeSite();
-  await signOut();
-  expect(getDraft(KEY)).toBe(EMPTY_DRAFT);
+  await sendDraft(KEY, false, async () => {
+    await signOut();
+    throw new ApiError('NETWORK', '网络连接失败，请检查网络后重试', 0);
+  });
+  expect(useDrafts.getState().drafts).toEqual({});
 });

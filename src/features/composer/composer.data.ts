@@ -16,7 +16,7 @@ export type SendMessage = (
 
 /** Sends what was written. The draft is empty at once, and has it back when the sending fails. */
 export async function sendDraft(key: string, attachmentOnly: boolean, send: SendMessage): Promise<void> {
-  const { patch, clear } = useDrafts.getState();
+  const { patch, clear, signOuts } = useDrafts.getState();
   const draft = getDraft(key);
   const check = checkSend(draft.text, draft.attachments, attachmentOnly);
   if (!check.ok) {
@@ -29,7 +29,8 @@ export async function sendDraft(key: string, attachmentOnly: boolean, send: Send
     const { text, attachments, quote } = getDraft(key);
     if (!text && !attachments.length && !quote) clear(key);
   } catch (error) {
-    patch(key, (since) => restoreDraft(draft, since));
+    // Whoever signs in next must not find it.
+    if (useDrafts.getState().signOuts === signOuts) patch(key, (since) => restoreDraft(draft, since));
     toast(errorMessage(error, t('发送失败，请重试')), 'error');
   }
 }
@@ -47,8 +48,9 @@ export async function polishDraft(key: string): Promise<void> {
   const { text } = getDraft(key);
   try {
     const input: PolishInput = { text: text.trim() };
-    const polished = await api.post<{ text: string }>('/conversations/polish', input);
-    if (getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished.text });
+    const { text: polished } = await api.post<{ text: string }>('/conversations/polish', input);
+    if (!polished) throw new Error('Nothing was left of the text');
+    if (getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished });
   } catch (error) {
     toast(errorMessage(error, t('优化失败，已保留原文')), 'error');
   }

@@ -5,7 +5,7 @@ import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { color, radius, space } from '@/ui';
 import { AttachmentPanel } from './attachment-panel';
-import { AttachmentStrip } from './attachment-tile';
+import { AttachmentStrip } from './attachment-strip';
 import { addCloudFiles } from './attachments.data';
 import { CloudFilePicker } from './cloud-file-picker';
 import { type SendMessage, sendDraft, sendSticker } from './composer.data';
@@ -92,10 +92,11 @@ export function Composer(props: ComposerProps) {
     field.current?.blur();
     setPanel(panel === next ? null : next);
   };
-
   const dictate = () => {
-    field.current?.blur();
-    setPanel(null);
+    if (!isDictating) {
+      field.current?.blur();
+      setPanel(null);
+    }
     toggleVoice();
   };
 

@@ -8,6 +8,8 @@ export const EMPTY_DRAFT: ComposerDraft = { text: '', attachments: [], quote: nu
 type DraftStore = {
   /** By conversation id, or by what stands for a conversation that doesn't exist yet. */
   drafts: Record<string, ComposerDraft>;
+  /** Tells what began before a sign-out that its draft belongs to nobody any more. */
+  signOuts: number;
   patch: (key: string, change: Partial<ComposerDraft> | ((draft: ComposerDraft) => Partial<ComposerDraft>)) => void;
   /** Does nothing once the attachment is gone: uploads report late. */
   patchAttachment: (key: string, localId: string, change: Partial<DraftAttachment>) => void;
@@ -16,6 +18,7 @@ type DraftStore = {
 
 export const useDrafts = create<DraftStore>((set) => ({
   drafts: {},
+  signOuts: 0,
   patch: (key, change) =>
     set(({ drafts }) => {
       const draft = drafts[key] ?? EMPTY_DRAFT;
@@ -31,7 +34,7 @@ export const useDrafts = create<DraftStore>((set) => ({
   clear: (key) => set(({ drafts: { [key]: _, ...rest } }) => ({ drafts: rest })),
 }));
 
-onSignedOut(() => useDrafts.setState({ drafts: {} }));
+onSignedOut(() => useDrafts.setState(({ signOuts }) => ({ drafts: {}, signOuts: signOuts + 1 })));
 
 export const useDraft = (key: string): ComposerDraft => useDrafts(({ drafts }) => drafts[key] ?? EMPTY_DRAFT);
 
