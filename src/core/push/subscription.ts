@@ -67,11 +67,14 @@ const hasProvider = (): boolean => buildConfig.androidPush === 'fcm';
 
 async function findToken(): Promise<string | null> {
   if (!hasProvider()) return null;
+  if (token) return token;
   let timer: ReturnType<typeof setTimeout> | undefined;
   const tooLate = new Promise<null>((resolve) => {
     timer = setTimeout(() => resolve(null), TOKEN_WAIT_MS);
   });
-  token ??= await Promise.race([getPushToken(), tooLate]).finally(() => clearTimeout(timer));
+  const found = await Promise.race([getPushToken(), tooLate]).finally(() => clearTimeout(timer));
+  // The system may have told a newer one meanwhile.
+  token ??= found;
   return token;
 }
 

@@ -19,6 +19,7 @@ test.each([
   { latest: '1.4.0', offered: null, prompts: false },
   { latest: '  ', offered: null, prompts: false },
   { latest: null, offered: null, prompts: false },
+  { latest: 2 as never, minimum: 2 as never, offered: null, prompts: false },
   { latest: '1.5.0', putOff: '1.5.0', offered: '1.5.0', prompts: false },
   { latest: '1.5.1', putOff: '1.5.0', offered: '1.5.1', prompts: true },
 ])(

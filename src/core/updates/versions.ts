@@ -17,13 +17,16 @@ export function compareVersions(a: string, b: string): -1 | 0 | 1 {
 
 type Policy = ReleasePolicy | null | undefined;
 
+/** A policy comes as the site wrote it, so that an entry may be anything. */
+const versionOf = (entry: unknown): string | null => (typeof entry === 'string' && entry.trim()) || null;
+
 export const latestVersion = (policy: Policy, client: NativeClient): string | null =>
-  policy?.latest?.[client]?.trim() || null;
+  versionOf(policy?.latest?.[client]);
 
 /** Whether the site refuses this version. */
 export function isBelowMinimum(policy: Policy, client: NativeClient, version: string): boolean {
-  const minimum = policy?.minimum?.[client];
-  return Boolean(minimum) && compareVersions(version, minimum!) < 0;
+  const minimum = versionOf(policy?.minimum?.[client]);
+  return minimum !== null && compareVersions(version, minimum) < 0;
 }
 
 /** The newer version to offer. One that is refused is led to the update screen instead. */
