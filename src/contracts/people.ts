@@ -7,7 +7,8 @@ export type EmployeeAvatars = z.infer<typeof EmployeeAvatars>;
 
 /** The employees who can no longer answer. */
 export const InactiveEmployees = z.object({
-  items: listOf(z.object({ id: z.string(), status: z.enum(['disabled', 'departed']) })),
+  // Whatever other reason a newer site gives, nobody answers.
+  items: listOf(z.object({ id: z.string(), status: z.enum(['disabled', 'departed']).catch('disabled') })),
 });
 export type InactiveEmployees = z.infer<typeof InactiveEmployees>;
 

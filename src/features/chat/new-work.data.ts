@@ -1,6 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { useNavigation, useRouter } from 'expo-router';
-import type { ConversationDto, SendMessageInput } from '@/contracts/conversations';
+import { ConversationDto, type SendMessageInput } from '@/contracts/conversations';
 import { api, pathId } from '@/core/http/client';
 import { isImageFile } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
@@ -9,7 +9,7 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 
 async function createWork(client: QueryClient): Promise<ConversationDto> {
-  const created = await api.post<ConversationDto>('/conversations/work');
+  const created = ConversationDto.parse(await api.post('/conversations/work'));
   client.setQueryData<ConversationDto[]>(conversationsKey, (list) =>
     list?.some(({ id }) => id === created.id) ? list : list && [created, ...list],
   );

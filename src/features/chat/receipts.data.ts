@@ -1,5 +1,5 @@
 import { replaceEqualDeep, useQuery, useQueryClient } from '@tanstack/react-query';
-import type { ConversationDto, ConversationReadsDto } from '@/contracts/conversations';
+import { type ConversationDto, ConversationReadsDto } from '@/contracts/conversations';
 import { ApiError, api } from '@/core/http/client';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { chatKeys } from './chat-keys';
@@ -20,7 +20,7 @@ export function useReadReceipts(conversation: ConversationDto | null, myId: stri
   const queryKey = chatKeys.reads(id ?? 'none');
   const { data, error } = useQuery({
     queryKey,
-    queryFn: () => api.get<ConversationReadsDto>(`${conversationPath(id ?? '')}/reads`),
+    queryFn: async () => ConversationReadsDto.parse(await api.get(`${conversationPath(id ?? '')}/reads`)),
     enabled: id !== null,
     staleTime: 0,
     structuralSharing: shareFurthest,

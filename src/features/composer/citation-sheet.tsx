@@ -1,16 +1,11 @@
 import { Image } from 'expo-image';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import {
-  CITATION_STATUS_LABELS,
-  type Citation,
-  type CitationStatus,
-  type KnowledgeNodeDto,
-} from '@/contracts/citations';
+import { CITATION_STATUS_LABELS, type Citation, type CitationStatus } from '@/contracts/citations';
 import { ApiError } from '@/core/http/client';
 import { t } from '@/i18n/locale';
 import { color, Loading, PanelSheet, Pill, type PillTone, radius, space, Text, toast } from '@/ui';
-import { useKnowledgeNode } from './citations.data';
+import { type Passage, useKnowledgeNode } from './citations.data';
 
 const TONES: Record<CitationStatus, PillTone> = {
   verified: 'completed',
@@ -58,7 +53,7 @@ export function CitationSheet({ citation, onClose }: { citation: Citation | null
   );
 }
 
-function Source({ node, citation }: { node: KnowledgeNodeDto; citation: Citation }) {
+function Source({ node, citation }: { node: Passage; citation: Citation }) {
   const { height } = useWindowDimensions();
   const scroller = useRef<ScrollView>(null);
   const { kind, quote, status } = citation;

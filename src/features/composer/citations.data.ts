@@ -1,17 +1,32 @@
 import { useQuery } from '@tanstack/react-query';
-import type { Citation, KnowledgeNodeDto } from '@/contracts/citations';
+import type { z } from 'zod';
+import { type Citation, KnowledgeNodeDto } from '@/contracts/citations';
 import { api, pathId } from '@/core/http/client';
 import { chatKeys } from '@/features/chat/chat-keys';
 
-function fetchNode({ itemId, key, versionId }: Citation): Promise<KnowledgeNodeDto> {
-  return api.get(`/knowledge/items/${pathId(itemId)}/node?${new URLSearchParams({ key, versionId })}`);
+/** What is shown of a node; all else that is said of it must not keep a reader from it. */
+const Passage = KnowledgeNodeDto.pick({
+  documentTitle: true,
+  breadcrumb: true,
+  citation: true,
+  unitHeading: true,
+  unitText: true,
+  pageSize: true,
+  pageImageUrl: true,
+  figureImageUrl: true,
+});
+export type Passage = z.infer<typeof Passage>;
+
+async function fetchPassage({ itemId, key, versionId }: Citation): Promise<Passage> {
+  const query = new URLSearchParams({ key, versionId });
+  return Passage.parse(await api.get(`/knowledge/items/${pathId(itemId)}/node?${query}`));
 }
 
 /** The passage that a citation refers to, asked for while it is open. */
 export const useKnowledgeNode = (citation: Citation | null, open: boolean) =>
   useQuery({
     queryKey: chatKeys.knowledgeNode(citation?.itemId ?? '', citation?.key ?? '', citation?.versionId ?? ''),
-    queryFn: () => fetchNode(citation!),
+    queryFn: () => fetchPassage(citation!),
     enabled: open && citation !== null,
     retry: false,
     meta: { persist: false },

@@ -1,17 +1,27 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
-import type { Citation, KnowledgeNodeDto } from '@/contracts/citations';
+import type { Citation } from '@/contracts/citations';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { setLocale } from '@/i18n/locale';
 import { useToast } from '@/ui';
 import { CitationProvider, SourceList } from './citations';
+import type { Passage } from './citations.data';
 
 beforeAll(() => setLocale('zh-Hans'));
 beforeEach(() => queryClient.clear());
 
 const ROUTE = 'GET /knowledge/items/handbook/node?key=s1%262&versionId=v1';
-const NODE = { documentTitle: '手册', breadcrumb: [], citation: '第一节', unitText: '第一节 每周五交周报。' };
+const NODE: Passage = {
+  documentTitle: '手册',
+  breadcrumb: [],
+  citation: '第一节',
+  unitHeading: null,
+  unitText: '第一节 每周五交周报。',
+  pageSize: null,
+  pageImageUrl: null,
+  figureImageUrl: null,
+};
 const SOURCES = [
   { itemId: 'handbook', title: '工作手册', numbers: [1, 2] },
   { itemId: 'unknown', title: '别的文件', numbers: [] },
@@ -31,22 +41,14 @@ function openSource(citation: Partial<Citation>) {
   fireEvent.press(screen.getByText('工作手册'));
 }
 
-test.each<[what: string, citation: Partial<Citation>, node: Partial<KnowledgeNodeDto>, shown: string[], not: string[]]>(
-  [
-    ['a quote in its passage', { quote: '每周五' }, {}, ['每周五'], ['引文：每周五']],
-    [
-      'a quote in other words',
-      { quote: '周五' },
-      { unitText: '每周五交。', unitHeading: '周报' },
-      ['周报', '周五'],
-      [],
-    ],
-    ['a quote that is not there', { quote: '每周一' }, {}, [NODE.unitText, '引文：每周一'], ['每周一']],
-    ['the quote of a figure', { kind: 'figure', quote: '每周五' }, {}, [NODE.unitText, '引文：每周五'], ['每周五']],
-    ['a figure without a quote', { kind: 'figure', quote: '' }, {}, [NODE.unitText], ['引文：']],
-    ['a passage that begins with its heading', { quote: '' }, { unitHeading: '第一节' }, [NODE.unitText], []],
-  ],
-)('%s', async (_, citation, node, shown, hidden) => {
+test.each<[what: string, citation: Partial<Citation>, node: Partial<Passage>, shown: string[], not: string[]]>([
+  ['a quote in its passage', { quote: '每周五' }, {}, ['每周五'], ['引文：每周五']],
+  ['a quote in other words', { quote: '周五' }, { unitText: '每周五交。', unitHeading: '周报' }, ['周报', '周五'], []],
+  ['a quote that is not there', { quote: '每周一' }, {}, [NODE.unitText, '引文：每周一'], ['每周一']],
+  ['the quote of a figure', { kind: 'figure', quote: '每周五' }, {}, [NODE.unitText, '引文：每周五'], ['每周五']],
+  ['a figure without a quote', { kind: 'figure', quote: '' }, {}, [NODE.unitText], ['引文：']],
+  ['a passage that begins with its heading', { quote: '' }, { unitHeading: '第一节' }, [NODE.unitText], []],
+])('%s', async (_, citation, node, shown, hidden) => {
   fakeSite({ [ROUTE]: { body: { ...NODE, ...node } } });
   openSource(citation);
   await screen.findByText('手册');

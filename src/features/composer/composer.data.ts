@@ -1,3 +1,4 @@
+import { z } from 'zod';
 import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
 import type { StickerRef } from '@/contracts/stickers';
 import { api } from '@/core/http/client';
@@ -43,14 +44,16 @@ export async function sendSticker(sticker: StickerRef, send: (sticker: StickerRe
   }
 }
 
+/** An empty answer would take away what was written. */
+const Polished = z.object({ text: z.string().min(1) });
+
 /** Has the site write the text better. Whatever was typed or sent meanwhile counts more than its answer. */
 export async function polishDraft(key: string): Promise<void> {
   const { text } = getDraft(key);
   try {
     const input: PolishInput = { text: text.trim() };
-    const { text: polished } = await api.post<{ text: string }>('/conversations/polish', input);
-    if (!polished) throw new Error('Nothing was left of the text');
-    if (getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished });
+    const polished = Polished.parse(await api.post('/conversations/polish', input));
+    if (getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished.text });
   } catch (error) {
     toast(errorMessage(error, t('优化失败，已保留原文')), 'error');
   }

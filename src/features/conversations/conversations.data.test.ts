@@ -38,6 +38,14 @@ test('the assistant leads the list, asked for only when the site leaves it out',
   expect(whole).toHaveLength(1);
 });
 
+test('a list that is none fails, and an entry that is none takes no other with it', async () => {
+  const list = [conversation({ type: 'assistant' }), { ...conversation(), type: 'hologram' }, null];
+  fakeSite({ 'GET /conversations': { body: list } });
+  expect(await fetchConversations()).toEqual(list.slice(0, 1));
+  fakeSite({ 'GET /conversations': { body: null } });
+  await expect(fetchConversations()).rejects.toThrow();
+});
+
 test('an archived row shows at once as archived and unpinned', async () => {
   fakeSite({
     'POST /conversations/a/archive': () => {

@@ -1,5 +1,7 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
-import type { ConversationDto } from '@/contracts/conversations';
+import { z } from 'zod';
+import { ConversationDto } from '@/contracts/conversations';
+import { listOf } from '@/contracts/list-of';
 import { ApiError, api, pathId } from '@/core/http/client';
 import { shareById } from '@/core/query/share-by-id';
 import { t, tText } from '@/i18n/locale';
@@ -10,11 +12,13 @@ export const conversationsKey = ['conversations'] as const;
 /** The same list with the earlier work conversations, which the site otherwise leaves out. */
 export const allConversationsKey = ['conversations-all'] as const;
 
+const ConversationList = listOf(ConversationDto);
+
 /** The assistant belongs to the list; a site may answer it apart. */
 export async function fetchConversations(): Promise<ConversationDto[]> {
-  const list = await api.get<ConversationDto[]>('/conversations');
+  const list = ConversationList.parse(await api.get('/conversations'));
   if (list.some(({ type }) => type === 'assistant')) return list;
-  return [await api.get<ConversationDto>('/conversations/assistant'), ...list];
+  return [ConversationDto.parse(await api.get('/conversations/assistant')), ...list];
 }
 
 const conversationsQuery = queryOptions({
@@ -28,10 +32,12 @@ export const useConversations = () => useQuery(conversationsQuery);
 export const useAllConversations = (enabled: boolean) =>
   useQuery({
     queryKey: allConversationsKey,
-    queryFn: () => api.get<ConversationDto[]>('/conversations?all=1'),
+    queryFn: async () => ConversationList.parse(await api.get('/conversations?all=1')),
     structuralSharing: shareById,
     enabled,
   });
+
+const address = (id: string): string => `/conversations/${pathId(id)}`;
 
 export const conversationKey = (id: string) => ['chat', 'conversation', id] as const;
 
@@ -39,7 +45,7 @@ export const conversationKey = (id: string) => ['chat', 'conversation', id] as c
 export const useConversationById = (id: string | null) =>
   useQuery({
     queryKey: conversationKey(id ?? ''),
-    queryFn: () => api.get<ConversationDto>(`/conversations/${pathId(id ?? '')}`),
+    queryFn: async () => ConversationDto.parse(await api.get(address(id ?? ''))),
     enabled: Boolean(id),
     retry: false,
   });
@@ -59,8 +65,6 @@ export function patchConversation(
   client.setQueryData(conversationsKey, after);
   return before;
 }
-
-const address = (id: string): string => `/conversations/${pathId(id)}`;
 
 /** Shows the change at once and takes it back when the site refuses it. */
 async function patchWhile(
@@ -95,9 +99,12 @@ export async function setArchived(client: QueryClient, id: string, archived: boo
   }
 }
 
+/** Of a conversation that has just begun only the id matters; the list brings the rest. */
+export const NewConversation = ConversationDto.pick({ id: true });
+
 /** The conversation with a colleague, whether it is there already or begins now; returns its id. */
 export async function openDirectConversation(client: QueryClient, employeeId: string): Promise<string> {
-  const { id } = await api.post<ConversationDto>('/conversations/direct', { employeeId });
+  const { id } = NewConversation.parse(await api.post('/conversations/direct', { employeeId }));
   void refreshConversations(client);
   return id;
 }
@@ -115,11 +122,15 @@ export async function deleteConversation(client: QueryClient, id: string): Promi
   void refreshUnreadChats(client);
 }
 
-export type BulkDeleteAnswer = { deleted: string[]; refused: { reason: string }[] };
+const BulkDeleteAnswer = z.object({
+  deleted: z.array(z.string()),
+  refused: z.array(z.object({ reason: z.string() })),
+});
+export type BulkDeleteAnswer = z.infer<typeof BulkDeleteAnswer>;
 
 /** The site may keep some of them, and says why. */
 export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDeleteAnswer> {
-  const answer = await api.post<BulkDeleteAnswer>('/conversations/delete', { ids });
+  const answer = BulkDeleteAnswer.parse(await api.post('/conversations/delete', { ids }));
   const gone = new Set(answer.deleted);
   for (const queryKey of [conversationsKey, allConversationsKey]) {
     client.setQueryData<ConversationDto[]>(queryKey, (list) => list?.filter(({ id }) => !gone.has(id)));

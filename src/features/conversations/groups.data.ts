@@ -1,9 +1,9 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
-import type { ConversationDto } from '@/contracts/conversations';
-import type { CreateGroupInput, GroupDetail } from '@/contracts/groups';
+import { z } from 'zod';
+import { type CreateGroupInput, GroupDetail } from '@/contracts/groups';
 import { api, pathId } from '@/core/http/client';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { patchConversation, refreshConversations } from './conversations.data';
+import { NewConversation, patchConversation, refreshConversations } from './conversations.data';
 
 export const groupKey = (id: string) => ['group', id] as const;
 
@@ -12,7 +12,7 @@ const address = (id: string): string => `/groups/${pathId(id)}`;
 export const useGroup = (id: string | undefined) =>
   useQuery({
     queryKey: groupKey(id ?? ''),
-    queryFn: () => api.get<GroupDetail>(address(id ?? '')),
+    queryFn: async () => GroupDetail.parse(await api.get(address(id ?? ''))),
     enabled: Boolean(id),
   });
 
@@ -38,7 +38,7 @@ export function useGroupEvents(id: string): void {
 
 /** Returns the new group's id, which is also its conversation's. */
 export async function createGroup(client: QueryClient, group: CreateGroupInput): Promise<string> {
-  const { id } = await api.post<ConversationDto>('/groups', group);
+  const { id } = NewConversation.parse(await api.post('/groups', group));
   void refreshConversations(client);
   return id;
 }
@@ -53,12 +53,14 @@ export const renameGroup = (id: string, name: string) => api.patch(address(id), 
 
 export const dissolveGroup = (id: string) => api.post(`${address(id)}/dissolve`);
 
+const LeaveAnswer = z.object({ newOwnerName: z.string() });
+
 /** Returns who owns the group from now on, when that was the leaver. */
 export async function leaveGroup(client: QueryClient, id: string): Promise<string | undefined> {
-  const answer = await api.post<{ newOwnerName?: string | null } | null>(`${address(id)}/leave`);
+  const { data } = LeaveAnswer.safeParse(await api.post(`${address(id)}/leave`));
   patchConversation(client, id, null);
   void refreshConversations(client);
-  return answer?.newOwnerName || undefined;
+  return data?.newOwnerName || undefined;
 }
 
 /** What was known of a group that the employee no longer belongs to; asking for it again would be refused. */

@@ -1,21 +1,26 @@
 import { useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
+import { listOf } from '@/contracts/list-of';
 import { api } from '@/core/http/client';
 
 /** An employee in the enterprise's directory; whoever isn't "active" can't be chosen. */
-export type DirectoryMember = {
-  id: string;
-  name: string;
-  departmentName?: string | null;
-  positionName?: string | null;
-  status: string;
-};
+const DirectoryMember = z.object({
+  id: z.string(),
+  name: z.string(),
+  departmentName: z.string().nullish(),
+  positionName: z.string().nullish(),
+  status: z.string(),
+});
+export type DirectoryMember = z.infer<typeof DirectoryMember>;
+
+const Directory = listOf(DirectoryMember);
 
 export const membersKey = ['directory', 'members'] as const;
 
 export const useDirectoryMembers = (enabled = true) =>
   useQuery({
     queryKey: membersKey,
-    queryFn: () => api.get<DirectoryMember[]>('/directory/members'),
+    queryFn: async () => Directory.parse(await api.get('/directory/members')),
     staleTime: 300_000,
     enabled,
   });

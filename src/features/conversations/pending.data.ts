@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
-import type { PendingItemDto } from '@/contracts/cards';
+import { PendingItemDto } from '@/contracts/cards';
+import { listOf } from '@/contracts/list-of';
 import { api } from '@/core/http/client';
 
 /** What waits for the user's decision. */
@@ -7,10 +8,12 @@ export const pendingKey = ['pending'] as const;
 
 const POLL_MS = 60_000;
 
+const PendingItems = listOf(PendingItemDto);
+
 export const usePendingItems = () =>
   useQuery({
     queryKey: pendingKey,
-    queryFn: () => api.get<PendingItemDto[]>('/intents/pending'),
+    queryFn: async () => PendingItems.parse(await api.get('/intents/pending')),
     refetchInterval: POLL_MS,
   });
 

@@ -1,5 +1,5 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
-import type { InactiveEmployees } from '@/contracts/people';
+import { InactiveEmployees } from '@/contracts/people';
 import { ApiError, api } from '@/core/http/client';
 import { oncePer } from '@/core/once-per';
 import { t } from '@/i18n/locale';
@@ -11,8 +11,7 @@ export const PERSON_STATUS_KEY = ['people', 'inactive'] as const;
 
 async function fetchInactive(): Promise<InactiveEmployees> {
   try {
-    const answer = await api.get<InactiveEmployees | null>('/employees/inactive');
-    return answer?.items ? answer : { items: [] };
+    return InactiveEmployees.safeParse(await api.get('/employees/inactive')).data ?? { items: [] };
   } catch (error) {
     // A site without this list takes everybody for active.
     if (error instanceof ApiError && error.status === 404) return { items: [] };

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import type { PresenceDto } from '@/contracts/conversations';
+import { PresenceDto } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 
@@ -18,7 +18,7 @@ export function usePresence(employeeIds: readonly (string | null | undefined)[])
   const ids = [...new Set(employeeIds.filter(Boolean))].sort().join(',');
   const { data = NOBODY } = useQuery({
     queryKey: presenceKey(ids),
-    queryFn: () => api.get<PresenceDto>(`/presence?ids=${encodeURIComponent(ids)}`),
+    queryFn: async () => PresenceDto.parse(await api.get(`/presence?ids=${encodeURIComponent(ids)}`)),
     select: setOf,
     enabled: ids !== '',
     staleTime: 30_000,

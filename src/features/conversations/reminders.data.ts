@@ -1,5 +1,6 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
-import type { ReminderDto } from '@/contracts/reminders';
+import { listOf } from '@/contracts/list-of';
+import { ReminderDto } from '@/contracts/reminders';
 import { api } from '@/core/http/client';
 import { shareById } from '@/core/query/share-by-id';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
@@ -7,11 +8,13 @@ import { markReadLocally, unreadOf, withReminder } from './reminder-rules';
 
 export const remindersKey = ['reminders'] as const;
 
+const Reminders = listOf(ReminderDto);
+
 /** What the site reminded the employee of, the newest first. */
 export const useReminders = () =>
   useQuery({
     queryKey: remindersKey,
-    queryFn: async () => (await api.get<ReminderDto[] | null>('/work/reminders')) ?? [],
+    queryFn: async () => Reminders.parse((await api.get('/work/reminders')) ?? []),
     structuralSharing: shareById,
   });
 

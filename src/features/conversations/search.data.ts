@@ -1,6 +1,6 @@
 import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
-import { type ConversationSearchDto, normalizeSearchQuery } from '@/contracts/conversations';
+import { ConversationSearchDto, normalizeSearchQuery } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
 
 /** The pause in the typing after which the site is asked. */
@@ -17,7 +17,8 @@ export function useConversationSearch(text: string) {
 
   const { data, isFetching, isError } = useQuery({
     queryKey: ['conversation-search', asked],
-    queryFn: () => api.get<ConversationSearchDto>(`/conversations/search?q=${encodeURIComponent(asked)}`),
+    queryFn: async () =>
+      ConversationSearchDto.parse(await api.get(`/conversations/search?q=${encodeURIComponent(asked)}`)),
     enabled: asked !== '',
     staleTime: 30_000,
     placeholderData: keepPreviousData,

@@ -1,6 +1,6 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
-import type { NotificationBadgeDto } from '@/contracts/notifications';
+import { NotificationBadgeDto } from '@/contracts/notifications';
 import { api } from '@/core/http/client';
 import { showBadge } from '@/core/push/badge';
 import { useInvalidateSoon } from '@/core/query/invalidate-soon';
@@ -15,7 +15,7 @@ export function useUnreadChats(enabled = true): number {
   const client = useQueryClient();
   const { data } = useQuery({
     queryKey: unreadChatsKey,
-    queryFn: () => api.get<NotificationBadgeDto>('/notifications/badge'),
+    queryFn: async () => NotificationBadgeDto.parse(await api.get('/notifications/badge')),
     staleTime: 15_000,
     refetchInterval: 120_000,
     meta: { persist: false },
