@@ -1,7 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { View } from 'react-native';
 import { Button } from './button';
-import { ChipToggle, ChoiceList, Collapsible, Segmented, SelectField, SwitchRow, TabsBar } from './form';
+import { ChipToggle, ChoiceList, Collapsible, ProgressBar, Segmented, SelectField, SwitchRow, TabsBar } from './form';
 import { OptionSheet } from './option-sheet';
 import { Text } from './text';
 
@@ -82,4 +82,9 @@ test('an option sheet reports the choice before it asks to be closed', () => {
 test('Android reads out a text that appears', () => {
   render(<Text aria-live="assertive">登录失败</Text>);
   expect(screen.getByText('登录失败')).toHaveProp('accessibilityLiveRegion', 'assertive');
+});
+
+test('a share of a third is told to the system as a whole number', () => {
+  render(<ProgressBar percent={100 / 3} />);
+  expect(screen.root).toHaveAccessibilityValue({ min: 0, max: 100, now: 33 });
 });

@@ -8,7 +8,14 @@ export type ProgressBarProps = { percent: number; tone?: keyof typeof FILLS };
 export function ProgressBar({ percent, tone = 'progress' }: ProgressBarProps) {
   const filled = Math.min(100, Math.max(0, percent));
   return (
-    <View role="progressbar" aria-valuemin={0} aria-valuemax={100} aria-valuenow={percent} style={styles.track}>
+    <View
+      role="progressbar"
+      aria-valuemin={0}
+      aria-valuemax={100}
+      // Android crashes on a fraction here.
+      aria-valuenow={Math.round(percent)}
+      style={styles.track}
+    >
       <View style={[styles.fill, { width: `${filled}%`, backgroundColor: FILLS[tone] }]} />
     </View>
   );
