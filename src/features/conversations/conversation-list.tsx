@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { memo, useState } from 'react';
 import { RefreshControl, SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { openConversation } from '@/core/links/navigation';
@@ -127,7 +127,8 @@ const open = ({ id }: ConversationDto) => openConversation(id);
 
 type ListRowProps = Omit<ConversationRowProps, 'onOpen' | 'onMenu' | 'swipe'> & { events: RowEvents };
 
-function ListRow({ events, ...row }: ListRowProps) {
+/** Every change of the list asks for all its rows; the unchanged ones stay as they are drawn. */
+const ListRow = memo(function ListRow({ events, ...row }: ListRowProps) {
   const { onMenu, onAction, onWillOpen } = events;
   return (
     <ConversationRow
@@ -137,6 +138,6 @@ function ListRow({ events, ...row }: ListRowProps) {
       swipe={{ actions: swipeActions(row.conversation), onAction, onWillOpen }}
     />
   );
-}
+});
 
 const styles = StyleSheet.create({ foot: { height: space.xxxl } });
