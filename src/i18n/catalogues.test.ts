@@ -21,9 +21,13 @@ describe.each(FAMILIES)('the texts of %s', (family) => {
   const traditional = rowsOf(family, 'zh-Hant');
   const english = rowsOf(family, 'en');
 
-  test('stand in Traditional Chinese whenever they stand in English, in the same file', () => {
-    const known = new Set(traditional.map(({ place, key }) => place.replace('zh-Hant', 'en') + key));
-    expect(english.filter(({ place, key }) => !known.has(place + key))).toEqual([]);
+  test('stand in both languages, in the same file', () => {
+    const textsOf = (rows: Row[]) => new Set(rows.map(({ place, key }) => `${place.split('/').at(-1)}: ${key}`));
+    const inTraditional = textsOf(traditional);
+    const inEnglish = textsOf(english);
+    expect([...inEnglish].filter((text) => !inTraditional.has(text))).toEqual([]);
+    // Many of the platform's own texts still wait for their English.
+    if (family !== 'ui') expect([...inTraditional].filter((text) => !inEnglish.has(text))).toEqual([]);
   });
 
   test('keep the places of their key', () => {
