@@ -8,7 +8,7 @@ import { useSocketStatus } from './socket-hooks';
 export function OfflineBanner() {
   if (useSocketStatus() !== 'failed') return null;
   return (
-    <View accessibilityLiveRegion="polite" style={styles.strip}>
+    <View aria-live="polite" style={styles.strip}>
       <WifiIcon name="wifi-off" size={14} color={color.warning} />
       <Text variant="label" tone="warning">
         {t('网络不稳定，正在重连…')}

@@ -40,7 +40,7 @@ export function WorkHero({ title }: { title: string }) {
 /** Stands where one would write, when nobody would read it. */
 export function ReadOnlyNotice({ text }: { text: string }) {
   return (
-    <View accessibilityLiveRegion="polite" style={styles.notice}>
+    <View aria-live="polite" style={styles.notice}>
       <Text variant="value" tone="tertiary">
         {text}
       </Text>
