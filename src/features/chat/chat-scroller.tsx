@@ -19,8 +19,9 @@ type ChatScrollerProps<R extends Row> = {
   render: (row: R) => ReactElement;
   /** Rows of one type are drawn into each other's views. */
   typeOf: (row: R) => string;
-  /** Another one means other messages, which open at their end. */
+  /** Another one means other messages, which open at a given row or else at their end. */
   windowKey: string;
+  openAt: string | null;
   /** The rows reach up to the newest message. */
   attached: boolean;
   header: ReactElement;
@@ -53,24 +54,36 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
   const list = useRef<LegendListRef>(null);
   /** Whoever scrolls next, a person included, ends what was going on. */
   const run = useRef(0);
+  const opening = useOpening(props);
   // A window that was detached follows its end only once the reader has come there. Otherwise the last page
   // that attaches it would carry the reader off to the newest message.
   const [heldWindow, setHeldWindow] = useState<string | null>(null);
   if (!attached && heldWindow !== windowKey) setHeldWindow(windowKey);
 
-  useImperativeHandle(
-    ref,
-    () => ({
-      toEnd: (animated = true) => void scrollToEnd(list.current, animated, run),
-      center: (key, animated = true) => {
-        const index = rows.findIndex((row) => row.key === key);
-        if (!list.current || index < 0) return false;
-        void scrollToRow(list.current, { key, index }, animated, run);
-        return true;
-      },
-    }),
-    [rows],
-  );
+  const centre = (key: string, animated: boolean) => {
+    const index = rows.findIndex((row) => row.key === key);
+    if (list.current && index >= 0) void scrollToRow(list.current, { key, index }, animated, run);
+  };
+  // Until another window shows, a row can't be scrolled to.
+  const shownWindow = useRef<string | null>(null);
+  const awaited = useRef<string | null>(null);
+  const onReady = () => {
+    shownWindow.current = windowKey;
+    if (awaited.current) centre(awaited.current, false);
+    // Rows that were here before can mislead the list about where its end is.
+    else if (opening.initialScrollAtEnd) void list.current?.scrollToEnd({ animated: false });
+    awaited.current = null;
+  };
+
+  useImperativeHandle(ref, () => ({
+    toEnd: (animated = true) => void scrollToEnd(list.current, animated, run),
+    center: (key, animated = true) => {
+      if (!rows.some((row) => row.key === key)) return false;
+      if (shownWindow.current === windowKey) centre(key, animated);
+      else awaited.current = key;
+      return true;
+    },
+  }));
 
   // Rows that come in below move the end away without any scrolling.
   const reportPlace = useEffectEvent(() => {
@@ -107,12 +120,13 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
       recycleItems
       estimatedItemSize={160}
       alignItemsAtEnd
-      initialScrollAtEnd
+      {...opening}
       maintainVisibleContentPosition
       maintainScrollAtEnd={attached && heldWindow !== windowKey}
       maintainScrollAtEndThreshold={NEAR_SHARE}
       ListHeaderComponent={props.header}
       ListFooterComponent={props.footer}
+      onReady={onReady}
       viewabilityConfig={VIEWABILITY}
       onViewableItemsChanged={({ viewableItems }) => onVisible(viewableItems.map(({ key }) => key))}
       onUserScroll={() => {
@@ -125,6 +139,16 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
       scrollEventThrottle={64}
     />
   );
+}
+
+/** Where the window opens. The list would take a later change for a wish to go elsewhere. */
+function useOpening<R extends Row>({ windowKey, rows, openAt }: ChatScrollerProps<R>) {
+  const [opening, setOpening] = useState({ windowKey: '', index: -1 });
+  if (opening.windowKey !== windowKey) {
+    setOpening({ windowKey, index: rows.findIndex(({ key }) => key === openAt) });
+  }
+  const { index } = opening;
+  return index < 0 ? { initialScrollAtEnd: true } : { initialScrollIndex: { index, viewPosition: 0.5 } };
 }
 
 type Run = { current: number };

@@ -1,5 +1,4 @@
-import { useLocalSearchParams, useRouter } from 'expo-router';
-import { type RefObject, useEffect, useEffectEvent } from 'react';
+import { type RefObject, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { openObject } from '@/core/links/navigation';
 import { openHref } from '@/core/links/open-href';
@@ -17,6 +16,7 @@ import { usePlanFollow } from './plan-follow.data';
 import { receiptMessageId } from './receipt-rules';
 import { ReadersProvider } from './receipts';
 import { useReadReceipts } from './receipts.data';
+import { useOneTimeParam } from './route-param.data';
 import type { ChatMessages } from './timeline/chat-messages';
 
 type ChatTimelineProps = {
@@ -34,16 +34,20 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
   const { messages, loading, error } = chat;
   const rows = buildRows(messages, chat.firstUnreadSeq);
   const retryIds = useRetryIds(messages, chat.streamingMessage !== null, myId);
-  const locate = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows, loading });
+  const { locate, wanted } = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows, loading });
   useLocateRequests(id, locate);
-  useMessageParam(!loading, locate);
+  const isAsked = useOneTimeParam('m', !loading, locate);
   const cursors = useReadReceipts(conversation, myId);
   usePlanFollow(messages, conversation?.type === 'assistant' && !loading);
+  // Opened at an old message, the screen doesn't show the newest ones first.
+  const [hasOpened, setHasOpened] = useState(false);
+  const isOpening = loading || (!hasOpened && (isAsked || wanted?.isLoading));
+  if (!isOpening && !hasOpened) setHasOpened(true);
 
   if (conversation?.type === 'work' && !loading && !error && !messages.length) {
     return <WorkHero title={displayTitle(conversation.title) || t('新工作对话')} />;
   }
-  if (loading || !conversation) return <Loading />;
+  if (isOpening || !conversation) return <Loading />;
   if (error && !messages.length) return <ErrorState onRetry={chat.retry} />;
   // My latest message isn't among those around an old one.
   const receiptId = chat.hasMoreAfter ? null : receiptMessageId(messages, myId, conversation.type);
@@ -55,6 +59,7 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
         conversationId={id}
         conversationType={conversation.type}
         myId={myId}
+        openAt={wanted?.messageId}
         unreadCount={chat.unreadCount}
         retryIds={retryIds}
         hasMoreBefore={chat.hasMoreBefore}
@@ -77,18 +82,6 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
       />
     </ReadersProvider>
   );
-}
-
-/** Shows the message that the route names, once. */
-function useMessageParam(ready: boolean, locate: (messageId: string) => void) {
-  const router = useRouter();
-  const { m } = useLocalSearchParams<{ m?: string }>();
-  const show = useEffectEvent(locate);
-  useEffect(() => {
-    if (!ready || typeof m !== 'string' || !m) return;
-    show(m);
-    router.setParams({ m: undefined });
-  }, [ready, m, router]);
 }
 
 /** These have a page of their own in the app. */

@@ -35,19 +35,20 @@ type LocateOptions = {
   loading: boolean;
 };
 
-/** Shows a message in the list, as soon as it is there. */
-export function useLocate({ ensureLoaded, list, rows, loading }: LocateOptions): Locate {
-  const [wanted, setWanted] = useState<{ messageId: string } | null>(null);
+/** Shows a message in the list, as soon as it is there. `wanted` is the message until then. */
+export function useLocate({ ensureLoaded, list, rows, loading }: LocateOptions) {
+  const [wanted, setWanted] = useState<{ messageId: string; isLoading: boolean } | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: new rows may hold the message
   useEffect(() => {
     if (wanted && !loading && list.current?.locate(wanted.messageId)) setWanted(null);
   }, [wanted, loading, list, rows]);
 
-  return (messageId) => {
-    const asked = { messageId };
+  const locate: Locate = (messageId) => {
+    const asked = { messageId, isLoading: true };
     setWanted(asked);
     void ensureLoaded(messageId).then((isLoaded) => {
-      if (!isLoaded) setWanted((now) => (now === asked ? null : now));
+      setWanted((now) => (now === asked && isLoaded ? { messageId, isLoading: false } : now === asked ? null : now));
     });
   };
+  return { locate, wanted };
 }

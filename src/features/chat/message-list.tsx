@@ -48,6 +48,8 @@ export type MessageListProps = RowEvents & {
   onLoadEarlier: () => void;
   /** My message that tells who has read it. */
   readReceipt?: { messageId: string; cursors: ReadCursors } | null;
+  /** The message at which the list opens, should it show other messages. */
+  openAt?: string | null;
   /** Stands above the oldest message. */
   header?: ReactNode;
   streamWindow?: StreamWindow | null;
@@ -114,6 +116,7 @@ function ConversationMessages(props: MessageListProps) {
         render={render}
         typeOf={typeOf}
         windowKey={`${conversationId}:${streamWindow?.epoch ?? 0}`}
+        openAt={props.openAt ?? null}
         attached={!detached}
         header={<Top {...props} />}
         footer={<Bottom streamWindow={streamWindow} />}

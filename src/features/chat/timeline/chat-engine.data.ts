@@ -247,7 +247,9 @@ export class ChatEngine {
 
   private view(last: ChatMessagesState | null): ChatMessagesState {
     const { loadingEarlier, pagedBack, loadingLater } = this.moves;
-    const { streams, readSeq, openedAt, isOpening, failure } = this;
+    const { streams, readSeq, openedAt, failure } = this;
+    // An old window that the last visit left behind gives way as soon as the conversation opens.
+    const isOpening = this.isOpening || (!this.store.isOpen && isDetached(this.store.now));
     const own = { timeline: this.store.now, sending: this.outbox.shown, myId: this.reader.myId };
     return viewOf(
       { loadingEarlier, pagedBack, loadingLater, streams, readSeq, openedAt, isOpening, failure, ...own },
