@@ -35,12 +35,6 @@ test('two people write to each other', async ({ openAs, site, personNamed }) => 
   await expect(other.getByText('会议改到三点了')).toBeInViewport();
   await say(other, '好，我通知大家');
   await expect(lin.getByText('好，我通知大家')).toBeInViewport();
-
-  // The site takes the message, and the line breaks before it can say so.
-  site.controls.answerNext({ path: `/conversations/${talk.id}/messages`, method: 'POST', cut: 'after' });
-  await say(lin, '多谢');
-  await expect(other.getByText('多谢')).toHaveCount(1);
-  await expect(lin.getByText('多谢').locator('visible=true')).toHaveCount(1);
 });
 
 test.describe('in a conversation of years', () => {

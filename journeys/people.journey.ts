@@ -38,7 +38,7 @@ test('a group from creation to dissolution', async ({ openAs, site }) => {
   await page.getByRole('button', { name: '解散群聊' }).click();
   await page.getByRole('button', { name: '解散群聊' }).last().click();
   await expect(page).toHaveURL(conversation);
-  await expect(chen.getByText('已解散')).toBeVisible();
+  await expect(chen.getByText('已解散', { exact: true })).toBeVisible();
   await expect(chen.getByRole('button', { name: '退出群聊' })).toBeHidden();
   expect(
     site.talks.of(site.enterprise.people[0]!.id).find(({ title }) => title === '周末秋游')?.dissolvedAt,

@@ -85,10 +85,14 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
     },
   }));
 
+  // Where nothing can scroll, the list would push its rows out of place to keep them still.
+  const [fits, setFits] = useState(true);
   // Rows that come in below move the end away without any scrolling.
   const reportPlace = useEffectEvent(() => {
     const state = list.current?.getState();
-    if (state) onPlace(state.isFollowingEnd ? 0 : state.distanceFromEnd, state.scrollLength);
+    if (!state) return;
+    onPlace(state.isFollowingEnd ? 0 : state.distanceFromEnd, state.scrollLength);
+    setFits(state.contentLength <= state.scrollLength);
   });
   useEffect(() => {
     if (!rows.length) return;
@@ -121,7 +125,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
       estimatedItemSize={160}
       alignItemsAtEnd
       {...opening}
-      maintainVisibleContentPosition
+      maintainVisibleContentPosition={!fits}
       maintainScrollAtEnd={attached && heldWindow !== windowKey}
       maintainScrollAtEndThreshold={NEAR_SHARE}
       ListHeaderComponent={props.header}
@@ -177,4 +181,6 @@ async function scrollToRow(list: LegendListRef, { key, index }: Row & { index: n
   if (mine === run.current) list.anchorVisibleContent({ key });
 }
 
-const styles = StyleSheet.create({ list: { flex: 1 } });
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+});

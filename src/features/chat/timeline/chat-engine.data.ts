@@ -49,12 +49,15 @@ export class ChatEngine {
   private isAboutToDraw = false;
   private running: Promise<boolean> | null = null;
   private failure: Error | null = null;
-  /** Nothing shows until the first load has reached the first unread message. */
-  private isOpening = false;
+  /** Without messages from the last visit nothing shows until the first unread one is there. */
+  private beganEmpty = false;
+  private isReaching = false;
   private hasLoaded = false;
   private readSeq: number | null;
   /** The newest message when the conversation had opened. */
   private openedAt: number | null = null;
+  /** An event has come, so that the next connect is a return. */
+  private hasBeenLive = false;
 
   constructor(
     readonly conversationId: string,
@@ -86,7 +89,7 @@ export class ChatEngine {
     const unsubscribe = this.store.subscribe(() => this.update());
     // Reading begins at the newest message, also after an app that ended in an old window.
     if (isFirst || isDetached(this.store.now)) this.store.change(trimmed);
-    this.isOpening = !this.store.now.complete;
+    this.beganEmpty = !this.store.now.complete;
     void this.refresh();
     return () => {
       if (this.store.watchers === 1) this.store.change(trimmed);
@@ -102,11 +105,14 @@ export class ChatEngine {
 
   setReader(reader: Reader) {
     this.reader = reader;
+    const isLate = this.readSeq === null && Boolean(reader.lastReadSeq) && this.openedAt !== null;
     this.readSeq ??= reader.lastReadSeq ?? null;
+    if (isLate) void this.reachUnread();
     this.update();
   }
 
   onEvent(event: ServerEvent) {
+    this.hasBeenLive = true;
     if (event.type === 'conversation.message.created') this.onCreated(event);
     else if (event.type === 'conversation.message.updated') this.onUpdated(event);
     else if (event.type === 'run.delta') this.onDelta(event);
@@ -118,7 +124,7 @@ export class ChatEngine {
     const seenSeq = highestSeq(this.store.now.messages);
     await this.catchUp();
     const { messages } = this.store.now;
-    if (firstUnreadSeqOf(messages, seenSeq, this.reader.myId) === null) return;
+    if (!this.hasBeenLive || firstUnreadSeqOf(messages, seenSeq, this.reader.myId) === null) return;
     // Whoever comes back to the app finds the beginning of what came meanwhile.
     this.readSeq = seenSeq;
     this.openedAt = highestSeq(messages);
@@ -204,17 +210,27 @@ export class ChatEngine {
   private async load(): Promise<boolean> {
     try {
       while (!(await this.loadOnce()));
-      if (this.isOpening && this.readSeq) await this.moves.reachBack(this.readSeq);
+      if (this.openedAt === null) await this.reachUnread();
       this.openedAt ??= highestSeq(this.store.now.messages);
     } catch (error) {
       this.failure = error as Error;
       // What is missing would stay so until something else happens; with nothing to show, people are asked instead.
       if (this.store.now.complete) this.later(TRY_AGAIN_MS, () => void this.catchUp());
     }
-    this.isOpening = false;
     this.running = null;
     this.update();
     return !this.failure;
+  }
+
+  /** Fetches the unread messages that the newest page had no room for. */
+  private async reachUnread() {
+    const { messages, hasMoreBefore } = this.store.now;
+    const isAllThere = !hasMoreBefore || !this.readSeq || (messages[0]?.seq ?? 0) <= this.readSeq + 1;
+    if (!this.beganEmpty || isAllThere) return;
+    this.isReaching = true;
+    await this.moves.reachBack(this.readSeq ?? 0);
+    this.isReaching = false;
+    this.update();
   }
 
   /** False when another window took the place of the one that was asked for, and still lacks its news. */
@@ -248,8 +264,9 @@ export class ChatEngine {
   private view(last: ChatMessagesState | null): ChatMessagesState {
     const { loadingEarlier, pagedBack, loadingLater } = this.moves;
     const { streams, readSeq, openedAt, failure } = this;
+    const isFirstLoad = this.beganEmpty && openedAt === null;
     // An old window that the last visit left behind gives way as soon as the conversation opens.
-    const isOpening = this.isOpening || (!this.store.isOpen && isDetached(this.store.now));
+    const isOpening = isFirstLoad || this.isReaching || (!this.store.isOpen && isDetached(this.store.now));
     const own = { timeline: this.store.now, sending: this.outbox.shown, myId: this.reader.myId };
     return viewOf(
       { loadingEarlier, pagedBack, loadingLater, streams, readSeq, openedAt, isOpening, failure, ...own },
