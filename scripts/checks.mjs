@@ -29,7 +29,9 @@ export async function lint() {
 /** Plays the journeys whose file names hold one of the given texts, or all of them. */
 export async function playJourneys(args = []) {
   await buildBrowserVersion({ forTests: true });
-  await run('playwright', ['test', ...args], { loud: true, env: { CHROMIUM: findChromium() } });
+  // A name is sought in the whole path, in which the project's own folder may hold it too.
+  const files = args.map((arg) => (arg.startsWith('-') ? arg : `journeys/${arg}`));
+  await run('playwright', ['test', ...files], { loud: true, env: { CHROMIUM: findChromium() } });
 }
 
 export const unitTests = (args = []) => run('jest', ['--silent=false', ...args], { loud: true });
