@@ -99,3 +99,16 @@ test('two quick presses open one direct chat', async ({ openAs, site }) => {
   await expect(page).toHaveURL(/\/chats$/);
   await expect(page.getByRole('button', { name: /^周子轩/ })).toBeVisible();
 });
+
+test('whoever gives up a new chat while it opens stays where they went', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  await page.getByRole('button', { name: '新建对话' }).click();
+  await page.getByRole('button', { name: '同事对话', exact: true }).click();
+  site.controls.answerNext({ path: '/conversations/direct', delayMs: 500 });
+  const answered = page.waitForResponse(/conversations\/direct/);
+  await page.getByRole('button', { name: /^周子轩/ }).click();
+  await page.goBack();
+  await answered;
+  await expect(page.getByRole('button', { name: /^周子轩/ })).toBeVisible();
+  await expect(page).toHaveURL(/\/chats$/);
+});

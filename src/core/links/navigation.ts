@@ -1,11 +1,19 @@
-import { type Href, router } from 'expo-router';
+import { type Href, router, useNavigation } from 'expo-router';
 import { appRoute } from './link-map';
 
 export const openConversation = (id: string, { messageId }: { messageId?: string } = {}) =>
   router.push({ pathname: '/chat/[id]', params: { id, m: messageId } });
 
-/** Puts a conversation in the place of the screen that began it, so that going back doesn't lead there. */
-export const replaceWithConversation = (id: string) => router.replace({ pathname: '/chat/[id]', params: { id } });
+/**
+ * Puts a conversation in the place of the calling screen, which began it, so that going back doesn't lead there.
+ * Whoever went on to another screen meanwhile stays on that one.
+ */
+export function useReplaceWithConversation(): (id: string) => void {
+  const navigation = useNavigation();
+  return (id) => {
+    if (navigation.isFocused()) router.replace({ pathname: '/chat/[id]', params: { id } });
+  };
+}
 
 /** Both close every screen above theirs. */
 export const closeToConversation = (id: string, { messageId }: { messageId?: string } = {}) =>

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { oncePer } from '@/core/once-per';
 import { chatKeys } from './chat-keys';
 import { mergeBySeq } from './message-model';
 import { displayText } from './message-texts';
@@ -92,15 +93,5 @@ export const useDayMessages = (conversationId: string, day: string | null) =>
     meta: { persist: false },
   });
 
-/** Translates each text once, since every letter typed searches them all again. */
-function createShownText(): (message: ChatMessageDto) => string {
-  const known = new WeakMap<ChatMessageDto, string>();
-  return (message) => {
-    const text = known.get(message) ?? displayText(message);
-    known.set(message, text);
-    return text;
-  };
-}
-
-/** Lasts as long as the screen, and with it the language. */
-export const useShownText = () => useState(createShownText)[0];
+/** Translates each text once for as long as the screen lasts, since every letter typed searches them all again. */
+export const useShownText = () => useState(() => oncePer(displayText))[0];

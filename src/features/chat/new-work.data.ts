@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { useNavigation, useRouter } from 'expo-router';
 import { ConversationDto, type SendMessageInput } from '@/contracts/conversations';
 import { api, pathId } from '@/core/http/client';
+import { useReplaceWithConversation } from '@/core/links/navigation';
 import { isImageFile } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
 import { conversationsKey, errorMessage, refreshConversations } from '@/features/conversations/conversations.data';
@@ -36,8 +36,7 @@ function keepUnsent(id: string, { text = '', attachments = [] }: SendMessageInpu
 /** Begins a work conversation with its first message, and goes on in its own screen. */
 export function useFirstWorkMessage() {
   const client = useQueryClient();
-  const navigation = useNavigation();
-  const router = useRouter();
+  const replaceWithConversation = useReplaceWithConversation();
   return async (input: SendMessageInput) => {
     const { id } = await createWork(client);
     try {
@@ -46,7 +45,6 @@ export function useFirstWorkMessage() {
       keepUnsent(id, input);
       toast(errorMessage(error, t('发送失败')), 'error');
     }
-    // Whoever went on to another screen stays there.
-    if (navigation.isFocused()) router.replace({ pathname: '/chat/[id]', params: { id } });
+    replaceWithConversation(id);
   };
 }

@@ -1,10 +1,14 @@
-import { StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
 import { t } from '@/i18n/locale';
-import { Empty, Sheet } from '@/ui';
+import { Empty } from '@/ui';
+import { PanelSheet } from '@/ui/sheet';
 import { LoadState } from './load-state';
 import { MemberRow } from './member-row';
-import { pickableMembers, useDirectoryMembers } from './members.data';
+import { type DirectoryMember, pickableMembers, useDirectoryMembers } from './members.data';
+
+/** The sheet is as high as the rows that are drawn. */
+const ROWS_IN_VIEW = 16;
 
 type AddMemberSheetProps = {
   visible: boolean;
@@ -19,24 +23,25 @@ export function AddMemberSheet({ visible, group, ownId, onClose, onAdd }: AddMem
   const directory = useDirectoryMembers(visible);
   const present = new Set(group.members.map(({ employeeId }) => employeeId));
   const candidates = pickableMembers(directory.data, ownId).filter(({ id }) => !present.has(id));
+  const add = ({ id }: DirectoryMember) => {
+    onClose();
+    onAdd(id);
+  };
   return (
-    <Sheet visible={visible} onClose={onClose} title={t('添加成员')}>
-      {candidates.map((member) => (
-        <MemberRow
-          key={member.id}
-          member={member}
-          onPress={({ id }) => {
-            onClose();
-            onAdd(id);
-          }}
+    <PanelSheet visible={visible} onClose={onClose} title={t('添加成员')} maxHeight="80%">
+      {candidates.length ? (
+        <FlatList
+          data={candidates}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => <MemberRow member={item} onPress={add} />}
+          initialNumToRender={ROWS_IN_VIEW}
         />
-      ))}
-      {candidates.length === 0 && (
+      ) : (
         <View style={styles.state}>
           {directory.data ? <Empty title={t('没有可添加的成员')} /> : <LoadState query={directory} />}
         </View>
       )}
-    </Sheet>
+    </PanelSheet>
   );
 }
 

@@ -1,4 +1,4 @@
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
 import { color, space, Text } from '@/ui';
 import { PersonAvatar } from './avatars';
 import { CheckCircle } from './check-circle';
@@ -40,9 +40,7 @@ export function MemberRow({ member, checked, busy = false, disabled = false, onP
         <Text variant="value" tone="tertiary" numberOfLines={1} style={styles.detail}>
           {detail}
         </Text>
-      ) : (
-        <View />
-      )}
+      ) : null}
     </Pressable>
   );
 }

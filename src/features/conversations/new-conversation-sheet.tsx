@@ -2,13 +2,14 @@ import { Ionicons, MaterialCommunityIcons } from '@expo/vector-icons';
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { replaceWithConversation } from '@/core/links/navigation';
+import { useReplaceWithConversation } from '@/core/links/navigation';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text, useBottomGap } from '@/ui';
 import { NEW_WORK_DRAFT_ID } from './titles';
 
 /** Where every new conversation begins. The choice takes the sheet's place. */
 export function NewConversationSheet() {
+  const replaceWithConversation = useReplaceWithConversation();
   const bottom = useBottomGap(space.l);
   const icon = { size: 22, color: color.accentInk };
   return (

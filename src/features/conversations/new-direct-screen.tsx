@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { replaceWithConversation } from '@/core/links/navigation';
+import { useReplaceWithConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
@@ -15,6 +15,7 @@ import { SearchField } from './search-field';
 /** Starts a conversation with one colleague. */
 export function NewDirectScreen() {
   const client = useQueryClient();
+  const replaceWithConversation = useReplaceWithConversation();
   const { data: session } = useSession();
   const directory = useDirectoryMembers();
   const [search, setSearch] = useState('');

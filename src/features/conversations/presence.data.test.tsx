@@ -36,3 +36,13 @@ test('nobody needs no call', () => {
   const { result } = renderHook(() => usePresence([null, '']), { wrapper });
   expect([result.current.size, calls.length]).toEqual([0, 0]);
 });
+
+test('many people are asked for in parts, as an address takes only so many', async () => {
+  const ids = Array.from({ length: 150 }, (_, index) => String(1000 + index));
+  const parts = [ids.slice(0, 100), ids.slice(100)];
+  fakeSite(
+    Object.fromEntries(parts.map((part) => [`GET /presence?ids=${part.join('%2C')}`, { body: { online: [part[0]] } }])),
+  );
+  const { result } = renderHook(() => usePresence(ids), { wrapper });
+  await waitFor(() => expect([...result.current]).toEqual(['1000', '1100']));
+});

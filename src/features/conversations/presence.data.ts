@@ -12,13 +12,23 @@ const NOBODY: ReadonlySet<string> = new Set();
 
 const setOf = ({ online }: PresenceDto): ReadonlySet<string> => new Set(online);
 
+/** With more ids the address would grow longer than servers take. */
+const IDS_PER_CALL = 100;
+
+async function fetchPresence(ids: string[]): Promise<PresenceDto> {
+  const asked = encodeURIComponent(ids.slice(0, IDS_PER_CALL).join(','));
+  const { online } = PresenceDto.parse(await api.get(`/presence?ids=${asked}`));
+  const others = ids.slice(IDS_PER_CALL);
+  return { online: others.length ? [...online, ...(await fetchPresence(others)).online] : online };
+}
+
 /** Who of these people is online. The same set comes back until that changes. */
 export function usePresence(employeeIds: readonly (string | null | undefined)[]): ReadonlySet<string> {
   const client = useQueryClient();
   const ids = [...new Set(employeeIds.filter(Boolean))].sort().join(',');
   const { data = NOBODY } = useQuery({
     queryKey: presenceKey(ids),
-    queryFn: async () => PresenceDto.parse(await api.get(`/presence?ids=${encodeURIComponent(ids)}`)),
+    queryFn: () => fetchPresence(ids.split(',')),
     select: setOf,
     enabled: ids !== '',
     staleTime: 30_000,

@@ -17,7 +17,6 @@ export type ReminderType = keyof typeof REMINDER_TYPE_LABELS;
 const isReminderType = (key: string): key is ReminderType => Object.hasOwn(REMINDER_TYPE_LABELS, key);
 
 export function reminderType(templateKey: string): ReminderType {
-  if (templateKey === 'app_notification') return 'app';
   const [start = ''] = templateKey.split('_');
   return isReminderType(start) ? start : 'task';
 }

@@ -21,10 +21,11 @@ beforeEach(() => {
   client.setQueryData(remindersKey, [reminder('a'), reminder('b'), reminder('c', 'long ago')]);
 });
 
-test('an answer asked for before does not bring the dots back', async () => {
+test('an answer asked for before does not bring the dots back, but is asked for again', async () => {
   let answer = (_: ReminderDto[]) => {};
   const running = client.fetchQuery({
     queryKey: remindersKey,
+    staleTime: 0,
     queryFn: () =>
       new Promise<ReminderDto[]>((resolve) => {
         answer = resolve;
@@ -36,6 +37,7 @@ test('an answer asked for before does not bring the dots back', async () => {
   await running.catch(() => {});
   expect(unread()).toEqual(['b']);
   expect(calls[0]?.body).toEqual({ ids: ['a'] });
+  expect(client.getQueryState(remindersKey)?.isInvalidated).toBe(true);
 });
 
 test('all are marked at once, and fetched anew when the site refuses', async () => {

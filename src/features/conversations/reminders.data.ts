@@ -22,7 +22,8 @@ export const useUnreadReminderCount = (): number => unreadOf(useReminders().data
 
 /** Marks reminders read at once, on the device first; null stands for all of them. */
 export async function markRemindersRead(client: QueryClient, ids: string[] | null): Promise<void> {
-  // An answer already on its way would bring the dots back.
+  // An answer already on its way would bring the dots back; what it was to tell is asked for again.
+  let isCurrent = !client.isFetching({ queryKey: remindersKey });
   await client.cancelQueries({ queryKey: remindersKey });
   client.setQueryData<ReminderDto[]>(
     remindersKey,
@@ -31,8 +32,10 @@ export async function markRemindersRead(client: QueryClient, ids: string[] | nul
   try {
     await api.post('/work/reminders/read', ids ? { ids } : {});
   } catch (error) {
-    void client.invalidateQueries({ queryKey: remindersKey });
+    isCurrent = false;
     throw error;
+  } finally {
+    if (!isCurrent) void client.invalidateQueries({ queryKey: remindersKey });
   }
 }
 

@@ -34,8 +34,8 @@ export function SearchField({ value, onChangeText, placeholder, muted = false, .
           returnKeyType="search"
           clearButtonMode="never"
           maxFontSizeMultiplier={MAX_FONT_SCALE}
-          {...rest}
           style={styles.field}
+          {...rest}
         />
       </View>
       {value !== '' && (
@@ -69,7 +69,8 @@ const styles = StyleSheet.create({
   field: {
     width: '100%',
     minHeight: HIT,
-    paddingVertical: 0,
+    // Android would indent the text, away from where the placeholder stands.
+    padding: 0,
     fontFamily: font.family,
     fontSize: type.body.fontSize,
     color: color.textPrimary,

@@ -1,8 +1,11 @@
-import { useState } from 'react';
-import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { Modal, Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Button, color, Input, radius, space, Text } from '@/ui';
+import { Button, color, Input, radius, space, Text, ToastHost } from '@/ui';
+
+/** Android brings up no keyboard for a field that has the focus before its window has it. */
+const FOCUS_AFTER_MS = 100;
 
 type TextDialogProps = {
   visible: boolean;
@@ -24,6 +27,7 @@ type TextDialogProps = {
 export function TextDialog(props: TextDialogProps) {
   const { visible, title, label, hint, initialValue, maxLength, multiline = false, placeholder } = props;
   const { validate, onCancel, onSubmit } = props;
+  const field = useRef<TextInput>(null);
   const [text, setText] = useState(initialValue);
   const [taken, setTaken] = useState(initialValue);
   const [saving, setSaving] = useState(false);
@@ -40,7 +44,15 @@ export function TextDialog(props: TextDialogProps) {
   };
 
   return (
-    <Modal visible={visible} transparent statusBarTranslucent animationType="fade" onRequestClose={onCancel}>
+    <Modal
+      visible={visible}
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      animationType="fade"
+      onShow={() => setTimeout(() => field.current?.focus(), FOCUS_AFTER_MS)}
+      onRequestClose={onCancel}
+    >
       <KeyboardAvoidingView behavior="padding" style={styles.window}>
         <Pressable
           accessibilityLabel={t('关闭')}
@@ -52,7 +64,7 @@ export function TextDialog(props: TextDialogProps) {
             {title}
           </Text>
           <Input
-            autoFocus
+            ref={field}
             label={label}
             hint={hint}
             placeholder={placeholder}
@@ -75,6 +87,8 @@ export function TextDialog(props: TextDialogProps) {
           </View>
         </View>
       </KeyboardAvoidingView>
+      {/* The owner tells a failure in a toast, and the one of the root lies behind this window. */}
+      <ToastHost />
     </Modal>
   );
 }
