@@ -68,13 +68,16 @@ export function pathId(id: string): string {
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 export type RequestOptions = { timeoutMs?: number; signal?: AbortSignal };
 
-/** Calls the site and gives the answer's JSON as it is: null when there is none, undefined for status 204. */
-export async function request<T = unknown>(
+/**
+ * Calls the site and gives the answer's JSON as it is: null when there is none, undefined for status 204. What it
+ * holds is unknown until its record has read it, as in `TaskDto.parse(await api.get('/tasks/1'))`.
+ */
+export async function request(
   method: Method,
   path: string,
   body?: unknown,
   { timeoutMs = TIMEOUT_MS, signal }: RequestOptions = {},
-): Promise<T> {
+): Promise<unknown> {
   const siteId = getServer().id;
   const limit = limitTime(timeoutMs, signal);
   try {
@@ -82,10 +85,10 @@ export async function request<T = unknown>(
     const url = apiUrl(path);
     const headers = await apiHeaders(body === undefined ? {} : { 'Content-Type': 'application/json' });
     const response = await fetch(url, { method, headers, body: JSON.stringify(body), signal: limit.signal });
-    if (response.status === 204) return undefined as T;
-    if (response.ok) return await readAnswer<T>(response, limit.signal);
-    const answer = await readAnswer<ErrorBody>(response, limit.signal).catch(() => null);
-    throw errorOf(response.status, answer, { siteId, headers });
+    if (response.status === 204) return undefined;
+    if (response.ok) return await readAnswer(response, limit.signal);
+    const answer = await readAnswer(response, limit.signal).catch(() => null);
+    throw errorOf(response.status, answer as ErrorBody, { siteId, headers });
   } catch (error) {
     throw error instanceof ApiError ? error : new ApiError('NETWORK', t('网络连接失败，请检查网络后重试'), 0);
   } finally {
@@ -97,22 +100,22 @@ export async function request<T = unknown>(
  * The answer's JSON, or null when it is none. Rejects when the answer broke off, or half a list would pass for none:
  * the phone's network layer hands over whatever had come by then, as if it were all.
  */
-async function readAnswer<T>(response: Response, signal: AbortSignal): Promise<T> {
+async function readAnswer(response: Response, signal: AbortSignal): Promise<unknown> {
   const text = await response.text();
   try {
     return JSON.parse(text);
   } catch (error) {
     if (signal.aborted || /^\s*[[{]/.test(text)) throw error;
-    return null as T;
+    return null;
   }
 }
 
 export const api = {
-  get: <T = unknown>(path: string, options?: RequestOptions) => request<T>('GET', path, undefined, options),
-  post: <T = unknown>(path: string, body: unknown = {}) => request<T>('POST', path, body),
-  put: <T = unknown>(path: string, body: unknown = {}) => request<T>('PUT', path, body),
-  patch: <T = unknown>(path: string, body: unknown = {}) => request<T>('PATCH', path, body),
-  delete: <T = unknown>(path: string) => request<T>('DELETE', path),
+  get: (path: string, options?: RequestOptions) => request('GET', path, undefined, options),
+  post: (path: string, body: unknown = {}) => request('POST', path, body),
+  put: (path: string, body: unknown = {}) => request('PUT', path, body),
+  patch: (path: string, body: unknown = {}) => request('PATCH', path, body),
+  delete: (path: string) => request('DELETE', path),
 };
 
 type ErrorBody = { code?: string | null; message?: string | null; details?: unknown } | null;

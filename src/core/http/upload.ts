@@ -1,3 +1,4 @@
+import { z } from 'zod';
 import type { FinishFileUploadInput, InitFileUploadInput } from '@/contracts/uploads';
 import { getServer } from '@/core/site/site-store';
 import { t } from '@/i18n/locale';
@@ -16,7 +17,7 @@ export type UploadOptions = {
   onProgress?: (percent: number) => void;
 };
 
-type UploadPlace = { url: string; contentType: string; key: string };
+const UploadPlace = z.object({ url: z.string(), contentType: z.string(), key: z.string() });
 
 /** Uploads a local file: to the place that the site names, or through the site itself when it knows no such place. */
 export async function uploadFile<T = FileUploadResult>(
@@ -33,10 +34,11 @@ export async function uploadFile<T = FileUploadResult>(
 
   const { signal } = options;
   const file: InitFileUploadInput = { name, size: facts.size, ...(facts.mime ? { mime: facts.mime } : {}) };
-  const place = await request<UploadPlace>('POST', '/files/uploads', file, { signal }).catch((error: ApiError) => {
+  const answer = await request('POST', '/files/uploads', file, { signal }).catch((error: ApiError) => {
     if (error.status === 404) return null;
     throw error;
   });
+  const place = UploadPlace.nullable().parse(answer);
   if (!place) return throughSite(simplePath);
 
   // The place may be anybody's storage: it gets neither the token nor the client's headers.
@@ -48,7 +50,7 @@ export async function uploadFile<T = FileUploadResult>(
   });
   if (!isOk(status)) throw new ApiError('UPLOAD_FAILED', t('上传失败（{status}）', { status: String(status) }), status);
   const finish: FinishFileUploadInput = { uploadKey: place.key, ...file };
-  return request<T>('POST', '/files/uploads/finish', finish, { signal });
+  return request('POST', '/files/uploads/finish', finish, { signal }) as Promise<T>;
 }
 
 /** Sends a file's bytes to the site as a request's whole body. */

@@ -20,7 +20,7 @@ export async function refreshBadge(): Promise<void> {
   const badge = await queryClient
     .fetchQuery({
       queryKey: ['push', 'badge'],
-      queryFn: () => api.get<Partial<NotificationBadgeDto> | null>('/notifications/badge'),
+      queryFn: () => api.get('/notifications/badge') as Promise<Partial<NotificationBadgeDto> | null>,
       staleTime: 0,
       retry: false,
       meta: { persist: false },

@@ -26,12 +26,15 @@ export async function lastKnownSession(siteId = getServer().id): Promise<Employe
   }
 }
 
+/** Taken as it comes: whatever a newer site changes in it must not lock anybody out. */
+type SessionAnswer = { session: EmployeeSession };
+
 async function fetchSession(): Promise<EmployeeSession | null> {
   // Noted now, since another site may be current when the answer comes.
   const siteId = getServer().id;
   if (!(await getToken())) return null;
   try {
-    const { session } = await api.get<{ session: EmployeeSession }>('/auth/session');
+    const { session } = (await api.get('/auth/session')) as SessionAnswer;
     void remember(siteId, session);
     return session;
   } catch (error) {
@@ -68,7 +71,8 @@ let signingOut: Promise<void> | null = null;
 export async function signIn(account: string, password: string): Promise<EmployeeSession> {
   const siteId = getServer().id;
   const credentials = { email: account.trim(), password };
-  const { session, token } = await api.post<{ session: EmployeeSession; token: string }>('/auth/login', credentials);
+  const answer = await api.post('/auth/login', credentials);
+  const { session, token } = answer as SessionAnswer & { token: string };
   await signingOut;
   if (getServer().id !== siteId) throw new Error('The site was left during the sign-in');
   await setToken(token);

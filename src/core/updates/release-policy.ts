@@ -7,6 +7,6 @@ export type ReleasePolicy = Partial<MobileReleasePolicy>;
 
 export const releasePolicyQuery = queryOptions({
   queryKey: ['settings', 'release-policy'],
-  queryFn: () => api.get<ReleasePolicy | null>('/mobile/release-policy'),
+  queryFn: () => api.get('/mobile/release-policy') as Promise<ReleasePolicy | null>,
   meta: { persist: false },
 });

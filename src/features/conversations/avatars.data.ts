@@ -42,7 +42,7 @@ export function useWorkerMark(workerId: string | null | undefined, name: string)
 }
 
 async function fetchList<List extends { items: unknown[] }>(path: string): Promise<List> {
-  const answer = await api.get<List | null>(path);
+  const answer = (await api.get(path)) as List | null;
   return Array.isArray(answer?.items) ? answer : ({ items: [] as unknown[] } as List);
 }
 

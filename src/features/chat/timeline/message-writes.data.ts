@@ -61,8 +61,8 @@ export class MessageWrites {
   async stop(messageId: string): Promise<void> {
     const { api, tell, catchUp, later } = this.parts;
     try {
-      const answer = await api.post<{ stopped?: boolean } | null>(`${this.path}/${pathId(messageId)}/stop`);
-      if (answer?.stopped !== true) void catchUp();
+      const answer = await api.post(`${this.path}/${pathId(messageId)}/stop`);
+      if ((answer as { stopped?: boolean } | null)?.stopped !== true) void catchUp();
     } catch (error) {
       tell(errorMessage(error), 'error');
       return;
