@@ -7,9 +7,11 @@ const tapNotification = (page: Page, href: string) =>
 
 test('a refused version is led to the update once, and back when the site accepts it', async ({ openAs, site }) => {
   const page = await openAs('lin', '/chats');
-  const shown: string[] = [];
+  const visited: string[] = [];
   page.on('framenavigated', (frame) => {
-    if (frame.url().endsWith('/update')) shown.push(frame.url());
+    const { pathname } = new URL(frame.url());
+    // The router may write the address of one screen more than once.
+    if (pathname !== visited.at(-1)) visited.push(pathname);
   });
   await expect(page.getByText('陈志远').first()).toBeVisible();
   site.controls.demandVersion('99.0.0');
@@ -21,7 +23,7 @@ test('a refused version is led to the update once, and back when the site accept
   await page.getByRole('button', { name: '重新检查' }).click();
   await page.getByRole('button', { name: '继续使用' }).click();
   await expect(page).toHaveURL(/\/chats$/);
-  expect(shown).toHaveLength(1);
+  expect(visited.filter((path) => path === '/update')).toHaveLength(1);
 });
 
 test('a message from elsewhere slides in, and a tap on it opens its conversation', async ({

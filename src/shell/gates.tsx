@@ -86,12 +86,12 @@ function useSiteRefusals(ready: boolean) {
     });
   }, []);
 
-  // The first refusal may come before there is a stack to navigate in. The update screen asks the site
-  // itself, so that a refusal there must not open it anew.
+  // The first refusal may come before there is a stack to navigate in, and many more until the update screen
+  // is there. It asks the site itself, so that a refusal there must not open it anew.
   useEffect(() => {
     if (!ready || !outdated) return;
-    setOutdated(false);
-    if (pathname !== '/update') router.replace('/update');
+    if (pathname === '/update') setOutdated(false);
+    else router.replace('/update');
   }, [ready, outdated, pathname]);
 }
 
