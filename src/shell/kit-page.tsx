@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { LOCALE_NAMES, setLocale, t, UI_LOCALES, type UiLocale, useLocale } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import {
+  ActionBar,
   Avatar,
   Button,
   color,
@@ -79,6 +80,10 @@ function Samples({ locale }: { locale: UiLocale }) {
         <StateViews />
         <Overlays />
       </ScrollView>
+      <ActionBar>
+        <Button variant="secondary" label={t('取消')} />
+        <Button label={t('保存')} />
+      </ActionBar>
     </Screen>
   );
 }

@@ -1,3 +1,4 @@
+export { ActionBar } from './action-bar';
 export { ActionPage, type ActionPageProps } from './action-page';
 export { Avatar, type AvatarProps, initialOf } from './avatar';
 export { bottomGap, useBottomGap } from './bottom-gap';

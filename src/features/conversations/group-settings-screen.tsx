@@ -5,7 +5,7 @@ import type { GroupDetail } from '@/contracts/groups';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Button, color, Pill, radius, Switch, space, Text, useBottomGap } from '@/ui';
+import { ActionBar, Button, color, Pill, radius, Switch, space, Text, useBottomGap } from '@/ui';
 import { AddMemberSheet } from './add-member-sheet';
 import { useConversations } from './conversations.data';
 import { useGroupActions } from './group-actions.data';
@@ -62,10 +62,10 @@ function GroupSettings({ group }: { group: GroupDetail }) {
         </Card>
       </ScrollView>
       {isActive && (
-        <View style={[styles.footer, { paddingBottom: bottom }]}>
-          <Button variant="secondary" label={t('退出群聊')} onPress={actions.leave} style={styles.fill} />
-          {isOwner && <Button variant="danger" label={t('解散群聊')} onPress={actions.dissolve} style={styles.fill} />}
-        </View>
+        <ActionBar>
+          <Button variant="secondary" label={t('退出群聊')} onPress={actions.leave} />
+          {isOwner && <Button variant="danger" label={t('解散群聊')} onPress={actions.dissolve} />}
+        </ActionBar>
       )}
     </KeyboardAvoidingView>
   );
@@ -123,13 +123,4 @@ const styles = StyleSheet.create({
   card: { gap: space.l, padding: space.xl, borderRadius: radius.card, backgroundColor: color.surface },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   fill: { flex: 1 },
-  footer: {
-    flexDirection: 'row',
-    gap: space.l,
-    paddingHorizontal: space.gutter,
-    paddingTop: space.l,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: color.divider,
-    backgroundColor: color.surface,
-  },
 });

@@ -6,7 +6,7 @@ import { useReplaceWithConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Button, color, Empty, Input, space, Text, toast, useBottomGap } from '@/ui';
+import { ActionBar, Button, Empty, Input, space, Text, toast } from '@/ui';
 import { errorMessage } from './conversations.data';
 import { GroupHost } from './group-host';
 import { createGroupBody, isValidGroupTopic } from './group-rules';
@@ -79,13 +79,15 @@ export function NewGroupScreen() {
       ) : (
         <LoadState query={directory} />
       )}
-      <Footer
-        ready={ready}
-        creating={creating}
-        onCreate={() => {
-          if (ready) void create({ name: topic, memberIds: chosenIds, ownerId: hostId });
-        }}
-      />
+      <ActionBar>
+        <Button variant="secondary" label={t('取消')} onPress={() => router.back()} />
+        <Button
+          label={t('创建群聊')}
+          disabled={!ready}
+          loading={creating}
+          onPress={() => void create({ name: topic, memberIds: chosenIds, ownerId: hostId })}
+        />
+      </ActionBar>
     </KeyboardAvoidingView>
   );
 }
@@ -111,29 +113,9 @@ function useCreateGroup() {
   return { create, creating };
 }
 
-function Footer({ ready, creating, onCreate }: { ready: boolean; creating: boolean; onCreate: () => void }) {
-  const bottom = useBottomGap();
-  return (
-    <View style={[styles.footer, { paddingBottom: bottom }]}>
-      <Button variant="secondary" label={t('取消')} onPress={() => router.back()} style={styles.button} />
-      <Button label={t('创建群聊')} disabled={!ready} loading={creating} onPress={onCreate} style={styles.button} />
-    </View>
-  );
-}
-
 const styles = StyleSheet.create({
   screen: { flex: 1 },
   form: { gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l },
   heading: { gap: space.xxs, paddingTop: space.m },
   list: { flexGrow: 1 },
-  footer: {
-    flexDirection: 'row',
-    gap: space.l,
-    paddingHorizontal: space.gutter,
-    paddingTop: space.l,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: color.divider,
-    backgroundColor: color.surface,
-  },
-  button: { flex: 1 },
 });
