@@ -1,6 +1,6 @@
 import { useMutation, useQueryClient } from '@tanstack/react-query';
-import { api, pathId } from '@/core/http/client';
-import { refreshConversations } from '@/features/conversations/conversations.data';
+import { api } from '@/core/http/client';
+import { conversationPath, refreshConversations } from '@/features/conversations/conversations.data';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 
@@ -9,7 +9,7 @@ export function useLinkTask(conversationId: string, onLinked: () => void) {
   const client = useQueryClient();
   return useMutation({
     mutationFn: async (taskId: string | null) => {
-      await api.post(`/conversations/${pathId(conversationId)}/link-task`, { taskId });
+      await api.post(`${conversationPath(conversationId)}/link-task`, { taskId });
       await refreshConversations(client);
     },
     onSuccess: (_, taskId) => {

@@ -1,10 +1,15 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { ConversationDto, type SendMessageInput } from '@/contracts/conversations';
-import { api, pathId } from '@/core/http/client';
+import { api } from '@/core/http/client';
 import { useReplaceWithConversation } from '@/core/links/navigation';
 import { isImageFile } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
-import { conversationsKey, errorMessage, refreshConversations } from '@/features/conversations/conversations.data';
+import {
+  conversationPath,
+  conversationsKey,
+  errorMessage,
+  refreshConversations,
+} from '@/features/conversations/conversations.data';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 
@@ -40,7 +45,7 @@ export function useFirstWorkMessage() {
   return async (input: SendMessageInput) => {
     const { id } = await createWork(client);
     try {
-      await api.post(`/conversations/${pathId(id)}/messages`, input);
+      await api.post(`${conversationPath(id)}/messages`, input);
     } catch (error) {
       keepUnsent(id, input);
       toast(errorMessage(error, t('发送失败')), 'error');

@@ -2,9 +2,9 @@ import { replaceEqualDeep, useQuery, useQueryClient } from '@tanstack/react-quer
 import { type ConversationDto, ConversationReadsDto } from '@/contracts/conversations';
 import { ApiError, api } from '@/core/http/client';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { conversationPath } from '@/features/conversations/conversations.data';
 import { chatKeys } from './chat-keys';
 import { advanceRead, directFallbackCursors, keepFurthestReads, type ReadCursors } from './receipt-rules';
-import { conversationPath } from './timeline/pages.data';
 
 const shareFurthest = (before: unknown, after: unknown): unknown =>
   replaceEqualDeep(

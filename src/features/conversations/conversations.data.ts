@@ -37,7 +37,7 @@ export const useAllConversations = (enabled: boolean) =>
     enabled,
   });
 
-const address = (id: string): string => `/conversations/${pathId(id)}`;
+export const conversationPath = (id: string): string => `/conversations/${pathId(id)}`;
 
 export const conversationKey = (id: string) => ['chat', 'conversation', id] as const;
 
@@ -45,7 +45,7 @@ export const conversationKey = (id: string) => ['chat', 'conversation', id] as c
 export const useConversationById = (id: string | null) =>
   useQuery({
     queryKey: conversationKey(id ?? ''),
-    queryFn: async () => ConversationDto.parse(await api.get(address(id ?? ''))),
+    queryFn: async () => ConversationDto.parse(await api.get(conversationPath(id ?? ''))),
     enabled: Boolean(id),
     retry: false,
   });
@@ -87,13 +87,13 @@ async function patchWhile(
 }
 
 export const setPinned = (client: QueryClient, id: string, pinned: boolean): Promise<void> =>
-  patchWhile(client, id, { pinned }, () => api.post(`${address(id)}/pin`, { pinned }));
+  patchWhile(client, id, { pinned }, () => api.post(`${conversationPath(id)}/pin`, { pinned }));
 
 /** An archived conversation is never pinned. */
 export async function setArchived(client: QueryClient, id: string, archived: boolean): Promise<void> {
   const patch = archived ? { archived, pinned: false } : { archived };
   try {
-    await patchWhile(client, id, patch, () => api.post(`${address(id)}/archive`, { archived }));
+    await patchWhile(client, id, patch, () => api.post(`${conversationPath(id)}/archive`, { archived }));
   } finally {
     void refreshUnreadChats(client);
   }
@@ -110,13 +110,13 @@ export async function openDirectConversation(client: QueryClient, employeeId: st
 }
 
 export async function renameConversation(client: QueryClient, id: string, title: string): Promise<void> {
-  await api.patch(address(id), { title });
+  await api.patch(conversationPath(id), { title });
   patchConversation(client, id, { title });
   void refreshConversations(client);
 }
 
 export async function deleteConversation(client: QueryClient, id: string): Promise<void> {
-  await api.delete(address(id));
+  await api.delete(conversationPath(id));
   patchConversation(client, id, null);
   void refreshConversations(client);
   void refreshUnreadChats(client);
@@ -143,7 +143,7 @@ export async function deleteConversations(client: QueryClient, ids: string[]): P
 export async function markConversationRead(client: QueryClient, conversation: ConversationDto): Promise<void> {
   const { id, lastReadSeq, unreadCount } = conversation;
   const seq = lastReadSeq + unreadCount;
-  await api.post(`${address(id)}/read`, { seq });
+  await api.post(`${conversationPath(id)}/read`, { seq });
   patchConversation(client, id, { unread: false, unreadCount: 0, lastReadSeq: seq });
   // A list that was asked for before would bring the dot back.
   void refreshConversations(client);

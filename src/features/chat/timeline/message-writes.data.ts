@@ -1,12 +1,12 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import { ChatMessageDto } from '@/contracts/messages';
 import { ApiError, pathId } from '@/core/http/client';
-import { errorMessage } from '@/features/conversations/conversations.data';
+import { conversationPath, errorMessage } from '@/features/conversations/conversations.data';
 import { t } from '@/i18n/locale';
 import { isLiveStreaming } from '../message-model';
 import { withArrival } from './message-timeline';
 import type { Outbox } from './outbox';
-import { type ChatApi, conversationPath } from './pages.data';
+import type { ChatApi } from './pages.data';
 import type { TimelineStore } from './timeline-store.data';
 import type { Tell } from './window-moves.data';
 

@@ -1,14 +1,13 @@
 import { MessagePage } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
-import { api, pathId } from '@/core/http/client';
+import { api } from '@/core/http/client';
+import { conversationPath } from '@/features/conversations/conversations.data';
 import { applyPatch } from '../message-model';
 import type { Page } from './message-timeline';
 
 /** The part of the HTTP client through which messages travel. */
 export type ChatApi = Pick<typeof api, 'get' | 'post'>;
-
-export const conversationPath = (id: string): string => `/conversations/${pathId(id)}`;
 
 export type PageQuery = { afterSeq?: number; beforeSeq?: number; around?: string; onDate?: string };
 

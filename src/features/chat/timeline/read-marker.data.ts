@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { patchConversation, refreshUnreadChats } from '@/features/conversations/conversations.data';
-import { type ChatApi, conversationPath } from './pages.data';
+import { conversationPath, patchConversation, refreshUnreadChats } from '@/features/conversations/conversations.data';
+import type { ChatApi } from './pages.data';
 
 /** Tells the site how far the conversation was read. */
 export class ReadMarker {
