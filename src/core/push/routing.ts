@@ -1,6 +1,7 @@
 import { type Href, router, useGlobalSearchParams, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { onPendingTarget, setPendingTarget, takePendingTarget } from '@/core/links/pending-target';
+import { onAppActivity } from '@/platform/app-state';
 import { onNotificationTap } from '@/platform/notifications';
 import { dismissAlerts } from './alerts';
 import { openNotificationHref } from './presentation';
@@ -47,6 +48,10 @@ function useRouteContext(segments: string[]) {
   const { conversationId } = routeContextOf(segments, useGlobalSearchParams());
   useEffect(() => {
     setRouteContext({ conversationId });
-    if (conversationId) void dismissAlerts((data) => data.conversationId === conversationId);
+    if (!conversationId) return;
+    const dismiss = () => void dismissAlerts((data) => data.conversationId === conversationId);
+    dismiss();
+    // What came while the app was away is read as soon as it is back.
+    return onAppActivity((activity) => activity === 'active' && dismiss());
   }, [conversationId]);
 }

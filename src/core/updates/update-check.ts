@@ -28,7 +28,7 @@ function offerOf(policy: ReleasePolicy | null | undefined): UpdateOffer | null {
 }
 
 /** Looks for a newer version now and, at most every six hours, whenever the app comes back. */
-export function watchForUpdates(): () => void {
+function watchForUpdates(): () => void {
   let checkedAt = Number.NEGATIVE_INFINITY;
   let stopped = false;
 

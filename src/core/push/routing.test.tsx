@@ -1,0 +1,39 @@
+import { act, renderHook } from '@testing-library/react-native';
+import { useGlobalSearchParams, useSegments } from 'expo-router';
+import { type AppActivity, onAppActivity } from '@/platform/app-state';
+import * as system from '@/platform/notifications';
+import { useNotificationRouting } from './routing';
+
+jest.mock('expo-router', () => ({ useSegments: jest.fn(), useGlobalSearchParams: jest.fn() }));
+jest.mock('@/platform/app-state');
+jest.mock('@/platform/notifications', () => jest.createMockFromModule('@/platform/notifications.web'));
+const phone = jest.mocked(system);
+
+test('the notifications of a conversation go when it opens, and when the app comes back to it', async () => {
+  let comeBack = (_: AppActivity): unknown => undefined;
+  jest.mocked(onAppActivity).mockImplementation((listener) => {
+    comeBack = listener;
+    return () => {};
+  });
+  phone.onNotificationTap.mockReturnValue(() => {});
+  phone.dismissNotification.mockResolvedValue();
+  phone.shownNotifications.mockResolvedValue(
+    ['7', '8'].map((id) => ({ id: `of ${id}`, date: 1, title: '', body: '', sources: [{ conversationId: id }] })),
+  );
+  const dismissed = () => phone.dismissNotification.mock.calls.flat();
+
+  jest.mocked(useSegments).mockReturnValue(['(app)', 'chats'] as never);
+  jest.mocked(useGlobalSearchParams).mockReturnValue({});
+  const { rerender } = renderHook(() => useNotificationRouting(true));
+  await act(async () => {});
+  expect(dismissed()).toEqual([]);
+
+  jest.mocked(useSegments).mockReturnValue(['(app)', 'chat', '[id]'] as never);
+  jest.mocked(useGlobalSearchParams).mockReturnValue({ id: '7' });
+  rerender({});
+  rerender({});
+  await act(async () => {});
+  expect(dismissed()).toEqual(['of 7']);
+  await act(async () => comeBack('active'));
+  expect(dismissed()).toEqual(['of 7', 'of 7']);
+});
