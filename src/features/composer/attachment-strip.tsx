@@ -1,5 +1,6 @@
 import { Ionicons } from '@expo/vector-icons';
 import { Image } from 'expo-image';
+import { useRef } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
@@ -12,10 +13,17 @@ type AttachmentStripProps = { draftKey: string; attachments: DraftAttachment[] }
 
 /** The files that the next message takes along. */
 export function AttachmentStrip({ draftKey, attachments }: AttachmentStripProps) {
-  if (!attachments.length) return null;
+  const scroller = useRef<ScrollView>(null);
+  const shown = useRef(0);
+  const showNewest = () => {
+    if (attachments.length > shown.current) scroller.current?.scrollToEnd();
+    shown.current = attachments.length;
+  };
   return (
     <ScrollView
+      ref={scroller}
       horizontal
+      onContentSizeChange={showNewest}
       keyboardShouldPersistTaps="always"
       showsHorizontalScrollIndicator={false}
       contentContainerStyle={styles.strip}

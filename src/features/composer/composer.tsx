@@ -140,7 +140,7 @@ export function Composer(props: ComposerProps) {
       <View {...keepsFocus} style={styles.frame}>
         <MentionList options={mentionOptions(mentionCandidates, mentionQueryOf(text))} onPick={mention} />
         {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
-        <AttachmentStrip draftKey={draftKey} attachments={attachments} />
+        {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}
         <View style={styles.row}>
           {!open && <View style={styles.microphone}>{microphone}</View>}
           <ComposerField
