@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import type { ImageSource } from 'expo-image';
 import { useMemo } from 'react';
-import { type DigitalEmployeeAvatars, defaultAvatar, type EmployeeAvatars } from '@/contracts/people';
+import { DigitalEmployeeAvatars, defaultAvatar, EmployeeAvatars } from '@/contracts/people';
 import { api, apiUrl, CLIENT, CLIENT_VERSION, pathId } from '@/core/http/client';
 import { oncePer } from '@/core/once-per';
 import { useServer } from '@/core/site/site-store';
@@ -18,7 +18,7 @@ const fileIds = oncePer(({ items }: EmployeeAvatars) => new Map(items.map(({ id,
 export function usePersonAvatarFileId(employeeId: string | null | undefined): string | null {
   const { data } = useQuery({
     queryKey: PERSON_AVATARS_KEY,
-    queryFn: () => fetchList<EmployeeAvatars>('/employees/avatars'),
+    queryFn: async () => EmployeeAvatars.safeParse(await api.get('/employees/avatars')).data ?? { items: [] },
     staleTime: 5 * MINUTE_MS,
   });
   return (employeeId && data && fileIds(data).get(employeeId)) || null;
@@ -35,15 +35,11 @@ const marks = oncePer(
 export function useWorkerMark(workerId: string | null | undefined, name: string): WorkerMark {
   const { data } = useQuery({
     queryKey: WORKER_AVATARS_KEY,
-    queryFn: () => fetchList<DigitalEmployeeAvatars>('/digital-employees/avatars'),
+    queryFn: async () =>
+      DigitalEmployeeAvatars.safeParse(await api.get('/digital-employees/avatars')).data ?? { items: [] },
     staleTime: 10 * MINUTE_MS,
   });
   return (workerId && data && marks(data).get(workerId)) || defaultAvatar(name);
-}
-
-async function fetchList<List extends { items: unknown[] }>(path: string): Promise<List> {
-  const answer = (await api.get(path)) as List | null;
-  return Array.isArray(answer?.items) ? answer : ({ items: [] as unknown[] } as List);
 }
 
 /** The path of a picture, with its file in it: a new picture has a new address. */

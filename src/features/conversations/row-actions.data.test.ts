@@ -8,7 +8,7 @@ import { conversation } from './conversation.fixture';
 import { allConversationsKey, conversationsKey } from './conversations.data';
 import { rowActions } from './list-rules';
 import { onlyInWider } from './list-sections';
-import { runRowAction } from './row-actions.data';
+import { renameRow, runRowAction } from './row-actions.data';
 
 const listed = (key: readonly string[]) => client.getQueryData<ConversationDto[]>(key) ?? [];
 
@@ -37,6 +37,14 @@ test('a deleted work conversation does not come back among the earlier ones', as
   expect(useToast.getState().message).toBe('已删除');
   expect(onlyInWider(listed(allConversationsKey), listed(conversationsKey))).toEqual([]);
   expect(listed(conversationsKey)).toHaveLength(1);
+});
+
+test('a new name also reaches the list of earlier work', async () => {
+  fakeSite({ 'PATCH /conversations/old': { status: 204 } });
+  client.setQueryData(conversationsKey, []);
+  client.setQueryData(allConversationsKey, [conversation({ id: 'old', title: '旧名' })]);
+  expect(await renameRow(client, 'old', '新名')).toBe(true);
+  expect(client.getQueryState(allConversationsKey)?.isInvalidated).toBe(true);
 });
 
 test('a refused delete tells its reason and asks nothing', () => {

@@ -8,6 +8,7 @@ import {
   deleteConversation,
   errorMessage,
   markConversationRead,
+  renameConversation,
   setArchived,
   setPinned,
 } from './conversations.data';
@@ -16,13 +17,15 @@ import { conversationTitle } from './titles';
 
 type Outcome = { done?: string; failed?: string };
 
-/** Carries out a write on one row and tells how it went. */
-async function write(client: QueryClient, work: Promise<unknown>, { done, failed }: Outcome = {}): Promise<void> {
+/** Carries out a write on one row and tells how it went; returns whether it succeeded. */
+async function write(client: QueryClient, work: Promise<unknown>, { done, failed }: Outcome = {}): Promise<boolean> {
   try {
     await work;
     if (done) toast(done, 'success');
+    return true;
   } catch (error) {
     toast(errorMessage(error, failed), 'error');
+    return false;
   } finally {
     // Rows of earlier work come from this list, which the writes themselves leave as it is.
     void client.invalidateQueries({ queryKey: allConversationsKey });
@@ -58,7 +61,10 @@ function askToDelete(client: QueryClient, conversation: ConversationDto) {
   confirmDelete(t('删除对话'), message, remove);
 }
 
-/** Does what was chosen for a row; renaming is left to the screen, which shows the dialog. */
+export const renameRow = (client: QueryClient, id: string, title: string): Promise<boolean> =>
+  write(client, renameConversation(client, id, title), { failed: t('重命名失败') });
+
+/** Does what was chosen for a row; renaming is left to the screen, which asks for the name first. */
 export function runRowAction(client: QueryClient, action: RowAction, conversation: ConversationDto): void {
   const { id } = conversation;
   if (action.disabledReason) toast(action.disabledReason, 'error');

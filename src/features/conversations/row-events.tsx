@@ -3,10 +3,8 @@ import { useRef, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { t } from '@/i18n/locale';
 import { tapFeedback } from '@/platform/haptics';
-import { toast } from '@/ui';
-import { errorMessage, renameConversation } from './conversations.data';
 import { isValidRename, RENAME_MAX, type RowAction } from './list-rules';
-import { runRowAction } from './row-actions.data';
+import { renameRow, runRowAction } from './row-actions.data';
 import { RowMenu, type RowMenuTarget } from './row-menu';
 import type { RowFrame } from './row-menu-layout';
 import type { SwipeHandle } from './swipeable-row';
@@ -68,13 +66,7 @@ type RenameDialogProps = { conversation: ConversationDto | null; onClose: () => 
 function RenameDialog({ conversation, onClose }: RenameDialogProps) {
   const client = useQueryClient();
   const rename = async (title: string) => {
-    if (!conversation) return;
-    try {
-      await renameConversation(client, conversation.id, title);
-      onClose();
-    } catch (error) {
-      toast(errorMessage(error, t('重命名失败')), 'error');
-    }
+    if (conversation && (await renameRow(client, conversation.id, title))) onClose();
   };
   return (
     <TextDialog

@@ -1,4 +1,4 @@
-import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ConversationDto } from '@/contracts/conversations';
 import { t } from '@/i18n/locale';
@@ -39,6 +39,7 @@ function OpenMenu({ target, pending, onClose, onAction }: RowMenuProps & { targe
   const { height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const actions = rowActions(conversation);
+  const top = menuTop(frame, actions, { height, insets });
   const firstDestructive = actions.findIndex(({ destructive }) => destructive);
 
   const choose = (action: RowAction) => {
@@ -55,7 +56,7 @@ function OpenMenu({ target, pending, onClose, onAction }: RowMenuProps & { targe
       <View
         accessibilityViewIsModal
         pointerEvents="box-none"
-        style={[styles.stack, { top: menuTop(frame, actions, { height, insets }) }]}
+        style={[styles.stack, { top, maxHeight: height - insets.bottom - MENU_GAP - top }]}
       >
         <View
           aria-hidden
@@ -64,8 +65,8 @@ function OpenMenu({ target, pending, onClose, onAction }: RowMenuProps & { targe
         >
           <ConversationRowContent conversation={conversation} pending={pending} />
         </View>
-        <View style={styles.card}>
-          <View style={styles.items}>
+        <View style={[styles.card, styles.menu]}>
+          <ScrollView style={styles.items}>
             {actions.map((action, index) => (
               <MenuItem
                 key={action.key}
@@ -74,7 +75,7 @@ function OpenMenu({ target, pending, onClose, onAction }: RowMenuProps & { targe
                 onPress={() => choose(action)}
               />
             ))}
-          </View>
+          </ScrollView>
         </View>
       </View>
     </>
@@ -119,6 +120,8 @@ const styles = StyleSheet.create({
   stack: { position: 'absolute', left: space.gutter, right: space.gutter, gap: MENU_GAP },
   card: { backgroundColor: color.surface, borderRadius: radius.card, ...shadow.menu },
   row: { justifyContent: 'center', paddingHorizontal: space.gutter, paddingVertical: space.l },
+  // On a phone held sideways the last actions may find no room, and are scrolled to.
+  menu: { flexShrink: 1 },
   // Clipped apart from the card, which would lose its shadow.
   items: { borderRadius: radius.card, overflow: 'hidden' },
   item: {

@@ -60,6 +60,7 @@ test.each([
   ['01234li', '01234li'],
   ['012345li', '…2345li'],
   ['01…345li', '…345li'],
+  ['0123😀567li', '…567li'],
   ['nothing', 'nothing'],
 ])('%s is cut to %s', (text, cut) => expect(focusSnippet(text, 'Li')).toBe(cut));
 

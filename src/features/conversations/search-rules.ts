@@ -96,7 +96,8 @@ export function focusSnippet(text: string, query: string, context = 4): string {
   const wanted = query.trim().toLowerCase();
   const at = wanted ? text.toLowerCase().indexOf(wanted) : -1;
   if (at <= context + 1) return text;
-  return `…${text.slice(at - context).replace(/^…/, '')}`;
+  // The cut may fall into the middle of an emoji.
+  return `…${text.slice(at - context).replace(/^[\uDC00-\uDFFF]?…?/, '')}`;
 }
 
 export type TextPart = { text: string; match: boolean };
