@@ -158,9 +158,10 @@ function useOpening<R extends Row>({ windowKey, rows, openAt }: ChatScrollerProp
 type Run = { current: number };
 
 async function scrollToEnd(list: LegendListRef | null, animated: boolean, run: Run) {
-  // A list at its end follows it by itself, and a scroll to where the end has been would hold it back.
-  if (!list || list.getState().isFollowingEnd) return;
   const mine = ++run.current;
+  // What was sent just now is drawn first, so that one glide leads past it.
+  await new Promise(requestAnimationFrame);
+  if (!list || mine !== run.current) return;
   const { distanceFromEnd, scrollLength, contentLength } = list.getState();
   if (animated && distanceFromEnd > GLIDE_SCREENS * scrollLength) {
     await list.scrollToOffset({ offset: contentLength - 2 * scrollLength, animated: false });

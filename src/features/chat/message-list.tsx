@@ -79,24 +79,26 @@ function ConversationMessages(props: MessageListProps) {
   const isAway = detached || place.far || newCount > 0;
 
   useImperativeHandle(props.ref, () => ({
-    scrollToBottom: () => scroller.current?.toEnd(),
+    // At once: a glide would miss its goal when the sent message changes on the way.
+    scrollToBottom: () => scroller.current?.toEnd(false),
     locate: (messageId) => {
-      const isHere = scroller.current?.center(messageId) ?? false;
-      if (isHere) highlight(messageId);
-      return isHere;
+      const key = keyOf(rows, messageId);
+      if (!key || !scroller.current?.center(key)) return false;
+      highlight(messageId);
+      return true;
     },
   }));
 
-  const render = ({ key, message, divider, unreadMarker }: Row): ReactElement => (
+  const render = ({ message, divider, unreadMarker }: Row): ReactElement => (
     <MessageRow
       message={message}
       divider={divider}
       unreadMarker={unreadMarker}
       conversationType={conversationType}
       mine={isMine(message, myId)}
-      highlighted={key === highlighted}
-      retry={retryIds.has(key)}
-      cursors={readReceipt?.messageId === key ? readReceipt.cursors : undefined}
+      highlighted={message.id === highlighted}
+      retry={retryIds.has(message.id)}
+      cursors={readReceipt?.messageId === message.id ? readReceipt.cursors : undefined}
       onActions={onActions}
       onRetry={onRetry}
       onLocate={onLocate}
@@ -116,7 +118,7 @@ function ConversationMessages(props: MessageListProps) {
         render={render}
         typeOf={typeOf}
         windowKey={`${conversationId}:${streamWindow?.epoch ?? 0}`}
-        openAt={props.openAt ?? null}
+        openAt={keyOf(rows, props.openAt)}
         attached={!detached}
         header={<Top {...props} />}
         footer={<Bottom streamWindow={streamWindow} />}
@@ -149,6 +151,9 @@ function ConversationMessages(props: MessageListProps) {
     </View>
   );
 }
+
+const keyOf = (rows: readonly Row[], messageId: string | null | undefined): string | null =>
+  (messageId && rows.find(({ message }) => message.id === messageId)?.key) || null;
 
 function Top({ rows, header, hasMoreBefore, loadingEarlier, pagedBack, onLoadEarlier }: MessageListProps) {
   return (

@@ -5,6 +5,7 @@ import type { InactiveEmployees } from '@/contracts/people';
 import { assistantDisplayName, displayTitle } from '@/features/conversations/titles';
 import { clock } from '@/i18n/date-texts';
 import { getLocale, t } from '@/i18n/locale';
+import { rowKeyOf } from './timeline/outbox';
 
 /** Messages closer together than this share one time. */
 const DIVIDER_GAP_MS = 5 * 60 * 1000;
@@ -64,7 +65,7 @@ export function buildRows(
     const isSame = last?.after === previous?.createdAt && last?.said === said;
     if (last && isSame && last.row.index === index && last.row.unreadMarker === unreadMarker) return last.row;
     const divider = last && isSame ? last.row.divider : timeDivider(message, previous, now);
-    const row = { key: message.id, message, index, divider, unreadMarker };
+    const row = { key: rowKeyOf(message), message, index, divider, unreadMarker };
     known.set(message, { row, after: previous?.createdAt, said });
     return row;
   });

@@ -45,6 +45,11 @@ function isCopy(stored: ChatMessageDto, { message, after }: Sending): boolean {
   return isNew && isSurelyMine(stored, message.senderId) && (stored.content.text ?? '') === message.content.text;
 }
 
+const standIns = new Map<string, string>();
+
+/** Names a message's row. The site's copy takes over the row of what stood in for it, which thereby stays in place. */
+export const rowKeyOf = ({ id }: Pick<ChatMessageDto, 'id'>): string => standIns.get(id) ?? id;
+
 /** The messages on their way to the site, shown until the site's own copy arrives or the request has ended. */
 export class Outbox {
   private sendings: Sending[] = [];
@@ -72,6 +77,7 @@ export class Outbox {
   claim(sending: Sending, copyId: string) {
     sending.copyId = copyId;
     this.copies.add(copyId);
+    standIns.set(copyId, sending.message.id);
   }
 
   remove(sending: Sending) {
