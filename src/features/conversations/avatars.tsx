@@ -257,7 +257,13 @@ export function WorkerAvatar({ workerId, name, size = 36 }: WorkerAvatarProps) {
   return <Tile icon={known} ink={color.textSecondary} ground={ground} size={size} corner={0.24} share={0.6} />;
 }
 
-type ConversationAvatarProps = { conversation: ConversationDto; title: string; size?: number };
+type ConversationAvatarProps = {
+  conversation: Pick<ConversationDto, 'id' | 'type' | 'memberPreview'> & {
+    counterpart?: { id: string; avatarFileId?: string | null } | null;
+  };
+  title: string;
+  size?: number;
+};
 
 export function ConversationAvatar({ conversation, title, size = SIZE }: ConversationAvatarProps) {
   const { id, type, counterpart, memberPreview } = conversation;

@@ -4,9 +4,9 @@ import { displaySenderName } from '@/features/chat/message-texts';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
-import { AssistantAvatar, GroupAvatar, PersonAvatar, WorkAvatar } from './avatars';
+import { ConversationAvatar } from './avatars';
 import { focusSnippet, highlightParts, type SearchSections } from './search-rules';
-import { displayTitle } from './titles';
+import { conversationTitle } from './titles';
 
 type GroupHit = ConversationSearchDto['groups'][number];
 export type MessageHit = ConversationSearchDto['messages'][number];
@@ -52,11 +52,8 @@ export function SearchResults(props: SearchResultsProps) {
   );
 }
 
-function titleOf({ type, title, counterpart }: ConversationSearchHit, assistantTitle: string): string {
-  if (type === 'assistant') return assistantTitle;
-  if (type === 'direct') return counterpart?.name ?? title ?? '';
-  return displayTitle(title) ?? (type === 'work' ? t('新工作对话') : t('群聊'));
-}
+const titleOf = (hit: ConversationSearchHit, assistantTitle: string): string =>
+  hit.type === 'assistant' ? assistantTitle : conversationTitle(hit);
 
 function kindOf({ type, dissolvedAt, automationId }: ConversationSearchHit): string {
   if (type === 'assistant') return t('我的助理');
@@ -131,7 +128,7 @@ function ResultRow({ hit, title, query = '', time, line, trailing, onPress }: Re
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      <SearchAvatar hit={hit} title={title} />
+      <ConversationAvatar conversation={hit} title={title} />
       <View style={styles.texts}>
         <View style={styles.line}>
           <Text variant="listTitle" numberOfLines={1} style={styles.fill}>
@@ -172,21 +169,6 @@ function Highlighted({ text, query }: { text: string; query: string }) {
       part
     ),
   );
-}
-
-function SearchAvatar({ hit, title }: { hit: ConversationSearchHit; title: string }) {
-  switch (hit.type) {
-    case 'assistant':
-      return <AssistantAvatar />;
-    case 'work':
-      return <WorkAvatar id={hit.id} />;
-    case 'direct':
-      return (
-        <PersonAvatar employeeId={hit.counterpart?.id} fileId={hit.counterpart?.avatarFileId ?? null} name={title} />
-      );
-    case 'group':
-      return <GroupAvatar title={title} members={hit.memberPreview} />;
-  }
 }
 
 function Footer({ loading, empty }: { loading: boolean; empty: boolean }) {

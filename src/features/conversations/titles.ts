@@ -34,11 +34,10 @@ const UNTITLED: Record<Exclude<ConversationDto['type'], 'direct'>, string> = {
   assistant: '我的助理',
 };
 
+type Titled = Pick<ConversationDto, 'type' | 'title'> & { counterpart?: { name: string } | null };
+
 /** The title in the list. Without a session the assistant goes by its conversation's title. */
-export function conversationTitle(
-  { type, title, counterpart }: Pick<ConversationDto, 'type' | 'title' | 'counterpart'>,
-  session?: EmployeeSession | null,
-): string {
+export function conversationTitle({ type, title, counterpart }: Titled, session?: EmployeeSession | null): string {
   if (type === 'direct') return counterpart?.name ?? title ?? '';
   if (type === 'assistant' && session) return assistantDisplayName(session);
   return displayTitle(title) || t(UNTITLED[type]);
