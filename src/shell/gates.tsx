@@ -11,6 +11,7 @@ import { goToGate } from '@/core/site/enter-site';
 import { refreshKnownServers } from '@/core/site/site-store';
 import { useForegroundSocket } from '@/core/socket/socket-hooks';
 import { useUpdateCheck } from '@/core/updates/update-check';
+import { useStoredDrafts } from '@/features/composer/stored-drafts.data';
 import { t, useLocale } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { hideSplash } from '@/platform/splash';
@@ -27,6 +28,7 @@ export function Gates() {
   usePushRegistration({ enabled: signedIn && privacy && !suspended, mayAsk: aiServices });
   useNotificationRouting(signedIn && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
+  useStoredDrafts(employeeId);
 
   useSiteRefusals(ready);
   useSplash(ready);
