@@ -5,6 +5,9 @@ import { expect, test } from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox');
 
+/** A text on the screen in front; the list of chats, which quotes it too, lies hidden behind. */
+const shown = (page: Page, text: string | RegExp) => page.getByText(text).locator('visible=true');
+
 async function say(page: Page, text: string) {
   await field(page).fill(text);
   await page.getByRole('button', { name: '发送' }).click();
@@ -15,31 +18,31 @@ test('talks with the assistant, stops a reply and asks for another', async ({ op
   const page = await openAs('lin', `/chat/${talk.id}`);
   await say(page, '项目进展如何？');
   await expect(field(page)).toHaveValue('');
-  await expect(page.getByText('项目进展如何？')).toBeInViewport();
-  await expect(page.getByText('整体进度正常')).toBeVisible();
+  await expect(shown(page, '项目进展如何？')).toBeInViewport();
+  await expect(shown(page, '整体进度正常')).toBeVisible();
 
   await page.getByRole('button', { name: '停止生成' }).click();
-  await expect(page.getByText('已停止生成')).toBeInViewport();
+  await expect(shown(page, '已停止生成')).toBeInViewport();
   site.assistant.paceMs = 2;
   await page.getByRole('button', { name: '重试' }).click();
-  await expect(page.getByText('要我把第三步直接约成会议吗？')).toBeInViewport();
-  await expect(page.getByText('企业知识（2）')).toBeVisible();
+  await expect(shown(page, '要我把第三步直接约成会议吗？')).toBeInViewport();
+  await expect(shown(page, '企业知识（2）')).toBeVisible();
 });
 
 test('two people write to each other', async ({ openAs, site, personNamed }) => {
   const chen = personNamed('chen').id;
   const talk = site.talks.of(personNamed('lin').id).find(({ type, seats }) => type === 'direct' && seats.has(chen))!;
   const [lin, other] = await Promise.all([openAs('lin', `/chat/${talk.id}`), openAs('chen', `/chat/${talk.id}`)]);
-  await expect(lin.getByText('在线')).toBeVisible();
+  await expect(shown(lin, '在线')).toBeVisible();
   await say(lin, '会议改到三点了');
-  await expect(other.getByText('会议改到三点了')).toBeInViewport();
+  await expect(shown(other, '会议改到三点了')).toBeInViewport();
   await say(other, '好，我通知大家');
-  await expect(lin.getByText('好，我通知大家')).toBeInViewport();
+  await expect(shown(lin, '好，我通知大家')).toBeInViewport();
 });
 
 test.describe('in a conversation of years', () => {
   let talk: Talk;
-  const message = (page: Page, number: number) => page.getByText(new RegExp(`^${number}：`)).locator('visible=true');
+  const message = (page: Page, number: number) => shown(page, new RegExp(`^${number}：`));
 
   test.beforeEach(({ site, personNamed }) => {
     talk = sampleLongTalk(site.talks, [personNamed('lin'), personNamed('chen')], 1000);
@@ -51,10 +54,31 @@ test.describe('in a conversation of years', () => {
       site.talks.append(talk, { senderType: 'user', senderId, content: { text: `${number}：还没有读过` } });
     }
     const page = await openAs('lin', `/chat/${talk.id}`);
-    await expect(page.getByText('以下为新消息')).toBeInViewport();
+    await expect(shown(page, '以下为新消息')).toBeInViewport();
     await expect(message(page, 1001)).toBeInViewport();
     await page.getByRole('button', { name: '回到最新' }).click();
     await expect(message(page, 1070)).toBeInViewport();
+  });
+
+  test('keeps still while one reads, whatever comes above and below', async ({ openAs, site, personNamed }) => {
+    const page = await openAs('lin', `/chat/${talk.id}`);
+    await expect(message(page, 1000)).toBeInViewport();
+    await page.mouse.move(195, 400);
+    site.controls.answerNext({ path: `/conversations/${talk.id}/messages`, delayMs: 2000 });
+    const loadsEarlier = async () => {
+      await page.mouse.wheel(0, -1500);
+      return shown(page, '加载中…').isVisible();
+    };
+    await expect.poll(loadsEarlier).toBe(true);
+    const place = async () => (await message(page, 952).boundingBox())!.y;
+    const before = await place();
+
+    await expect(message(page, 950)).toBeAttached();
+    expect(Math.abs((await place()) - before)).toBeLessThan(3);
+    const senderId = personNamed('chen').id;
+    site.talks.append(talk, { senderType: 'user', senderId, content: { text: '打扰一下' } });
+    await expect(page.getByRole('button', { name: '1 条新消息' })).toBeVisible();
+    expect(Math.abs((await place()) - before)).toBeLessThan(3);
   });
 
   test('goes to an old message that is quoted, and comes back', async ({ openAs, site, personNamed }) => {
@@ -69,18 +93,39 @@ test.describe('in a conversation of years', () => {
     await expect(message(page, 101)).toBeInViewport();
 
     await say(page, '找到了');
-    await expect(page.getByText('找到了').locator('visible=true')).toBeInViewport();
+    await expect(shown(page, '找到了')).toBeInViewport();
     await expect(message(page, 1001)).toBeInViewport();
   });
+});
+
+test('a conversation that outgrows the screen keeps its newest message in full view', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const [lin, gao] = [personNamed('lin'), site.enterprise.people.find(({ name }) => name === '高远')!];
+  const talk = site.talks.of(lin.id).find(({ type, seats }) => type === 'direct' && seats.has(gao.id))!;
+  const page = await openAs('lin', `/chat/${talk.id}`);
+  await expect(shown(page, '回归测试全部通过')).toBeVisible();
+  for (let number = 1; number <= 9; number++) {
+    if (number % 2) await say(page, `第 ${number} 句`);
+    else site.talks.append(talk, { senderType: 'user', senderId: gao.id, content: { text: `第 ${number} 句` } });
+    await expect(shown(page, `第 ${number} 句`)).toBeInViewport({ ratio: 1 });
+  }
+  await expect(shown(page, '未读')).toBeInViewport({ ratio: 1 });
 });
 
 test('begins a work conversation with its first message', async ({ openAs, site }) => {
   site.assistant.paceMs = 2;
   const page = await openAs('lin', '/chat/new-work');
-  await expect(page.getByText('想让 AI 员工完成什么？')).toBeVisible();
+  await expect(shown(page, '想让 AI 员工完成什么？')).toBeVisible();
+  // The conversation is made, but its first message can't be sent: it waits there.
+  await page.route(/\/messages$/, (route) => route.fulfill({ status: 503 }), { times: 1 });
   await say(page, '整理本周的客户反馈');
-  await expect(page.getByText('整理本周的客户反馈').locator('visible=true')).toBeInViewport();
   await expect(page).not.toHaveURL(/new-work/);
+  await expect(field(page)).toHaveValue('整理本周的客户反馈');
+  await page.getByRole('button', { name: '发送' }).click();
+  await expect(shown(page, '整理本周的客户反馈')).toBeInViewport();
 
   await page.getByRole('button', { name: '关联任务' }).click();
   await page.getByRole('radio', { name: '准备季度产品评审' }).click();

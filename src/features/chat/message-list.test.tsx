@@ -1,0 +1,117 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { type ComponentProps, createRef, type RefObject } from 'react';
+import { View } from 'react-native';
+import { queryClient } from '@/core/query/query-client';
+import { setLocale } from '@/i18n/locale';
+import type { ChatScroller } from './chat-scroller';
+import { messageOf } from './message.fixture';
+import { MessageList, type MessageListProps, type MessageListRef } from './message-list';
+import { buildRows } from './message-rows';
+
+type Scroller = ComponentProps<typeof ChatScroller>;
+let scroller: Scroller;
+const [toEnd, center] = [jest.fn(), jest.fn(() => true)];
+
+// No row of the real one is drawn where nothing has a size; it is tried in the browser.
+function mockScroller(props: Scroller) {
+  scroller = props;
+  (props.ref as RefObject<unknown>).current = { toEnd, center };
+  return (
+    <View>
+      {props.header}
+      {props.rows.map((row) => (
+        <View key={row.key}>{props.render(row)}</View>
+      ))}
+      {props.footer}
+    </View>
+  );
+}
+jest.mock('./chat-scroller', () => ({ ChatScroller: (props: Scroller) => mockScroller(props) }));
+
+const nothing = () => {};
+const messages = [1, 2, 3, 4].map((seq) => messageOf(seq));
+const list = createRef<MessageListRef>();
+
+const listOf = (props: Partial<MessageListProps> = {}) => (
+  <QueryClientProvider client={queryClient}>
+    <MessageList
+      ref={list}
+      rows={buildRows(messages, null)}
+      conversationId="talk"
+      conversationType="direct"
+      myId="me"
+      unreadCount={0}
+      retryIds={new Set()}
+      hasMoreBefore={false}
+      loadingEarlier={false}
+      pagedBack={false}
+      onLoadEarlier={nothing}
+      onActions={nothing}
+      onRetry={nothing}
+      onLocate={nothing}
+      onOpenReceipt={nothing}
+      {...props}
+    />
+  </QueryClientProvider>
+);
+
+beforeEach(async () => {
+  await setLocale('zh-Hans');
+  jest.clearAllMocks();
+});
+
+test('whoever reads further up is told how much has come since, and led back', () => {
+  const { rerender } = render(listOf());
+  act(() => scroller.onPlace(500, 800));
+  expect(screen.queryByRole('button', { name: /新消息|回到最新/ })).toBeNull();
+
+  const mine = messageOf(6, { senderId: 'me' });
+  const note = messageOf(7, { kind: 'system_note', senderType: 'system' });
+  rerender(listOf({ rows: buildRows([...messages, messageOf(5), mine, note], null) }));
+  fireEvent.press(screen.getByRole('button', { name: '1 条新消息' }));
+  expect(toEnd).toHaveBeenCalled();
+
+  act(() => scroller.onPlace(0, 800));
+  expect(screen.queryByRole('button', { name: /新消息|回到最新/ })).toBeNull();
+});
+
+test('a list whose first unread message lies further up opens there, unless somebody reads elsewhere', () => {
+  const rows = buildRows(messages, 2);
+  const { rerender } = render(listOf({ rows, unreadCount: 3 }));
+  act(() => scroller.onVisible([rows[3]!.key]));
+  expect(center).toHaveBeenCalledWith(rows[1]!.key, false);
+
+  center.mockClear();
+  act(() => scroller.onPlace(150, 800));
+  rerender(listOf({ rows: buildRows(messages, 1), unreadCount: 4 }));
+  act(() => scroller.onVisible([rows[2]!.key]));
+  expect(center).not.toHaveBeenCalled();
+  fireEvent.press(screen.getByRole('button', { name: '4 条新消息' }));
+  expect(center).toHaveBeenCalledWith(rows[0]!.key);
+});
+
+test('older messages load by themselves only for a person who scrolls', () => {
+  const onLoadEarlier = jest.fn();
+  render(listOf({ hasMoreBefore: true, onLoadEarlier }));
+  scroller.onOldest();
+  expect(onLoadEarlier).not.toHaveBeenCalled();
+  scroller.onUser();
+  scroller.onOldest();
+  expect(onLoadEarlier).toHaveBeenCalledTimes(1);
+});
+
+test('from among old messages the way leads to the newest ones', () => {
+  const [onJumpToLatest, onLoadLater] = [jest.fn(), jest.fn()];
+  const around = { hasMoreAfter: true, loadingLater: false, unseenTail: 2, epoch: 1, onJumpToLatest, onLoadLater };
+  render(listOf({ streamWindow: around }));
+  fireEvent.press(screen.getByRole('button', { name: '2 条新消息' }));
+  fireEvent.press(screen.getByRole('button', { name: '加载更新消息' }));
+  expect([onJumpToLatest, onLoadLater, toEnd].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0]);
+});
+
+test('a message that is not among the rows can’t be shown', () => {
+  render(listOf());
+  act(() => expect([list.current?.locate('id2'), list.current?.locate('elsewhere')]).toEqual([true, false]));
+  expect(center).toHaveBeenCalledTimes(1);
+});
