@@ -1,9 +1,15 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useEffect } from 'react';
+import { BackHandler } from 'react-native';
 import { queryClient } from '@/core/query/query-client';
 import { setLocale } from '@/i18n/locale';
 import { Composer, type ComposerProps } from './composer';
 import { getDraft, useDrafts } from './drafts.data';
+
+// The screen is always the one in front.
+jest.mock('expo-router', () => ({ useFocusEffect: (run: () => void) => mockUseEffect(run) }));
+const mockUseEffect = useEffect;
 
 const show = (props: Partial<ComposerProps> = {}) => (
   <QueryClientProvider client={queryClient}>
@@ -41,4 +47,15 @@ test('one message is sent at a time, while the next one is being written', async
   fireEvent.press(button('发送'));
   expect(onSend.mock.calls.map(([text]: unknown[]) => text)).toEqual(['一', '二']);
   await act(async () => finish());
+});
+
+test('the back key closes an open panel first, and leaves the rest to the screen', () => {
+  const listen = jest.spyOn(BackHandler, 'addEventListener');
+  render(show());
+  expect(listen).not.toHaveBeenCalled();
+  fireEvent.press(button('添加文件'));
+  expect(button('添加文件')).toBeExpanded();
+  const pressBack = listen.mock.lastCall?.[1] as () => boolean;
+  act(() => expect(pressBack()).toBe(true));
+  expect(button('添加文件')).toBeCollapsed();
 });

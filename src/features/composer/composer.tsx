@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import type { StickerRef } from '@/contracts/stickers';
+import { useBackKey } from '@/core/links/back-key';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { color, radius, space } from '@/ui';
@@ -68,6 +69,7 @@ export function Composer(props: ComposerProps) {
   const { isActive: isDictating, toggle: toggleVoice, ...voice } = useDictatedDraft(draftKey);
 
   useSeed(draftKey, seed, field);
+  useBackKey(panel !== null, () => setPanel(null));
   useEffect(() => {
     if (focusRequest) field.current?.focus();
   }, [focusRequest]);

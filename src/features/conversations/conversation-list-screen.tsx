@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { normalizeSearchQuery } from '@/contracts/conversations';
+import { useBackKey } from '@/core/links/back-key';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { t } from '@/i18n/locale';
 import { Button, color, IconButton, PageHeader, space } from '@/ui';
@@ -24,6 +25,11 @@ export function ConversationListScreen() {
     setManaging(false);
     setSearch(search === null ? '' : null);
   };
+
+  useBackKey(search !== null || managing, () => {
+    setManaging(false);
+    setSearch(null);
+  });
 
   return (
     <View style={styles.screen}>
