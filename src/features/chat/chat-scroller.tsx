@@ -48,7 +48,10 @@ const GLIDE_SCREENS = 2.5;
 
 const keyOf = (row: Row): string => row.key;
 
-/** A list that grows at its newest end and keeps still while anything else in it changes. */
+/**
+ * A list that grows at its newest end and keeps still while anything else in it changes. The library behind it is
+ * pinned to one version: only the journeys through long conversations tell whether another one does as well.
+ */
 export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
   const { ref, rows, render, windowKey, attached, onPlace, onVisible, onOldest, onUser } = props;
   const list = useRef<LegendListRef>(null);

@@ -24,6 +24,7 @@ import { delegationBriefOf, type ReceiptView, receiptView, systemNoteText } from
 import type { ReadCursors } from './receipt-rules';
 import { ReadReceiptMark } from './receipts';
 import { SenderLine } from './sender-line';
+import { SpaceQuestion } from './space-chat';
 
 /** What can be done with a message. */
 export type RowEvents = {
@@ -80,6 +81,7 @@ function Said(props: MessageBodyProps) {
       <View style={[styles.column, styles.fill]}>
         <Sender {...props} />
         <Parts {...props} />
+        <SpaceQuestion message={message} />
       </View>
     </View>
   );

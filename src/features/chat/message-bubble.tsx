@@ -6,7 +6,7 @@ import { Markdown } from '@/features/composer/rich-text/markdown';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { type ConversationType, isAmongPeople, isStopped, isStreaming, type MessageActionSet } from './body-rules';
-import { LONG_PRESS_MS } from './message-cards';
+import { longPress } from './long-press';
 import { citationsOf, quoteOf, sourcesOf } from './message-model';
 import { displayText, mentionNamesOf, splitMentions } from './message-texts';
 import { QuotePreview } from './quote-preview';
@@ -30,8 +30,7 @@ export function MessageBubble(props: MessageBubbleProps) {
   const quote = quoteOf(message);
   return (
     <Pressable
-      delayLongPress={LONG_PRESS_MS}
-      onLongPress={actions ? () => onActions(message, actions) : undefined}
+      {...longPress(actions ? () => onActions(message, actions) : undefined)}
       style={[styles.bubble, mine ? styles.mine : styles.theirs, isWide && styles.wide]}
     >
       {quote && <QuotePreview quote={quote} onLocate={onLocate} />}

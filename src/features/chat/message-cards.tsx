@@ -1,16 +1,15 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { Button, color, Pill, radius, space, Text } from '@/ui';
+import { longPress } from './long-press';
 import type { ReceiptView } from './message-texts';
-
-export const LONG_PRESS_MS = 400;
 
 type ReceiptCardProps = { view: ReceiptView; onOpen: (view: ReceiptView) => void; onLongPress: () => void };
 
 /** Says what became of a task, a meeting or another object. */
 export function ReceiptCard({ view, onOpen, onLongPress }: ReceiptCardProps) {
   return (
-    <Pressable delayLongPress={LONG_PRESS_MS} onLongPress={onLongPress} style={styles.card}>
+    <Pressable {...longPress(onLongPress)} style={styles.card}>
       <View style={styles.head}>
         <Pill tone="request" label={view.typeLabel} />
         {view.title ? (
