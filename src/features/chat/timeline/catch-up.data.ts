@@ -27,6 +27,10 @@ export async function fetchNews(asked: MessageTimeline, pages: Pages): Promise<N
   return { asked, newest: await pages.fetch() };
 }
 
+/** The newest message of the site at that time. */
+export const newestSeqOf = (news: News): number =>
+  'newest' in news ? highestSeq(news.newest.messages) : news.confirmed;
+
 /** Whether the news still belong to the window: another one may have taken its place, or it was detached. */
 export const fitsWindow = (now: MessageTimeline, { asked }: News): boolean =>
   now.generation === asked.generation && isDetached(now) === isDetached(asked);

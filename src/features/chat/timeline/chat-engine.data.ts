@@ -3,8 +3,8 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
 import { pendingKey } from '@/features/conversations/pending.data';
 import { chatKeys } from '../chat-keys';
-import { applyPatch, firstUnreadSeqOf, highestSeq, isSurelyMine } from '../message-model';
-import { fetchNews, fitsWindow, type News, withNews } from './catch-up.data';
+import { applyPatch, highestSeq, isSurelyMine } from '../message-model';
+import { fetchNews, fitsWindow, type News, newestSeqOf, withNews } from './catch-up.data';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
 import { isDetached, trimmed, withArrival } from './message-timeline';
@@ -44,20 +44,17 @@ export class ChatEngine {
   private readonly outbox: Outbox;
   private readonly marker: ReadMarker;
   private readonly streams = new StreamTexts();
-  private readonly timers = new Set<ReturnType<typeof setTimeout>>();
-  private isPolling = false;
-  private isAboutToDraw = false;
+  private readonly timers = new Map<() => unknown, ReturnType<typeof setTimeout>>();
   private running: Promise<boolean> | null = null;
   private failure: Error | null = null;
   /** Without messages from the last visit nothing shows until the first unread one is there. */
   private beganEmpty = false;
   private isReaching = false;
-  private hasLoaded = false;
+  private hasOpened = false;
+  /** Where reading had ended when the conversation was opened. */
   private readSeq: number | null;
-  /** The newest message when the conversation had opened. */
+  /** The newest message at that time. */
   private openedAt: number | null = null;
-  /** An event has come, so that the next connect is a return. */
-  private hasBeenLive = false;
 
   constructor(
     readonly conversationId: string,
@@ -65,20 +62,15 @@ export class ChatEngine {
     private reader: Reader,
   ) {
     const { client, api, tell } = around;
-    const catchUp = () => this.catchUp();
-    const changed = () => this.update();
+    const { catchUp, look, followUp, later, update: changed } = this;
     this.store = new TimelineStore(client, conversationId);
     this.pages = new Pages(conversationId, api);
     this.outbox = new Outbox(conversationId);
     this.marker = new ReadMarker(conversationId, client, api);
     this.moves = new WindowMoves({ store: this.store, pages: this.pages, tell, firstLoad: catchUp, changed });
-    const writes = new MessageWrites({
-      ...{ conversationId, api, tell, catchUp, changed, store: this.store, outbox: this.outbox },
-      look: () => this.look(),
-      followUp: () => this.followUp(),
-      later: (ms, run) => this.later(ms, run),
-    });
-    this.actions = this.makeActions(writes);
+    const { store, outbox } = this;
+    const parts = { conversationId, api, tell, store, outbox, catchUp, look, followUp, later, changed };
+    this.actions = this.makeActions(new MessageWrites(parts));
     this.readSeq = reader.lastReadSeq ?? null;
     this.state = this.view(null);
   }
@@ -86,7 +78,7 @@ export class ChatEngine {
   /** Loads and stays up to date until the returned function is called. */
   open(): () => void {
     const isFirst = !this.store.watchers;
-    const unsubscribe = this.store.subscribe(() => this.update());
+    const unsubscribe = this.store.subscribe(this.update);
     // Reading begins at the newest message, also after an app that ended in an old window.
     if (isFirst || isDetached(this.store.now)) this.store.change(trimmed);
     this.beganEmpty = !this.store.now.complete;
@@ -94,10 +86,8 @@ export class ChatEngine {
     return () => {
       if (this.store.watchers === 1) this.store.change(trimmed);
       unsubscribe();
-      for (const timer of this.timers) clearTimeout(timer);
+      for (const timer of this.timers.values()) clearTimeout(timer);
       this.timers.clear();
-      this.isPolling = false;
-      this.isAboutToDraw = false;
     };
   }
 
@@ -105,14 +95,13 @@ export class ChatEngine {
 
   setReader(reader: Reader) {
     this.reader = reader;
-    const isLate = this.readSeq === null && Boolean(reader.lastReadSeq) && this.openedAt !== null;
+    const isLate = this.readSeq === null && Boolean(reader.lastReadSeq) && this.hasOpened;
     this.readSeq ??= reader.lastReadSeq ?? null;
     if (isLate) void this.reachUnread();
     this.update();
   }
 
   onEvent(event: ServerEvent) {
-    this.hasBeenLive = true;
     if (event.type === 'conversation.message.created') this.onCreated(event);
     else if (event.type === 'conversation.message.updated') this.onUpdated(event);
     else if (event.type === 'run.delta') this.onDelta(event);
@@ -121,14 +110,7 @@ export class ChatEngine {
   /** A load that began before the connection may lack what came in between. */
   async onConnect(): Promise<void> {
     await this.running;
-    const seenSeq = highestSeq(this.store.now.messages);
     await this.catchUp();
-    const { messages } = this.store.now;
-    if (!this.hasBeenLive || firstUnreadSeqOf(messages, seenSeq, this.reader.myId) === null) return;
-    // Whoever comes back to the app finds the beginning of what came meanwhile.
-    this.readSeq = seenSeq;
-    this.openedAt = highestSeq(messages);
-    this.update();
   }
 
   private makeActions(writes: MessageWrites): ChatMessagesActions {
@@ -180,12 +162,7 @@ export class ChatEngine {
 
   private onDelta(event: Happening<'run.delta'>) {
     if (event.conversationId && event.conversationId !== this.conversationId) return;
-    if (!this.streams.add(event, this.holds(event.messageId)) || this.isAboutToDraw) return;
-    this.isAboutToDraw = true;
-    this.later(DRAW_EVERY_MS, () => {
-      this.isAboutToDraw = false;
-      this.update();
-    });
+    if (this.streams.add(event, this.holds(event.messageId))) this.later(DRAW_EVERY_MS, this.update);
   }
 
   private holds(messageId: string): boolean {
@@ -193,9 +170,7 @@ export class ChatEngine {
   }
 
   /** Fetches what came since; a detached window stays as it is. */
-  private async catchUp(): Promise<boolean> {
-    return !isDetached(this.store.now) && this.refresh();
-  }
+  private readonly catchUp = async (): Promise<boolean> => !isDetached(this.store.now) && this.refresh();
 
   /** Joins a load that is already running. */
   private refresh(): Promise<boolean> {
@@ -210,23 +185,30 @@ export class ChatEngine {
   private async load(): Promise<boolean> {
     try {
       while (!(await this.loadOnce()));
-      if (this.openedAt === null) await this.reachUnread();
-      this.openedAt ??= highestSeq(this.store.now.messages);
+      this.marker.retry();
+      if (!this.hasOpened) await this.finishOpening();
     } catch (error) {
       this.failure = error as Error;
       // What is missing would stay so until something else happens; with nothing to show, people are asked instead.
-      if (this.store.now.complete) this.later(TRY_AGAIN_MS, () => void this.catchUp());
+      if (this.store.now.complete) this.later(TRY_AGAIN_MS, this.catchUp);
     }
     this.running = null;
     this.update();
     return !this.failure;
   }
 
+  private async finishOpening() {
+    await this.reachUnread();
+    this.hasOpened = true;
+    const newest = this.store.now.messages.at(-1);
+    if (newest && isSurelyMine(newest, this.reader.myId)) this.followUp();
+  }
+
   /** Fetches the unread messages that the newest page had no room for. */
   private async reachUnread() {
-    const { messages, hasMoreBefore } = this.store.now;
-    const isAllThere = !hasMoreBefore || !this.readSeq || (messages[0]?.seq ?? 0) <= this.readSeq + 1;
-    if (!this.beganEmpty || isAllThere) return;
+    const { now } = this.store;
+    const isAllThere = !now.hasMoreBefore || !this.readSeq || (now.messages[0]?.seq ?? 0) <= this.readSeq + 1;
+    if (!this.beganEmpty || isAllThere || isDetached(now)) return;
     this.isReaching = true;
     await this.moves.reachBack(this.readSeq ?? 0);
     this.isReaching = false;
@@ -243,6 +225,7 @@ export class ChatEngine {
       gcTime: 0,
       meta: { persist: false },
     });
+    this.openedAt ??= newestSeqOf(news);
     return this.take(news) || isDetached(store.now) || !store.isOpen;
   }
 
@@ -253,72 +236,63 @@ export class ChatEngine {
   }
 
   /** Asks the site once, now, whatever else is under way. */
-  private async look(): Promise<boolean> {
+  private readonly look = async (): Promise<boolean> => {
     try {
       return this.take(await fetchNews(this.store.now, this.pages));
     } catch {
       return false;
     }
-  }
+  };
 
   private view(last: ChatMessagesState | null): ChatMessagesState {
     const { loadingEarlier, pagedBack, loadingLater } = this.moves;
     const { streams, readSeq, openedAt, failure } = this;
-    const isFirstLoad = this.beganEmpty && openedAt === null;
+    const timeline = this.store.now;
     // An old window that the last visit left behind gives way as soon as the conversation opens.
-    const isOpening = isFirstLoad || this.isReaching || (!this.store.isOpen && isDetached(this.store.now));
-    const own = { timeline: this.store.now, sending: this.outbox.shown, myId: this.reader.myId };
+    const isFirstLoad = isDetached(timeline) ? !this.store.isOpen : this.beganEmpty && !this.hasOpened;
+    const isOpening = isFirstLoad || this.isReaching;
+    const own = { timeline, sending: this.outbox.shown, myId: this.reader.myId };
     return viewOf(
       { loadingEarlier, pagedBack, loadingLater, streams, readSeq, openedAt, isOpening, failure, ...own },
       last,
     );
   }
 
-  private update() {
+  private readonly update = () => {
     this.outbox.match(this.store.now.messages);
     const last = this.state;
     this.state = this.view(last);
     if (this.state !== last) this.changes.call();
     if (this.store.isOpen) this.attend();
-  }
+  };
 
   /** Does what the present state asks for. */
   private attend() {
     const { now } = this.store;
-    const { lastReadSeq, myId } = this.reader;
     if (now.complete && !isDetached(now)) {
-      if (lastReadSeq !== undefined) void this.marker.markUpTo(highestSeq(now.messages));
+      if (this.reader.lastReadSeq !== undefined) void this.marker.markUpTo(highestSeq(now.messages));
       if (now.gapAfter !== undefined && !this.failure) void this.refresh();
     }
-    if (now.complete && !this.hasLoaded) {
-      this.hasLoaded = true;
-      const newest = now.messages.at(-1);
-      if (newest && isSurelyMine(newest, myId)) this.followUp();
-    }
     const isAwaiting = this.streams.awaitMessages((id) => this.holds(id));
-    if (isAwaiting || this.state.streamingMessage) this.poll();
+    if (isAwaiting || this.state.streamingMessage) this.later(POLL_MS, this.poll);
   }
 
-  private poll() {
-    if (this.isPolling) return;
-    this.isPolling = true;
-    this.later(POLL_MS, () => {
-      this.isPolling = false;
-      void this.catchUp();
-      this.update();
-    });
-  }
+  private readonly poll = () => {
+    void this.catchUp();
+    this.update();
+  };
 
-  private followUp() {
-    for (const ms of FOLLOW_UPS_MS) this.later(ms, () => void this.catchUp());
-  }
+  private readonly followUp = () => {
+    for (const ms of FOLLOW_UPS_MS) this.later(ms, () => this.catchUp());
+  };
 
-  private later(ms: number, run: () => void) {
-    if (!this.store.isOpen) return;
-    const timer = setTimeout(() => {
-      this.timers.delete(timer);
+  /** Runs something some time later; what waits already is not put off, nor run twice. */
+  private readonly later = (ms: number, run: () => unknown) => {
+    if (!this.store.isOpen || this.timers.has(run)) return;
+    const start = () => {
+      this.timers.delete(run);
       run();
-    }, ms);
-    this.timers.add(timer);
-  }
+    };
+    this.timers.set(run, setTimeout(start, ms));
+  };
 }

@@ -1,6 +1,7 @@
 import { t } from '@/i18n/locale';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
 import type { ChatEngine } from './chat-engine.data';
+import { rowKeyOf } from './outbox';
 
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
@@ -284,6 +285,21 @@ describe('sending', () => {
   });
 });
 
+test('the same words sent from two devices have a row each', async () => {
+  const { client, engine, actions, site, talk } = await opened(3);
+  client.travel = async (answer) => {
+    await new Promise((done) => void setTimeout(done, 100));
+    return answer();
+  };
+  const sending = actions.send({ text: 'ok' });
+  site.say(talk, 'ok', client.me);
+  await settle(200);
+  await sending;
+  const keys = engine.state.messages.map(rowKeyOf);
+  expect(keys).toHaveLength(5);
+  expect(new Set(keys).size).toBe(5);
+});
+
 describe('a streamed reply', () => {
   const streaming = { status: 'streaming' as const, runId: null };
 
@@ -388,6 +404,23 @@ describe('reading', () => {
     const before = reads(client);
     site.say(talk, 'm1003');
     await settle();
+    expect(reads(client)).toBe(before);
+  });
+
+  test('does not ask again and again what the site refuses', async () => {
+    const { client, talk } = await opened(3);
+    client.api.post = async <T>(path: string): Promise<T> => {
+      client.requests.push(`POST ${path.slice(-5)}`);
+      throw new Error('refused');
+    };
+    const engine = client.engineOf(talk, { lastReadSeq: 1 });
+    engine.open();
+    await settle();
+    const before = reads(client);
+    for (let deltaSeq = 1; deltaSeq <= 20; deltaSeq++) {
+      engine.onEvent({ type: 'run.delta', runId: 'run', messageId: 'reply', deltaSeq, text: 'x' });
+      await settle(60);
+    }
     expect(reads(client)).toBe(before);
   });
 

@@ -35,18 +35,33 @@ test('so it does when the read position is known only after the messages', async
   expect(engine.state).toMatchObject({ loading: false, firstUnreadSeq: 121 });
 });
 
-test('only what comes while nobody watches is new', async () => {
-  const { site, client, talk, engine } = conversation(10, 10);
+test.each([
+  { readSeq: 10, marked: null },
+  { readSeq: 8, marked: 9 },
+])('read up to $readSeq of 10, the first unread message stays $marked', async ({ readSeq, marked }) => {
+  const { site, client, talk, engine } = conversation(10, readSeq);
   engine.open();
   await settle();
   site.say(talk, 'm11');
   await settle();
-  expect(engine.state.firstUnreadSeq).toBeNull();
+  expect(engine.state.firstUnreadSeq).toBe(marked);
 
   client.isOnline = false;
   site.say(talk, 'm12');
-  site.say(talk, 'm13');
   client.isOnline = true;
   await engine.onConnect();
-  expect(engine.state).toMatchObject({ firstUnreadSeq: 12, unreadCount: 2 });
+  expect(textsOf(engine).at(-1)).toBe('m12');
+  expect(engine.state.firstUnreadSeq).toBe(marked);
+});
+
+test('opened at an old message, a conversation loads nothing else, and shows the first unread one later', async () => {
+  const { client, talk, engine } = conversation(1000, 990);
+  engine.open();
+  await engine.actions.ensureLoaded(talk.messages[199]!.id);
+  await settle();
+  expect(textsOf(engine)).toHaveLength(50);
+  expect(client.requests).toHaveLength(2);
+  await engine.actions.jumpToLatest();
+  await settle();
+  expect(engine.state.firstUnreadSeq).toBe(991);
 });

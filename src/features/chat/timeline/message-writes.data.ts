@@ -23,7 +23,7 @@ type Parts = {
   look: () => Promise<boolean>;
   /** Looks for the assistant's answer some moments later. */
   followUp: () => void;
-  later: (ms: number, run: () => void) => void;
+  later: (ms: number, run: () => unknown) => void;
   changed: () => void;
 };
 
@@ -67,7 +67,7 @@ export class MessageWrites {
       tell(errorMessage(error), 'error');
       return;
     }
-    later(STOP_CHECK_MS, () => void this.checkStopped(messageId));
+    later(STOP_CHECK_MS, () => this.checkStopped(messageId));
   }
 
   async regenerate(messageId: string): Promise<void> {

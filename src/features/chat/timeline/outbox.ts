@@ -75,9 +75,10 @@ export class Outbox {
   }
 
   claim(sending: Sending, copyId: string) {
+    // Only one message takes over the row: the first copy found may be the same words, sent from another device.
+    if (!sending.copyId) standIns.set(copyId, sending.message.id);
     sending.copyId = copyId;
     this.copies.add(copyId);
-    standIns.set(copyId, sending.message.id);
   }
 
   remove(sending: Sending) {

@@ -5,6 +5,7 @@ import type { ChatApi } from './pages.data';
 /** Tells the site how far the conversation was read. */
 export class ReadMarker {
   private marked = 0;
+  private hasFailed = false;
 
   constructor(
     private readonly conversationId: string,
@@ -20,8 +21,13 @@ export class ReadMarker {
       patchConversation(this.client, this.conversationId, { unread: false, unreadCount: 0, lastReadSeq: seq });
       void refreshUnreadChats(this.client);
     } catch {
-      // The next message sends it again.
-      this.marked = 0;
+      this.hasFailed = true;
     }
+  }
+
+  /** Lets the next call send again what the site has not taken. */
+  retry() {
+    if (this.hasFailed) this.marked = 0;
+    this.hasFailed = false;
   }
 }
