@@ -245,17 +245,14 @@ export class ChatEngine {
   };
 
   private view(last: ChatMessagesState | null): ChatMessagesState {
-    const { loadingEarlier, pagedBack, loadingLater } = this.moves;
-    const { streams, readSeq, openedAt, failure } = this;
+    const { moves, streams, readSeq, openedAt, failure } = this;
+    const { myId } = this.reader;
     const timeline = this.store.now;
+    const sending = this.outbox.shown;
     // An old window that the last visit left behind gives way as soon as the conversation opens.
     const isFirstLoad = isDetached(timeline) ? !this.store.isOpen : this.beganEmpty && !this.hasOpened;
     const isOpening = isFirstLoad || this.isReaching;
-    const own = { timeline, sending: this.outbox.shown, myId: this.reader.myId };
-    return viewOf(
-      { loadingEarlier, pagedBack, loadingLater, streams, readSeq, openedAt, isOpening, failure, ...own },
-      last,
-    );
+    return viewOf({ timeline, moves, streams, sending, myId, readSeq, openedAt, isOpening, failure }, last);
   }
 
   private readonly update = () => {

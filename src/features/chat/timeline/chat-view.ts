@@ -4,8 +4,9 @@ import type { ChatMessagesState } from './chat-messages';
 import { isDetached, type MessageTimeline } from './message-timeline';
 import { continuedText, type StreamTexts } from './stream-texts';
 
-type Parts = Pick<ChatMessagesState, 'loadingEarlier' | 'pagedBack' | 'loadingLater'> & {
+type Parts = {
   timeline: MessageTimeline;
+  moves: Pick<ChatMessagesState, 'loadingEarlier' | 'pagedBack' | 'loadingLater'>;
   streams: StreamTexts;
   /** Messages on their way to the site. */
   sending: ChatMessageDto[];
@@ -20,19 +21,21 @@ type Parts = Pick<ChatMessagesState, 'loadingEarlier' | 'pagedBack' | 'loadingLa
 
 /** What a screen shows of all this; the very last view when nothing changed. */
 export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessagesState {
-  const { timeline, streams, sending, myId, readSeq, openedAt, isOpening, failure, ...moves } = parts;
+  const { timeline, moves, streams, sending, myId, readSeq, openedAt, isOpening, failure } = parts;
   const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
   const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
   const unreadSeq = firstUnreadSeqOf(messages, readSeq ?? 0, myId);
   // What comes while the reader watches is no news to anybody.
   const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (openedAt ?? unreadSeq) ? unreadSeq : null;
   const view: ChatMessagesState = {
-    ...moves,
     messages,
     loading: (isOpening || !timeline.complete) && !failure,
     error: timeline.complete ? null : failure,
     hasMoreBefore: timeline.hasMoreBefore,
+    loadingEarlier: moves.loadingEarlier,
+    pagedBack: moves.pagedBack,
     hasMoreAfter: isDetached(timeline),
+    loadingLater: moves.loadingLater,
     unseenTail: timeline.missed?.news.length ?? 0,
     windowEpoch: timeline.generation,
     streamingMessage: messages.find((message) => isLiveStreaming(message)) ?? null,
