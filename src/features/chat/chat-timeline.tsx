@@ -38,7 +38,8 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
   useLocateRequests(id, locate);
   const isAsked = useOneTimeParam('m', !loading, locate);
   const cursors = useReadReceipts(conversation, myId);
-  usePlanFollow(messages, conversation?.type === 'assistant' && !loading);
+  // Read on from an old message, what was said long ago is no news.
+  usePlanFollow(messages, conversation?.type === 'assistant' && !loading && !chat.hasMoreAfter);
   // Opened at an old message, the screen doesn't show the newest ones first.
   const [hasOpened, setHasOpened] = useState(false);
   const isOpening = loading || (!hasOpened && (isAsked || wanted?.isLoading));
