@@ -64,7 +64,11 @@ test.describe('in a conversation of years', () => {
     const page = await openAs('lin', `/chat/${talk.id}`);
     await expect(message(page, 1000)).toBeInViewport();
     await page.mouse.move(195, 400);
-    site.controls.answerNext({ path: `/conversations/${talk.id}/messages`, delayMs: 2000 });
+    let release = () => {};
+    const released = new Promise<void>((done) => {
+      release = done;
+    });
+    await page.route(/beforeSeq=/, (route) => released.then(() => route.continue()), { times: 1 });
     const loadsEarlier = async () => {
       await page.mouse.wheel(0, -1500);
       return shown(page, '加载中…').isVisible();
@@ -73,6 +77,7 @@ test.describe('in a conversation of years', () => {
     const place = async () => (await message(page, 952).boundingBox())!.y;
     const before = await place();
 
+    release();
     await expect(message(page, 950)).toBeAttached();
     expect(Math.abs((await place()) - before)).toBeLessThan(3);
     const senderId = personNamed('chen').id;
