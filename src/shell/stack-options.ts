@@ -2,14 +2,16 @@ import type { NativeStackNavigationOptions } from 'expo-router';
 import { Platform } from 'react-native';
 import { color, type } from '@/ui';
 
+/** In the browser the navigator's own texts would otherwise have a font of their own. */
+export const navigatorFont = Platform.OS === 'web' && { fontFamily: 'System' };
+
 /** The header that all screens share but those that draw their own. */
 export const stackHeader: NativeStackNavigationOptions = {
   headerShown: true,
   headerShadowVisible: false,
   headerStyle: { backgroundColor: color.bg },
   headerTitleStyle: {
-    // In the browser the titles would otherwise have a font of their own.
-    ...(Platform.OS === 'web' && { fontFamily: 'System' }),
+    ...navigatorFont,
     fontSize: type.navTitle.fontSize,
     fontWeight: type.navTitle.fontWeight,
     color: color.textPrimary,
