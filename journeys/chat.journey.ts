@@ -86,6 +86,20 @@ test.describe('in a conversation of years', () => {
     expect(Math.abs((await place()) - before)).toBeLessThan(3);
   });
 
+  test('a keyboard that comes up covers nothing of what one reads', async ({ openAs }) => {
+    const page = await openAs('lin', `/chat/${talk.id}`);
+    await expect(message(page, 1000)).toBeInViewport();
+    await page.mouse.move(195, 400);
+    await page.mouse.wheel(0, -900);
+    await expect(message(page, 1000)).not.toBeInViewport();
+    const aboveField = async () => (await field(page).boundingBox())!.y - (await message(page, 990).boundingBox())!.y;
+    const before = await aboveField();
+    for (const height of [544, 844]) {
+      await page.setViewportSize({ width: 390, height });
+      await expect.poll(async () => Math.abs((await aboveField()) - before)).toBeLessThan(3);
+    }
+  });
+
   test('goes to an old message that is quoted, and comes back', async ({ openAs, site, personNamed }) => {
     const { id: refId, content } = talk.messages[99]!;
     const quote = { kind: 'message', refId, title: '陈志远', excerpt: content.text };

@@ -1,5 +1,14 @@
 import { LegendList, type LegendListRef } from '@legendapp/list/react-native';
-import { type ReactElement, type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactElement,
+  type Ref,
+  type RefObject,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { Dimensions, type NativeScrollEvent, Platform, StyleSheet } from 'react-native';
 import { NEAR_BOTTOM_PX } from './latest-chip';
 
@@ -103,6 +112,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
     return () => cancelAnimationFrame(frame);
   }, [rows]);
 
+  const keepLowestRow = useLowestRow(list, run);
   const reportOldest = (fromStart: number, height: number) => {
     if (fromStart < OLDEST_SHARE * height) onOldest();
   };
@@ -134,6 +144,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
       ListHeaderComponent={props.header}
       ListFooterComponent={props.footer}
       onReady={onReady}
+      onLayout={({ nativeEvent: { layout } }) => keepLowestRow(layout)}
       viewabilityConfig={VIEWABILITY}
       onViewableItemsChanged={({ viewableItems }) => onVisible(viewableItems.map(({ key }) => key))}
       onUserScroll={() => {
@@ -156,6 +167,39 @@ function useOpening<R extends Row>({ windowKey, rows, openAt }: ChatScrollerProp
   }
   const { index } = opening;
   return index < 0 ? { initialScrollAtEnd: true } : { initialScrollIndex: { index, viewPosition: 0.5 } };
+}
+
+/** How long the height must stay the same: the keyboard changes it with every frame while it moves. */
+const RESIZED_AFTER_MS = 60;
+
+type Size = { width: number; height: number };
+
+/**
+ * Keeps the lowest row in view when the list's height changes: the keyboard shall push up what somebody reads, not
+ * cover it. Only who follows the newest message is taken along by the list itself.
+ */
+function useLowestRow(list: RefObject<LegendListRef | null>, run: Run) {
+  const size = useRef<Size | null>(null);
+  /** The lower edge of what was in view before the height began to change. */
+  const edge = useRef<number | null>(null);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+
+  return ({ width, height }: Size) => {
+    const before = size.current;
+    size.current = { width, height };
+    const state = list.current?.getState();
+    // Another width gives every row another height.
+    if (!state || before?.width !== width || before.height === height || state.isFollowingEnd) return;
+    edge.current ??= state.scroll + before.height;
+    const mine = run.current;
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => {
+      const offset = Math.max(0, (edge.current ?? 0) - height);
+      edge.current = null;
+      if (mine === run.current) void list.current?.scrollToOffset({ offset, animated: true });
+    }, RESIZED_AFTER_MS);
+  };
 }
 
 type Run = { current: number };
