@@ -37,6 +37,8 @@ export function TabsLayout() {
         headerShown: false,
         tabBarActiveTintColor: color.brand,
         tabBarInactiveTintColor: color.textTertiary,
+        // The bar has one height, and large letters would be cut off.
+        tabBarAllowFontScaling: false,
         tabBarLabelStyle: { ...type.tab, ...navigatorFont },
         // The longest English label just fits a narrow phone.
         tabBarItemStyle: { paddingHorizontal: 0 },

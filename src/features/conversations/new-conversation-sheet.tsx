@@ -2,11 +2,22 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useReplaceWithConversation } from '@/core/links/navigation';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text, useBottomGap } from '@/ui';
 import { NEW_WORK_DRAFT_ID } from './titles';
+
+const ROW_HEIGHT = 64;
+
+/** The share of a screen's height that the sheet takes: on a low one, or one held sideways, more than usual. */
+export function useNewConversationShare(): number {
+  const { height } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
+  const needed = space.l + 3 * ROW_HEIGHT + useBottomGap(space.l);
+  return Math.min(1, Math.max(0.32, needed / (height - top)));
+}
 
 /** Where every new conversation begins. The choice takes the sheet's place. */
 export function NewConversationSheet() {
@@ -54,7 +65,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.l,
-    minHeight: 64,
+    minHeight: ROW_HEIGHT,
     paddingHorizontal: space.gutter,
   },
   pressed: { backgroundColor: color.bgHover },
