@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { View, type ViewProps } from 'react-native';
 
-type AvoidingProps = ViewProps & { behavior?: 'height' | 'padding' | 'position'; automaticOffset?: boolean };
+type AvoidingProps = ViewProps & { behavior?: 'height' | 'padding' | 'position'; keyboardVerticalOffset?: number };
 
 /** The browser itself keeps the focused field above the keyboard. */
-export function KeyboardAvoidingView({ behavior: _, automaticOffset: __, ...rest }: AvoidingProps) {
+export function KeyboardAvoidingView({ behavior: _, keyboardVerticalOffset: __, ...rest }: AvoidingProps) {
   return <View {...rest} />;
 }
 
@@ -13,4 +13,4 @@ export function KeyboardProvider({ children }: { children: ReactNode }) {
 }
 
 /** Browsers don't tell. */
-export const useKeyboardShown = (): boolean => false;
+export const onKeyboardHidden = (_: () => void) => () => {};

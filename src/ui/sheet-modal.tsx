@@ -2,6 +2,7 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { Modal, Pressable, type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
 import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
 import Animated, { Easing, useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { color, space } from './tokens';
@@ -49,6 +50,7 @@ function SheetWindow({
   children,
 }: SheetModalProps & { setMounted: (mounted: boolean) => void }) {
   const { height } = useWindowDimensions();
+  const { bottom } = useSafeAreaInsets();
   const [shown, setShown] = useState(false);
   const [releases, setReleases] = useState(0);
   const progress = useSharedValue(0);
@@ -127,7 +129,13 @@ function SheetWindow({
           />
         </Animated.View>
         {keyboard ? (
-          <KeyboardAvoidingView behavior={keyboard} style={styles.window} pointerEvents="box-none">
+          <KeyboardAvoidingView
+            behavior={keyboard}
+            // Panels keep clear of the system's bar, which the keyboard covers, but some air stays between the two.
+            keyboardVerticalOffset={Math.min(space.l - bottom, 0)}
+            style={styles.window}
+            pointerEvents="box-none"
+          >
             {dock}
           </KeyboardAvoidingView>
         ) : (

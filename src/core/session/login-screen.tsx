@@ -12,17 +12,18 @@ import { useServer } from '@/core/site/site-store';
 import { t } from '@/i18n/locale';
 import { openExternal } from '@/platform/browser';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Button, color, HIT, Input, radius, Screen, shadow, space, Text } from '@/ui';
+import { Button, color, HIT, Input, radius, Screen, shadow, space, Text, useBottomGap } from '@/ui';
 import { signIn } from './session';
 
 /** Signs in to the site in use. The gates take the person on from here. */
 export function LoginScreen() {
   const { data: site } = useSiteDescriptor();
   const mailsAccounts = site?.features.accountMail === true;
+  const paddingBottom = useBottomGap(space.xxl);
   return (
     <Screen edges={[]}>
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[styles.page, { paddingBottom }]}>
           <BrandBand />
           <View style={[styles.column, styles.body]}>
             <View style={styles.card}>
@@ -193,7 +194,7 @@ const OVERLAP = 48;
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  page: { flexGrow: 1, paddingBottom: space.xxl },
+  page: { flexGrow: 1 },
   column: { width: '100%', maxWidth: 480, alignSelf: 'center' },
   band: {
     backgroundColor: color.brand,

@@ -5,7 +5,7 @@ import { Platform, Pressable, ScrollView, StyleSheet, View } from 'react-native'
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { canScanCodes } from '@/platform/qr-camera';
-import { Button, color, HIT, Input, radius, Screen, space, Text, toast } from '@/ui';
+import { Button, color, HIT, Input, radius, Screen, space, Text, toast, useBottomGap } from '@/ui';
 import { goToGate } from './enter-site';
 import { FoundSiteCard } from './found-site-card';
 import { QrScanner } from './qr-scanner';
@@ -18,6 +18,7 @@ export function ConnectScreen() {
   const [address, setAddress] = useState(url ?? '');
   const [scanning, setScanning] = useState(false);
   const { running, error, found, lookUp, clearError } = useSiteLookup();
+  const paddingBottom = useBottomGap();
 
   const lookUpAddress = (text: string) => {
     setAddress(text);
@@ -40,10 +41,10 @@ export function ConnectScreen() {
   };
 
   return (
-    <Screen>
+    <Screen edges={[]}>
       <Stack.Screen options={{ headerLeft: CancelButton }} />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-        <ScrollView contentContainerStyle={styles.page} keyboardShouldPersistTaps="handled">
+        <ScrollView contentContainerStyle={[styles.page, { paddingBottom }]} keyboardShouldPersistTaps="handled">
           <View style={styles.card}>
             <Input
               label={t('服务器地址')}

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { t } from '@/i18n/locale';
-import { KeyboardAvoidingView, useKeyboardShown } from '@/platform/keyboard';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { color, radius, Screen, space, Text, useBottomGap } from '@/ui';
 
 type ChatFrameProps = {
@@ -12,12 +12,11 @@ type ChatFrameProps = {
 };
 
 export function ChatFrame({ children, bottom }: ChatFrameProps) {
-  const gap = useBottomGap(space.m);
-  const paddingBottom = useKeyboardShown() ? space.m : gap;
+  const paddingBottom = useBottomGap(space.m);
   return (
     <Screen edges={[]} background={color.chatFlowBg}>
       <OfflineBanner />
-      <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.fill}>
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <View style={styles.fill}>{children}</View>
         {bottom && <View style={[styles.bottom, { paddingBottom }]}>{bottom}</View>}
       </KeyboardAvoidingView>

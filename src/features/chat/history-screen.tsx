@@ -42,7 +42,7 @@ function HistoryScreen({ conversationId, initialQuery }: { conversationId: strin
 
   return (
     <Screen edges={[]}>
-      <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.fill}>
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <View style={styles.top}>
           <View style={styles.fill}>
             <SearchField value={query} onChangeText={setQuery} placeholder={t('搜索消息、卡片、附件、图片')} />

@@ -1,5 +1,7 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
+import type { TextInput } from 'react-native';
 import { t } from '@/i18n/locale';
+import { onKeyboardHidden } from '@/platform/keyboard';
 import { Input } from '@/ui';
 
 type GroupNameInputProps = {
@@ -17,6 +19,10 @@ export function GroupNameInput({ name, onRename }: GroupNameInputProps) {
     setText(name);
   }
 
+  // Whoever closes the keyboard with the back key leaves the screen with the next press, and the name would be lost.
+  const field = useRef<TextInput>(null);
+  useEffect(() => onKeyboardHidden(() => field.current?.blur()), []);
+
   const save = async () => {
     const wanted = text.trim();
     if (!wanted || wanted === name || !(await onRename(wanted))) setText(name);
@@ -24,6 +30,7 @@ export function GroupNameInput({ name, onRename }: GroupNameInputProps) {
 
   return (
     <Input
+      ref={field}
       value={text}
       onChangeText={setText}
       onEndEditing={() => void save()}

@@ -34,7 +34,7 @@ function GroupSettings({ group }: { group: GroupDetail }) {
   const pinned = conversations?.find((one) => one.id === id)?.pinned ?? false;
 
   return (
-    <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.screen}>
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <Stack.Screen options={{ title: displayTitle(name) }} />
       <ScrollView
         keyboardShouldPersistTaps="handled"

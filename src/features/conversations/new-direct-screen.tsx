@@ -38,7 +38,7 @@ export function NewDirectScreen() {
   };
 
   return (
-    <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.screen}>
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <View style={styles.top}>
         <SearchField value={search} onChangeText={setSearch} placeholder={t('搜索成员')} />
         <Text variant="label" tone="tertiary">

@@ -64,7 +64,7 @@ export function NewGroupScreen() {
   );
 
   return (
-    <KeyboardAvoidingView behavior="padding" automaticOffset style={styles.screen}>
+    <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       {directory.data ? (
         <FlatList
           data={filterMembers(candidates, search)}

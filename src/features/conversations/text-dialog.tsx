@@ -53,7 +53,7 @@ export function TextDialog(props: TextDialogProps) {
       onShow={() => setTimeout(() => field.current?.focus(), FOCUS_AFTER_MS)}
       onRequestClose={onCancel}
     >
-      <KeyboardAvoidingView behavior="padding" style={styles.window}>
+      <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={space.l} style={styles.window}>
         <Pressable
           accessibilityLabel={t('关闭')}
           onPress={onCancel}
