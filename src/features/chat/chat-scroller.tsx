@@ -182,6 +182,7 @@ function useLowestRow(list: RefObject<LegendListRef | null>, run: Run) {
   const size = useRef<Size | null>(null);
   /** The lower edge of what was in view before the height began to change. */
   const edge = useRef<number | null>(null);
+  const shrunkIn = useRef<number | null>(null);
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useEffect(() => () => clearTimeout(timer.current), []);
 
@@ -191,8 +192,11 @@ function useLowestRow(list: RefObject<LegendListRef | null>, run: Run) {
     const state = list.current?.getState();
     // Another width gives every row another height.
     if (!state || before?.width !== width || before.height === height || state.isFollowingEnd) return;
-    edge.current ??= state.scroll + before.height;
     const mine = run.current;
+    if (height < before.height) shrunkIn.current = mine;
+    // A drag closes the keyboard, and must not be fought. The rows go back only if nobody has moved them since.
+    else if (shrunkIn.current !== mine) return;
+    edge.current ??= state.scroll + before.height;
     clearTimeout(timer.current);
     timer.current = setTimeout(() => {
       const offset = Math.max(0, (edge.current ?? 0) - height);
