@@ -13,7 +13,14 @@ export function VoiceLine({ isFinishing, level, seconds }: Omit<DictatedDraft, '
   return (
     <View style={styles.line}>
       <Animated.View style={[styles.meter, GLIDING, { transform: [{ scaleX: 0.3 + 0.7 * Math.min(1, level) }] }]} />
-      <Text variant="label" tone="danger" numberOfLines={1} aria-live="polite" style={styles.text}>
+      <Text
+        variant="label"
+        tone="danger"
+        numberOfLines={1}
+        // A screen reader that told every second would speak into the microphone.
+        aria-live={isFinishing ? 'polite' : 'off'}
+        style={styles.text}
+      >
         {isFinishing ? t('识别中…') : recording}
       </Text>
     </View>
