@@ -3,3 +3,6 @@ export const growsWithText = {};
 
 /** Spread on a view, it keeps the focused field focused while something else in the view is pressed. */
 export const keepsFocus = {};
+
+/** Spread on a list, it keeps the field beside it focused until the list is dragged or pressed where nothing is. */
+export const keepsWriting = { keyboardDismissMode: 'on-drag', keyboardShouldPersistTaps: 'handled' } as const;

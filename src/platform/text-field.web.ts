@@ -12,3 +12,13 @@ export const keepsFocus = {
     if (!(event.target instanceof HTMLTextAreaElement)) event.preventDefault();
   },
 };
+
+/**
+ * Spread on a list, it keeps the field beside it focused while something in the list is pressed. A field that
+ * shrank meanwhile would move what is pressed away from under the finger.
+ */
+export const keepsWriting = {
+  onMouseDown: (event: Pick<MouseEvent, 'target' | 'preventDefault'>) => {
+    if (event.target instanceof Element && event.target.closest('[role=button], a')) event.preventDefault();
+  },
+};

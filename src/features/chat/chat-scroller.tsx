@@ -9,7 +9,8 @@ import {
   useRef,
   useState,
 } from 'react';
-import { Dimensions, type NativeScrollEvent, Platform, StyleSheet } from 'react-native';
+import { Dimensions, type NativeScrollEvent, StyleSheet } from 'react-native';
+import { keepsWriting } from '@/platform/text-field';
 import { NEAR_BOTTOM_PX } from './latest-chip';
 
 export type ChatScrollerRef = {
@@ -44,9 +45,6 @@ type ChatScrollerProps<R extends Row> = {
   onUser: () => void;
 };
 
-// In the browser these would reach the page's elements, which know nothing of them.
-const KEYBOARD =
-  Platform.OS === 'web' ? {} : ({ keyboardDismissMode: 'on-drag', keyboardShouldPersistTaps: 'handled' } as const);
 /** The library counts in shares of the list's height, which is most of the window's. */
 const NEAR_SHARE = NEAR_BOTTOM_PX / (Dimensions.get('window').height * 0.85);
 /** The share of the list's height that the oldest row may be away when more are asked for. */
@@ -125,7 +123,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
 
   return (
     <LegendList
-      {...KEYBOARD}
+      {...keepsWriting}
       ref={list}
       style={styles.list}
       data={rows}

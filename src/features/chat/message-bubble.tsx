@@ -28,12 +28,13 @@ export function MessageBubble(props: MessageBubbleProps) {
   const isAi = message.senderType !== 'user';
   const isWide = isAi && !isAmongPeople(conversationType);
   const quote = quoteOf(message);
+  const onLongPress = actions ? () => onActions(message, actions) : undefined;
   return (
     <Pressable
-      {...longPress(actions ? () => onActions(message, actions) : undefined)}
+      {...longPress(onLongPress)}
       style={[styles.bubble, mine ? styles.mine : styles.theirs, isWide && styles.wide]}
     >
-      {quote && <QuotePreview quote={quote} onLocate={onLocate} />}
+      {quote && <QuotePreview quote={quote} onLocate={onLocate} onLongPress={onLongPress} />}
       {/* Rows are drawn into each other's views: what is unfolded or scrolled sideways stays with its message. */}
       {isAi ? <AiWords key={message.id} message={message} /> : <HumanText message={message} />}
       {isStopped(message) && (

@@ -115,3 +115,13 @@ test('a message that is not among the rows can’t be shown', () => {
   act(() => expect([list.current?.locate('id2'), list.current?.locate('elsewhere')]).toEqual([true, false]));
   expect(center).toHaveBeenCalledTimes(1);
 });
+
+test('holding the quote inside a message offers what can be done with the message', () => {
+  const quote = { kind: 'message', refId: messages[0]!.id, title: '陈志远', excerpt: '周四见' };
+  const answer = messageOf(5, { content: { text: '好的', quote } });
+  const [onActions, onLocate] = [jest.fn(), jest.fn()];
+  render(listOf({ rows: buildRows([...messages, answer], null), onActions, onLocate }));
+  fireEvent(screen.getByRole('button', { name: /周四见/ }), 'longPress');
+  expect(onActions).toHaveBeenCalledWith(answer, expect.objectContaining({ quote: expect.anything() }));
+  expect(onLocate).not.toHaveBeenCalled();
+});

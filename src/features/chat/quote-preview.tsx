@@ -2,18 +2,27 @@ import { Pressable, StyleSheet } from 'react-native';
 import type { MessageQuote } from '@/contracts/conversations';
 import { t, tText } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
+import { longPress } from './long-press';
 
 function headOf({ kind, title }: MessageQuote): string {
   if (kind === 'message') return t('引用 {title}', { title: tText(title) });
   return kind === 'card' ? t('引用卡片') : t('引用附件');
 }
 
+type QuotePreviewProps = {
+  quote: MessageQuote;
+  onLocate: (messageId: string) => void;
+  /** Holding the quote holds the message that it stands in. */
+  onLongPress: (() => void) | undefined;
+};
+
 /** What a message answers to; a quoted message can be gone to. */
-export function QuotePreview({ quote, onLocate }: { quote: MessageQuote; onLocate: (messageId: string) => void }) {
+export function QuotePreview({ quote, onLocate, onLongPress }: QuotePreviewProps) {
   const isMessage = quote.kind === 'message';
   const text = quote.excerpt || tText(quote.title);
   return (
     <Pressable
+      {...longPress(onLongPress)}
       role={isMessage ? 'button' : undefined}
       disabled={!isMessage}
       onPress={() => onLocate(quote.refId)}
