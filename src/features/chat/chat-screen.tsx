@@ -59,8 +59,8 @@ function Chat({ id }: { id: string }) {
     try {
       await sent;
     } catch (error) {
-      // Perhaps the other person has just left.
-      if (error instanceof ApiError && conversation?.type === 'direct') await refreshPersonStatus(client);
+      // Perhaps the other person has just left. Without a line that takes long to learn, and the words must come back.
+      if (error instanceof ApiError && conversation?.type === 'direct') void refreshPersonStatus(client);
       throw error;
     }
   };
