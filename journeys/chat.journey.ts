@@ -40,6 +40,15 @@ test('two people write to each other', async ({ openAs, site, personNamed }) => 
   await expect(shown(lin, '好，我通知大家')).toBeInViewport();
 });
 
+test('what is written to a colleague without a line comes back at once', async ({ openAs, site, personNamed }) => {
+  const talk = site.talks.of(personNamed('lin').id).find(({ type }) => type === 'direct')!;
+  const page = await openAs('lin', `/chat/${talk.id}`);
+  await expect(field(page)).toBeEditable();
+  await page.context().setOffline(true);
+  await say(page, '断网时写的');
+  await expect(field(page)).toHaveValue('断网时写的');
+});
+
 test.describe('in a conversation of years', () => {
   let talk: Talk;
   const message = (page: Page, number: number) => shown(page, new RegExp(`^${number}：`));
