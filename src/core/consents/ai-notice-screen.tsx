@@ -1,4 +1,4 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
+import type Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -6,7 +6,7 @@ import { openLegalDoc } from '@/core/legal/legal-docs';
 import { signOut, useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
-import { ActionPage, Button, color, radius, space, Text } from '@/ui';
+import { ActionPage, Button, color, IconBadge, radius, space, Text } from '@/ui';
 import { recordConsent } from './consent-sync';
 import { setConsent } from './consents';
 
@@ -84,9 +84,7 @@ export function AiNoticeScreen() {
 function PointRow({ icon, title, body }: Point) {
   return (
     <View style={styles.point}>
-      <View style={styles.pointIcon}>
-        <Ionicons name={icon} size={20} color={color.brand} />
-      </View>
+      <IconBadge name={icon} size={36} iconSize={20} />
       <View style={styles.pointText}>
         <Text variant="bodyStrong">{t(title)}</Text>
         <Text variant="value" tone="secondary">
@@ -116,14 +114,6 @@ const styles = StyleSheet.create({
   },
   card: { backgroundColor: color.bg, borderRadius: radius.card, padding: space.xl, gap: space.xl },
   point: { flexDirection: 'row', gap: space.l },
-  pointIcon: {
-    width: 36,
-    height: 36,
-    borderRadius: 18,
-    backgroundColor: color.brandSoft,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   pointText: { flex: 1, gap: space.xxs },
   link: { paddingVertical: space.s },
 });

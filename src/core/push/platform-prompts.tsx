@@ -1,8 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { Button, color, Sheet, space, Text } from '@/ui';
+import { Button, IconBadge, Sheet, space, Text } from '@/ui';
 import { InAppBanner } from './in-app-banner';
 import { addPromptHost, answerRationale, type Rationale, usePrompts } from './prompts';
 
@@ -31,13 +30,7 @@ export function PlatformPrompts() {
 function RationaleBody({ rationale: { icon, title, body, confirm, dismiss } }: { rationale: Rationale }) {
   return (
     <View style={styles.body}>
-      <View style={styles.badge}>
-        <Ionicons
-          name={icon === 'microphone' ? 'mic-outline' : 'notifications-outline'}
-          size={24}
-          color={color.brand}
-        />
-      </View>
+      <IconBadge name={icon === 'microphone' ? 'mic-outline' : 'notifications-outline'} size={48} iconSize={24} />
       <Text variant="dialogTitle" role="heading" style={styles.centred}>
         {title}
       </Text>
@@ -55,14 +48,6 @@ function RationaleBody({ rationale: { icon, title, body, confirm, dismiss } }: {
 const styles = StyleSheet.create({
   overlay: { position: 'absolute', left: space.xl, right: space.xl, zIndex: 999, pointerEvents: 'box-none' },
   body: { alignItems: 'center', gap: space.l, paddingHorizontal: space.xxl, paddingTop: space.xl },
-  badge: {
-    width: 48,
-    height: 48,
-    borderRadius: 24,
-    backgroundColor: color.brandSoft,
-    alignItems: 'center',
-    justifyContent: 'center',
-  },
   centred: { textAlign: 'center' },
   buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: space.l, marginTop: space.m },
   button: { flex: 1 },
