@@ -1,8 +1,8 @@
 import { type Browser, chromium } from '@playwright/test';
-import { growingBlocksReader } from '@/features/composer/rich-text/lex-markdown';
 import { rememberedBy } from '../journeys/fixtures';
 import { replyTo } from '../local-site/sample-replies';
 import { startSite } from '../local-site/site';
+import { growingBlocksReader } from '../src/features/rich-text/lex-markdown';
 
 const LENGTH = 20_000;
 const PIECE = /[\s\S]{1,25}/gu;

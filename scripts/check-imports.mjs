@@ -1,19 +1,36 @@
-// Enforces the map of ARCHITECTURE.md: imports only point down the list of layers.
+// Enforces the map of ARCHITECTURE.md: imports only point down, among the layers and among the features.
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import './tools.mjs';
 
 const LAYERS = ['app', 'shell', 'features', 'core', 'ui', 'i18n', 'contracts', 'platform'];
 const STANDS_ALONE = ['contracts', 'platform'];
-const KINDS = ['views', 'data', 'rules'];
+/** From top to bottom; features on one line don't import each other. */
+const FEATURES = [
+  ['panels', 'settings'],
+  ['spaces', 'apps'],
+  ['chat', 'schedule', 'meetings'],
+  ['tasks', 'cards', 'runs', 'calls', 'space-kit'],
+  ['composer'],
+  ['files'],
+  ['conversations'],
+  ['reminders'],
+  ['work'],
+  ['messages'],
+  ['people'],
+  ['rich-text'],
+];
+const rankOf = (feature) => FEATURES.findIndex((row) => row.includes(feature));
+const KINDS = ['views', 'state', 'logic'];
+const REACT = /^(react|react-native|@tanstack\/react-query|zustand)$/;
 const IMPORT = /(?:\bfrom\s+|\bimport\s+|\bimport\(|\brequire\()\s*['"]([^'"]+)['"]/g;
 
-/** Inside a feature a file's name tells its kind: x.tsx is a view, x.data.ts is data, any other x.ts is rules. */
+/** Inside a feature a file's name tells its kind: x.tsx is a view, x.data.ts is state, any other x.ts is logic. */
 function placeOf(path) {
   const [layer, feature] = path.split('/');
   if (!LAYERS.includes(layer)) return null;
   if (layer !== 'features') return { layer };
-  const kind = path.endsWith('.tsx') ? 'views' : /\.data(\.web)?\.ts$/.test(path) ? 'data' : 'rules';
+  const kind = path.endsWith('.tsx') ? 'views' : /\.data(\.web)?\.ts$/.test(path) ? 'state' : 'logic';
   return { layer, feature, kind };
 }
 
@@ -37,6 +54,11 @@ function problemOf(from, to) {
   if (STANDS_ALONE.includes(source.layer) && source.layer !== target.layer)
     return `${source.layer} imports nothing of ours`;
   if (LAYERS.indexOf(target.layer) < LAYERS.indexOf(source.layer)) return `${source.layer} lies below ${target.layer}`;
+  if (source.feature && target.feature && source.feature !== target.feature) {
+    const [above, below] = [rankOf(source.feature), rankOf(target.feature)];
+    if (above > below) return `${source.feature} lies below ${target.feature}`;
+    if (above === below) return `${source.feature} and ${target.feature} stand side by side`;
+  }
   if (source.kind && target.kind && KINDS.indexOf(target.kind) < KINDS.indexOf(source.kind))
     return `${source.kind} may not import ${target.kind}`;
   return null;
@@ -46,7 +68,11 @@ const problems = [];
 for (const from of sources) {
   if (!/\.tsx?$/.test(from) || /\.(test|fixture)\.tsx?$/.test(from)) continue;
   if (sources.includes(`${from}x`)) problems.push(`src/${from} hides its namesake ${from}x`);
+  const place = placeOf(from);
+  if (place?.feature && rankOf(place.feature) < 0) problems.push(`src/${from}: no place in the order of features`);
   for (const [, name] of readFileSync(join('src', from), 'utf8').matchAll(IMPORT)) {
+    if (place?.kind === 'logic' && REACT.test(name))
+      problems.push(`src/${from} imports ${name}: logic knows nothing of React; name the file x.data.ts`);
     const to = targetOf(from, name);
     const problem = to && !/\.(png|webp|jpg|wav|mp3|json)/.test(name) && problemOf(from, to);
     if (problem) problems.push(`src/${from} imports ${name}: ${problem}`);

@@ -1,1 +1,1 @@
-export { RemindersScreen as default } from '@/features/conversations/reminders-screen';
+export { RemindersScreen as default } from '@/features/reminders/reminders-screen';

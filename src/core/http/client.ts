@@ -24,6 +24,10 @@ export class ApiError extends Error {
   }
 }
 
+/** What a person reads of a failed call: the site's own words, or the fallback when it was no call that failed. */
+export const errorMessage = (error: unknown, fallback = t('操作失败')): string =>
+  error instanceof ApiError ? error.message : fallback;
+
 /** What an answer of the site can set off in the whole app. */
 export type ApiHandlers = {
   unauthorized: () => void;

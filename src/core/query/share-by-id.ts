@@ -1,5 +1,8 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 
+/** The new value, with every part that says the same as before being the same object as before. */
+export const keepEqual = replaceEqualDeep;
+
 /**
  * Lets the unchanged records of a refetched list keep their identity wherever they stand now, so that only the
  * changed ones draw again. By itself the cache compares place by place, and one moved row changes all below it.

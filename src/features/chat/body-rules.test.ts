@@ -1,5 +1,5 @@
+import { messageOf } from '@/features/messages/message.fixture';
 import { actionsOf, hasBubble } from './body-rules';
-import { messageOf } from './message.fixture';
 
 const hi = { pack: 'axiu', id: 'hi' };
 const unknown = { pack: 'axiu', id: 'bye' };

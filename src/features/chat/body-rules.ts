@@ -1,10 +1,10 @@
 import type { ConversationDto, MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { stickerFallbackText } from '@/contracts/stickers';
-import { stickerOf } from '@/features/composer/sticker-pictures';
+import { quoteOf } from '@/features/messages/message-model';
+import { delegationBriefOf, displayText, senderLabel } from '@/features/messages/message-texts';
+import { stickerOf } from '@/features/messages/sticker-pictures';
 import { t } from '@/i18n/locale';
-import { quoteOf } from './message-model';
-import { delegationBriefOf, displayText, senderLabel } from './message-texts';
 
 export type ConversationType = ConversationDto['type'];
 

@@ -6,8 +6,8 @@ import { Composer, type ComposerSeed } from '@/features/composer/composer';
 import { sendPayload } from '@/features/composer/composer-rules';
 import { useGroup } from '@/features/conversations/groups.data';
 import { conversationTitle, NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
+import { mentionCandidates } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';
-import { mentionCandidates } from './mention-candidates';
 import { useOneTimeParam } from './route-param.data';
 
 const PLACEHOLDERS: Record<ConversationDto['type'], string> = {

@@ -2,8 +2,8 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { PersonStatusPill } from '@/features/conversations/person-status';
-import type { PersonStatus } from '@/features/conversations/person-status.data';
+import { PersonStatusPill } from '@/features/people/person-status';
+import type { PersonStatus } from '@/features/people/person-status.data';
 import { t } from '@/i18n/locale';
 import { color, HIT, IconButton, Pill, radius, space, Text, toast } from '@/ui';
 

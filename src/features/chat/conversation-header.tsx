@@ -2,10 +2,10 @@ import { router, Stack, useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { useSession } from '@/core/session/session';
-import { ConversationAvatar } from '@/features/conversations/avatars';
 import { useGroup } from '@/features/conversations/groups.data';
-import { usePersonStatus } from '@/features/conversations/person-status.data';
-import { usePresence } from '@/features/conversations/presence.data';
+import { ConversationAvatar } from '@/features/people/avatars';
+import { usePersonStatus } from '@/features/people/person-status.data';
+import { usePresence } from '@/features/people/presence.data';
 import { ChatHeaderActions, ChatHeaderTitle } from './chat-header';
 import { headerFacts } from './message-rows';
 

@@ -2,15 +2,15 @@ import { useEffect, useRef } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { EmployeeSession } from '@/contracts/session';
+import { errorMessage } from '@/core/http/client';
 import { useSession } from '@/core/session/session';
-import { errorMessage } from '@/features/conversations/conversations.data';
 import { assistantDisplayName } from '@/features/conversations/titles';
+import { isMine } from '@/features/messages/message-model';
+import { displaySenderName } from '@/features/messages/message-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, ErrorState, Loading, space, Text, useBottomGap } from '@/ui';
 import type { HistoryHit } from './history-search';
 import { HitRow } from './hit-row';
-import { isMine } from './message-model';
-import { displaySenderName } from './message-texts';
 
 /** Where the hits come from. */
 export type HistorySource = {

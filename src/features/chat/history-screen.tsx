@@ -2,16 +2,15 @@ import { router, useLocalSearchParams } from 'expo-router';
 import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { closeToConversation } from '@/core/links/navigation';
-import { SearchField } from '@/features/conversations/search-field';
+import { requestLocate } from '@/features/messages/locate.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Screen, space } from '@/ui';
+import { Screen, SearchField, space } from '@/ui';
 import { TabsBar } from '@/ui/form';
 import { DayChip } from './day-chip';
 import { DAY_PAGE_SIZE, HISTORY_CAP, useDayMessages, useHistoryBuffer, useShownText } from './history.data';
 import { HistoryResults, type HistorySource } from './history-results';
 import { HISTORY_TABS, type HistoryHit, type HistoryTab, searchMessages } from './history-search';
-import { requestLocate } from './locate.data';
 
 export function History() {
   const { id, q } = useLocalSearchParams<{ id: string; q?: string }>();

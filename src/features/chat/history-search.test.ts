@@ -1,8 +1,7 @@
 import type { ChatMessageDto } from '@/contracts/messages';
+import { messageOf } from '@/features/messages/message.fixture';
 import { setLocale } from '@/i18n/locale';
-import { fileExtension, formatFileSize } from './file-facts';
 import { type HistoryTab, type SearchOptions, searchMessages } from './history-search';
-import { messageOf } from './message.fixture';
 
 const file = (name: string, size = 1) => ({ fileRecordId: name, name, size });
 const plan = messageOf(3, {
@@ -51,19 +50,3 @@ test('only a search lists more than the newest hundred', () => {
   );
   expect(searchMessages(many, '好', 'all')).toHaveLength(150);
 });
-
-test.each([
-  [undefined, ''],
-  [0, '0 B'],
-  [1023, '1023 B'],
-  [1536, '2 KB'],
-  [1024 ** 2 - 1, '1024 KB'],
-  [1024 ** 2, '1.0 MB'],
-])('%s bytes read “%s”', (bytes, text) => expect(formatFileSize(bytes)).toBe(text));
-
-test.each([
-  ['report.final.docx', 'DOCX'],
-  ['a.tar.gz', 'GZ'],
-  ['会议录音', ''],
-  ['notes.backup', ''],
-])('%s is a file of the kind “%s”', (name, extension) => expect(fileExtension(name)).toBe(extension));

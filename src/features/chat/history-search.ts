@@ -1,8 +1,8 @@
 import { CARD_KIND_LABELS, CardObjectType } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { isImageName } from '@/features/messages/file-facts';
+import { attachmentsOf, type MessageAttachment } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
-import { isImageName } from './file-facts';
-import { attachmentsOf, type MessageAttachment } from './message-model';
 
 export type HistoryTab = 'all' | 'message' | 'card' | 'attachment' | 'image';
 

@@ -1,8 +1,8 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { act } from 'react';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { messageOf } from '@/features/messages/message.fixture';
 import { collectHistory, useHistoryBuffer } from './history.data';
-import { messageOf } from './message.fixture';
 
 /** A conversation of so many messages, in pages of 50. */
 const pagesOf =

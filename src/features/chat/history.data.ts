@@ -2,9 +2,9 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { oncePer } from '@/core/once-per';
-import { chatKeys } from './chat-keys';
-import { mergeBySeq } from './message-model';
-import { displayText } from './message-texts';
+import { chatKeys } from '@/features/messages/chat-keys';
+import { mergeBySeq } from '@/features/messages/message-model';
+import { displayText } from '@/features/messages/message-texts';
 import type { Page } from './timeline/message-timeline';
 import { fetchPage } from './timeline/pages.data';
 

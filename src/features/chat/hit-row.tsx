@@ -1,11 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { AssistantAvatar, PersonAvatar } from '@/features/conversations/avatars';
 import { plainText } from '@/features/conversations/previews';
+import { fileExtension, formatFileSize } from '@/features/messages/file-facts';
+import { AssistantAvatar, PersonAvatar } from '@/features/people/avatars';
 import { formatMessageTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, Pill, radius, space, Text } from '@/ui';
-import { fileExtension, formatFileSize } from './file-facts';
 import type { HistoryHit } from './history-search';
 
 const SIZE = 36;

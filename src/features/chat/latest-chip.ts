@@ -1,5 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { isSurelyMine } from './message-model';
+import { isSurelyMine } from '@/features/messages/message-model';
 
 /** Within this distance from the newest end a list counts as being there. */
 export const NEAR_BOTTOM_PX = 120;

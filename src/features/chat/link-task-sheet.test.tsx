@@ -3,12 +3,12 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { setLocale } from '@/i18n/locale';
-import { chatKeys } from './chat-keys';
+import { linkableTasksKey } from './link-task.data';
 import { LinkTaskSheet } from './link-task-sheet';
 
 beforeEach(async () => {
   await setLocale('zh-Hans');
-  queryClient.setQueryData(chatKeys.tasks, [
+  queryClient.setQueryData(linkableTasksKey, [
     { id: 't1', title: '准备评审' },
     { id: 't2', title: '整理访谈' },
   ]);

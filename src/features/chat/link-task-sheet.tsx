@@ -1,11 +1,10 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { errorMessage } from '@/features/conversations/conversations.data';
+import { errorMessage } from '@/core/http/client';
 import { t } from '@/i18n/locale';
 import { Button, color, Empty, ErrorState, Loading, PanelSheet, space, Text } from '@/ui';
-import { useLinkableTasks } from './chat.data';
-import { useLinkTask } from './link-task.data';
+import { useLinkableTasks, useLinkTask } from './link-task.data';
 
 export type LinkTaskSheetProps = {
   visible: boolean;

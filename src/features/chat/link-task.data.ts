@@ -1,8 +1,23 @@
-import { useMutation, useQueryClient } from '@tanstack/react-query';
+import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { listOf } from '@/contracts/list-of';
+import { TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { conversationPath, refreshConversations } from '@/features/conversations/conversations.data';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
+
+const Tasks = listOf(TaskDto.pick({ id: true, title: true }));
+
+export const linkableTasksKey = ['chat', 'linkable-tasks'] as const;
+
+/** The tasks to which a work conversation can be linked. */
+export const useLinkableTasks = (enabled: boolean) =>
+  useQuery({
+    queryKey: linkableTasksKey,
+    queryFn: async () => Tasks.parse(await api.get('/tasks')),
+    enabled,
+    staleTime: 15_000,
+  });
 
 /** Links a work conversation to a task, or to none, and is done once the list tells so. */
 export function useLinkTask(conversationId: string, onLinked: () => void) {

@@ -1,12 +1,12 @@
 import { useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { useDrafts } from '@/features/composer/drafts.data';
+import { canRegenerate } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { copyText } from '@/platform/clipboard';
 import { tapFeedback } from '@/platform/haptics';
 import { type SheetOption, toast } from '@/ui';
 import type { MessageActionSet } from './body-rules';
-import { canRegenerate } from './message-model';
 
 type Action = keyof MessageActionSet;
 

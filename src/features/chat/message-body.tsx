@@ -2,9 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { openFile } from '@/core/links/navigation';
-import { stickerOf } from '@/features/composer/sticker-pictures';
-import { StickerImage } from '@/features/composer/stickers';
-import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/conversations/avatars';
+import { attachmentsOf, type MessageAttachment } from '@/features/messages/message-model';
+import { delegationBriefOf, type ReceiptView, receiptView, systemNoteText } from '@/features/messages/message-texts';
+import { stickerOf } from '@/features/messages/sticker-pictures';
+import { StickerImage } from '@/features/messages/stickers';
+import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/people/avatars';
 import { color, radius, space, Text } from '@/ui';
 import {
   actionsOf,
@@ -19,8 +21,6 @@ import {
 } from './body-rules';
 import { MessageBubble } from './message-bubble';
 import { DelegationBrief, ReceiptCard, SystemLine } from './message-cards';
-import { attachmentsOf, type MessageAttachment } from './message-model';
-import { delegationBriefOf, type ReceiptView, receiptView, systemNoteText } from './message-texts';
 import type { ReadCursors } from './receipt-rules';
 import { ReadReceiptMark } from './receipts';
 import { SenderLine } from './sender-line';

@@ -1,14 +1,14 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
-import { SourceList, useOpenCitation } from '@/features/composer/citations';
-import { Markdown } from '@/features/composer/rich-text/markdown';
+import { longPress } from '@/features/messages/long-press';
+import { citationsOf, quoteOf, sourcesOf } from '@/features/messages/message-model';
+import { displayText, mentionNamesOf, splitMentions } from '@/features/messages/message-texts';
+import { SourceList, useOpenCitation } from '@/features/rich-text/citations';
+import { Markdown } from '@/features/rich-text/markdown';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { type ConversationType, isAmongPeople, isStopped, isStreaming, type MessageActionSet } from './body-rules';
-import { longPress } from './long-press';
-import { citationsOf, quoteOf, sourcesOf } from './message-model';
-import { displayText, mentionNamesOf, splitMentions } from './message-texts';
 import { QuotePreview } from './quote-preview';
 
 export type MessageBubbleProps = {

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from 'react-native';
+import { longPress } from '@/features/messages/long-press';
+import type { ReceiptView } from '@/features/messages/message-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, Pill, radius, space, Text } from '@/ui';
-import { longPress } from './long-press';
-import type { ReceiptView } from './message-texts';
 
 type ReceiptCardProps = { view: ReceiptView; onOpen: (view: ReceiptView) => void; onLongPress: () => void };
 

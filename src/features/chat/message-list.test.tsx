@@ -3,9 +3,9 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { type ComponentProps, createRef, type RefObject } from 'react';
 import { View } from 'react-native';
 import { queryClient } from '@/core/query/query-client';
+import { messageOf } from '@/features/messages/message.fixture';
 import { setLocale } from '@/i18n/locale';
 import type { ChatScroller } from './chat-scroller';
-import { messageOf } from './message.fixture';
 import { MessageList, type MessageListProps, type MessageListRef } from './message-list';
 import { buildRows } from './message-rows';
 

@@ -1,5 +1,6 @@
 import { type ReactElement, type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { isMine, isOptimistic } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import type { ConversationType } from './body-rules';
@@ -8,7 +9,6 @@ import { arrivedSince, NEAR_BOTTOM_PX } from './latest-chip';
 import { LatestChip, NoMore, PageControl, UnreadPill } from './list-controls';
 import { AT_NEWEST, type MarkerPlace, markerPlaceIn, placeAfter } from './list-place';
 import type { RowEvents } from './message-body';
-import { isMine, isOptimistic } from './message-model';
 import { MessageRow } from './message-row';
 import type { MessageRow as Row } from './message-rows';
 import type { ReadCursors } from './receipt-rules';

@@ -1,5 +1,5 @@
+import { messageOf } from '@/features/messages/message.fixture';
 import { setLocale } from '@/i18n/locale';
-import { messageOf } from './message.fixture';
 import { buildRows, headerFacts } from './message-rows';
 
 beforeAll(() => setLocale('zh-Hans'));

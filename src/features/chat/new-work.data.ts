@@ -1,15 +1,10 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { ConversationDto, type SendMessageInput } from '@/contracts/conversations';
-import { api } from '@/core/http/client';
+import { api, errorMessage } from '@/core/http/client';
 import { useReplaceWithConversation } from '@/core/links/navigation';
-import { isImageFile } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
-import {
-  conversationPath,
-  conversationsKey,
-  errorMessage,
-  refreshConversations,
-} from '@/features/conversations/conversations.data';
+import { conversationPath, conversationsKey, refreshConversations } from '@/features/conversations/conversations.data';
+import { isImageFile } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 

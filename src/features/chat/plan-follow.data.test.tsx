@@ -1,7 +1,7 @@
 import { renderHook } from '@testing-library/react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { openConversation } from '@/core/links/navigation';
-import { messageOf } from './message.fixture';
+import { messageOf } from '@/features/messages/message.fixture';
 import { usePlanFollow } from './plan-follow.data';
 
 let mockIsFocused = true;

@@ -2,7 +2,7 @@ import { useNavigation } from 'expo-router';
 import { useEffect, useRef } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { openConversation } from '@/core/links/navigation';
-import { highestSeq, planRefOf } from './message-model';
+import { highestSeq, planRefOf } from '@/features/messages/message-model';
 
 /** The replies after `baseline` that handed the work on to a conversation of its own, which they name. */
 const handedOn = (messages: readonly ChatMessageDto[], baseline: number) =>

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet } from 'react-native';
 import type { MessageQuote } from '@/contracts/conversations';
+import { longPress } from '@/features/messages/long-press';
 import { t, tText } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
-import { longPress } from './long-press';
 
 function headOf({ kind, title }: MessageQuote): string {
   if (kind === 'message') return t('引用 {title}', { title: tText(title) });

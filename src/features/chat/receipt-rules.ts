@@ -1,7 +1,7 @@
 import type { ConversationDto, ConversationReadCursor, ConversationReadsDto } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { isOptimistic, isSurelyMine } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
-import { isOptimistic, isSurelyMine } from './message-model';
 
 /** How far each of the others has read. */
 export type ReadCursors = readonly ConversationReadCursor[];

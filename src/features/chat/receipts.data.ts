@@ -3,7 +3,7 @@ import { type ConversationDto, ConversationReadsDto } from '@/contracts/conversa
 import { ApiError, api } from '@/core/http/client';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { conversationPath } from '@/features/conversations/conversations.data';
-import { chatKeys } from './chat-keys';
+import { chatKeys } from '@/features/messages/chat-keys';
 import { advanceRead, directFallbackCursors, keepFurthestReads, type ReadCursors } from './receipt-rules';
 
 const shareFurthest = (before: unknown, after: unknown): unknown =>

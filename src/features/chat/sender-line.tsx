@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PersonStatusTag } from '@/features/conversations/person-status';
+import { PersonStatusTag } from '@/features/people/person-status';
 import { clock } from '@/i18n/date-texts';
 import { space, Text } from '@/ui';
 

@@ -2,10 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Image } from 'expo-image';
 import { useRef } from 'react';
 import { ActivityIndicator, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { fileKindLabel } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { removeAttachment, startUpload } from './attachments.data';
-import { type DraftAttachment, fileKindLabel } from './composer-rules';
+import type { DraftAttachment } from './composer-rules';
 
 const SIZE = 64;
 

@@ -1,14 +1,14 @@
 import type { LibraryFileDto } from '@/contracts/files';
-import { ApiError } from '@/core/http/client';
+import { ApiError, errorMessage } from '@/core/http/client';
 import { uploadFile } from '@/core/http/upload';
 import { onSignedOut } from '@/core/session/session';
-import { errorMessage } from '@/features/conversations/conversations.data';
+import { isHeic, isImageFile, jpegName } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
 import type { PickedFile } from '@/platform/file-pickers';
 import { fileFacts } from '@/platform/files';
 import { toJpeg } from '@/platform/images';
 import { toast } from '@/ui';
-import { admitFiles, type DraftAttachment, isHeic, isImageFile, jpegName, MAX_UPLOAD_BYTES } from './composer-rules';
+import { admitFiles, type DraftAttachment, MAX_UPLOAD_BYTES } from './composer-rules';
 import { getDraft, useDrafts } from './drafts.data';
 
 const { patch, patchAttachment } = useDrafts.getState();

@@ -1,4 +1,5 @@
 import { SendMessageInput } from '@/contracts/conversations';
+import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { setLocale } from '@/i18n/locale';
 import {
   addPicked,
@@ -6,16 +7,9 @@ import {
   canPressSend,
   checkSend,
   type DraftAttachment,
-  extensionOf,
-  fileKindLabel,
-  formatSize,
   insertMention,
-  isHeic,
-  isImageFile,
   joinTranscript,
-  jpegName,
   MAX_UPLOAD_BYTES,
-  type MentionCandidate,
   mentionOptions,
   mentionQueryOf,
   mentionsToSend,
@@ -28,41 +22,6 @@ const zhang = { type: 'member', employeeId: '11111111-1111-1111-1111-11111111111
 const dollar = { type: 'member', employeeId: '22222222-2222-2222-2222-222222222222', name: "$&$'" } as const;
 const all = { type: 'all', name: '所有人' } as const;
 const assistant = { type: 'my_assistant', name: '小智' } as const;
-
-test.each([
-  ['Report.TAR.GZ', 'gz', '压缩包', 'Report.TAR.jpg'],
-  ['Plan.PDF', 'pdf', 'PDF', 'Plan.jpg'],
-  ['song.opus', 'opus', '普通文件', 'song.jpg'],
-  ['photo', '', '普通文件', 'photo.jpg'],
-  ['a.b/c', 'b/c', '普通文件', 'a.b/c.jpg'],
-  ['notes.', '', '普通文件', 'notes..jpg'],
-  ['.env', 'env', '普通文件', '.jpg'],
-])('%s is told by its name', (name, extension, kind, jpeg) => {
-  expect([extensionOf(name), fileKindLabel(name), jpegName(name)]).toEqual([extension, kind, jpeg]);
-});
-
-test('pictures are told by type or name, in any case', () => {
-  expect([isImageFile('a.PNG'), isImageFile('a', 'image/x'), isImageFile('png'), isImageFile('a.mp4')]).toEqual([
-    true,
-    true,
-    false,
-    false,
-  ]);
-  expect([isHeic('a.HEIC'), isHeic('a', 'IMAGE/heif-sequence'), isHeic('a.jpg', 'image/jpeg')]).toEqual([
-    true,
-    true,
-    false,
-  ]);
-});
-
-test.each([
-  [1023, '1023 B'],
-  [1024, '1.0 KB'],
-  [1280, '1.3 KB'],
-  [1024 ** 2 - 1, '1024.0 KB'],
-  [1024 ** 2, '1.0 MB'],
-  [MAX_UPLOAD_BYTES, '200.0 MB'],
-])('%d bytes read %s', (bytes, text) => expect(formatSize(bytes)).toBe(text));
 
 test('a draft takes the first files that are small enough and find room', () => {
   const files = [{ size: MAX_UPLOAD_BYTES }, { size: MAX_UPLOAD_BYTES + 1 }, { size: null }, {}];

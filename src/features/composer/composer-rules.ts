@@ -1,19 +1,12 @@
 import type { AttachmentRef, MessageMention, MessageQuote, SendMessageInput } from '@/contracts/conversations';
 import { FILE_UPLOAD_MAX_BYTES } from '@/contracts/uploads';
+import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';
 
 export const MAX_ATTACHMENTS = 5;
 export const MAX_UPLOAD_BYTES = FILE_UPLOAD_MAX_BYTES;
 /** Shorter texts have nothing to polish. */
 export const OPTIMIZE_MIN_CHARS = 10;
-
-/** Someone whom a message can mention; `name` follows the at-sign in the text. */
-export type MentionCandidate = {
-  type: MessageMention['type'];
-  employeeId?: string;
-  name: string;
-  positionName?: string | null;
-};
 
 export type DraftAttachment = {
   localId: string;
@@ -38,42 +31,6 @@ export type ComposerDraft = {
   /** Candidates chosen from the mention list. */
   picked: MentionCandidate[];
 };
-
-export function extensionOf(name: string): string {
-  const dot = name.lastIndexOf('.');
-  return dot < 0 ? '' : name.slice(dot + 1).toLowerCase();
-}
-
-export const isImageFile = (name: string, mime?: string | null): boolean =>
-  Boolean(mime?.startsWith('image/')) || /\.(png|jpe?g|gif|webp|bmp|svg|heic|heif)$/i.test(name);
-
-/** Photos that most other devices can't show. */
-export const isHeic = (name: string, mime?: string | null): boolean =>
-  /^image\/hei[cf]/i.test(mime ?? '') || /\.hei[cf]$/i.test(name);
-
-export const jpegName = (name: string): string => `${name.replace(/\.[^./]+$/, '')}.jpg`;
-
-const KINDS: [label: string, extensions: string[]][] = [
-  ['演示文稿', ['ppt', 'pptx', 'key', 'odp']],
-  ['文档', ['doc', 'docx', 'pages', 'rtf', 'odt', 'wps']],
-  ['表格', ['xls', 'xlsx', 'csv', 'tsv', 'numbers', 'ods']],
-  ['文本文件', ['txt', 'md', 'markdown', 'json', 'log', 'yaml', 'yml', 'xml']],
-  ['压缩包', ['zip', 'rar', '7z', 'tar', 'gz']],
-  ['音频', ['mp3', 'wav', 'm4a', 'aac', 'flac', 'ogg']],
-  ['视频', ['mp4', 'mov', 'avi', 'mkv', 'webm']],
-];
-
-export function fileKindLabel(name: string): string {
-  const extension = extensionOf(name);
-  if (extension === 'pdf') return 'PDF';
-  const kind = KINDS.find(([, extensions]) => extensions.includes(extension));
-  return t(kind?.[0] ?? '普通文件');
-}
-
-export function formatSize(bytes: number): string {
-  if (bytes < 1024) return `${bytes} B`;
-  return bytes < 1024 ** 2 ? `${(bytes / 1024).toFixed(1)} KB` : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
-}
 
 /** Which new files a draft takes, and what to say about the others. */
 export function admitFiles<File extends { size?: number | null }>(

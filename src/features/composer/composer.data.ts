@@ -1,8 +1,7 @@
 import { z } from 'zod';
 import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
 import type { StickerRef } from '@/contracts/stickers';
-import { api } from '@/core/http/client';
-import { errorMessage } from '@/features/conversations/conversations.data';
+import { api, errorMessage } from '@/core/http/client';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { checkSend, mentionsToSend, restoreDraft } from './composer-rules';

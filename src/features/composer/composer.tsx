@@ -2,13 +2,14 @@ import { type RefObject, useEffect, useRef, useState } from 'react';
 import { StyleSheet, type TextInput, View } from 'react-native';
 import type { StickerRef } from '@/contracts/stickers';
 import { useBackKey } from '@/core/links/back-key';
+import { CloudFilePicker } from '@/features/files/cloud-file-picker';
+import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { color, radius, space } from '@/ui';
 import { AttachmentPanel } from './attachment-panel';
 import { AttachmentStrip } from './attachment-strip';
 import { addCloudFiles } from './attachments.data';
-import { CloudFilePicker } from './cloud-file-picker';
 import { type SendMessage, sendDraft, sendSticker } from './composer.data';
 import { PolishButton, SendButton, StopButton, ToolButton } from './composer-buttons';
 import { ComposerField } from './composer-field';
@@ -17,7 +18,6 @@ import {
   canPressSend,
   insertMention,
   MAX_ATTACHMENTS,
-  type MentionCandidate,
   mentionOptions,
   mentionQueryOf,
 } from './composer-rules';

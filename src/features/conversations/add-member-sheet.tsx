@@ -1,11 +1,11 @@
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
+import { LoadState } from '@/core/query/load-state';
+import { MemberRow } from '@/features/people/member-row';
+import { type DirectoryMember, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { Empty } from '@/ui';
 import { PanelSheet } from '@/ui/sheet';
-import { LoadState } from './load-state';
-import { MemberRow } from './member-row';
-import { type DirectoryMember, pickableMembers, useDirectoryMembers } from './members.data';
 
 /** The sheet is as high as the rows that are drawn. */
 const ROWS_IN_VIEW = 16;

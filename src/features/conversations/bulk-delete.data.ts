@@ -1,9 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
+import { errorMessage } from '@/core/http/client';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { bulkDeleteNotice, deleteConversations, errorMessage } from './conversations.data';
+import { bulkDeleteNotice, deleteConversations } from './conversations.data';
 import { deleteBlockedReason } from './list-rules';
 import { confirmDelete } from './row-actions.data';
 

@@ -5,13 +5,12 @@ import { StyleSheet, View } from 'react-native';
 import { normalizeSearchQuery } from '@/contracts/conversations';
 import { useBackKey } from '@/core/links/back-key';
 import { OfflineBanner } from '@/core/socket/offline-banner';
+import { RemindersBell } from '@/features/reminders/reminders-bell';
 import { t } from '@/i18n/locale';
-import { Button, color, IconButton, PageHeader, space } from '@/ui';
+import { Button, color, IconButton, PageHeader, SearchField, space } from '@/ui';
 import { ConversationList } from './conversation-list';
 import { ConversationSearch } from './conversation-search';
 import { useListLive } from './list-live.data';
-import { RemindersBell } from './reminders-bell';
-import { SearchField } from './search-field';
 
 /** The chats tab. */
 export function ConversationListScreen() {

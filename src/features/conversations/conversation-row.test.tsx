@@ -3,9 +3,9 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
+import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
 import { setLocale } from '@/i18n/locale';
 import { useToast } from '@/ui';
-import { PERSON_AVATARS_KEY } from './avatars.data';
 import { conversation } from './conversation.fixture';
 import { ConversationRow, SelectionRow } from './conversation-row';
 

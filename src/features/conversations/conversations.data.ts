@@ -2,7 +2,7 @@ import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { z } from 'zod';
 import { ConversationDto } from '@/contracts/conversations';
 import { listOf } from '@/contracts/list-of';
-import { ApiError, api, pathId } from '@/core/http/client';
+import { api, pathId } from '@/core/http/client';
 import { shareById } from '@/core/query/share-by-id';
 import { t, tText } from '@/i18n/locale';
 import { unreadChatsKey } from './unread-badge.data';
@@ -151,10 +151,6 @@ export async function markConversationRead(client: QueryClient, conversation: Co
 }
 
 export const refreshUnreadChats = (client: QueryClient) => client.invalidateQueries({ queryKey: unreadChatsKey });
-
-/** What a failure toast says. */
-export const errorMessage = (error: unknown, fallback = t('操作失败')): string =>
-  error instanceof ApiError ? error.message : fallback;
 
 export function bulkDeleteNotice({ deleted, refused }: BulkDeleteAnswer): {
   message: string;

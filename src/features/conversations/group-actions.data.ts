@@ -1,10 +1,11 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { GroupDetail, GroupMember } from '@/contracts/groups';
+import { errorMessage } from '@/core/http/client';
 import { closeToChats, closeToConversation } from '@/core/links/navigation';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';
-import { errorMessage, setPinned } from './conversations.data';
+import { setPinned } from './conversations.data';
 import {
   addMember,
   dissolveGroup,

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { DirectoryMember } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { Button, ListRow, OptionSheet, radius, space, Text } from '@/ui';
-import type { DirectoryMember } from './members.data';
 
 type GroupHostProps = {
   /** Those who will be in the group. */

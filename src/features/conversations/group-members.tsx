@@ -3,13 +3,13 @@ import { Image } from 'expo-image';
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { GroupMember } from '@/contracts/groups';
+import { AssistantMark } from '@/features/people/avatars';
+import { usePersonPictureSource } from '@/features/people/avatars.data';
+import { tileName } from '@/features/people/initials';
+import { PersonStatusPill } from '@/features/people/person-status';
+import { type PersonStatus, personStatusLabel } from '@/features/people/person-status.data';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
-import { AssistantMark } from './avatars';
-import { usePersonPictureSource } from './avatars.data';
-import { PersonStatusPill } from './person-status';
-import { type PersonStatus, personStatusLabel } from './person-status.data';
-import { tileName } from './titles';
 
 const FACE = 52;
 const REMOVE = 18;

@@ -5,14 +5,14 @@ import type { GroupDetail } from '@/contracts/groups';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
+import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
+import { PERSON_STATUS_KEY } from '@/features/people/person-status.data';
+import { presenceKey } from '@/features/people/presence.data';
 import { setLocale } from '@/i18n/locale';
 import { useToast } from '@/ui';
-import { PERSON_AVATARS_KEY } from './avatars.data';
 import { conversationsKey } from './conversations.data';
 import { GroupSettingsScreen } from './group-settings-screen';
 import { groupKey } from './groups.data';
-import { PERSON_STATUS_KEY } from './person-status.data';
-import { presenceKey } from './presence.data';
 
 jest.mock('expo-router', () => ({ router: {}, Stack: { Screen: () => null } }));
 

@@ -2,7 +2,10 @@ import { Stack } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
+import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
+import { useInactiveEmployees } from '@/features/people/person-status.data';
+import { usePresence } from '@/features/people/presence.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { ActionBar, Button, color, Pill, radius, Switch, space, Text, useBottomGap } from '@/ui';
@@ -13,9 +16,6 @@ import { AddTile, MemberGrid, MemberTile } from './group-members';
 import { GroupNameInput } from './group-name-input';
 import { orderMembers } from './group-rules';
 import { useGroup, useGroupEvents } from './groups.data';
-import { LoadState } from './load-state';
-import { useInactiveEmployees } from './person-status.data';
-import { usePresence } from './presence.data';
 import { displayTitle } from './titles';
 
 /** A group goes by its conversation's id. */

@@ -3,8 +3,8 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { pendingKey } from '@/features/work/pending.data';
 import { conversationsKey, refreshConversations } from './conversations.data';
-import { pendingKey } from './pending.data';
 
 const EVENT_WINDOW_MS = 800;
 const FRESH_MS = 5000;

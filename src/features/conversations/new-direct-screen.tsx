@@ -1,16 +1,21 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { errorMessage } from '@/core/http/client';
 import { useReplaceWithConversation } from '@/core/links/navigation';
+import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
+import { MemberRow } from '@/features/people/member-row';
+import {
+  type DirectoryMember,
+  filterMembers,
+  pickableMembers,
+  useDirectoryMembers,
+} from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Empty, space, Text, toast, useBottomGap } from '@/ui';
-import { errorMessage, openDirectConversation } from './conversations.data';
-import { LoadState } from './load-state';
-import { MemberRow } from './member-row';
-import { type DirectoryMember, filterMembers, pickableMembers, useDirectoryMembers } from './members.data';
-import { SearchField } from './search-field';
+import { Empty, SearchField, space, Text, toast, useBottomGap } from '@/ui';
+import { openDirectConversation } from './conversations.data';
 
 /** Starts a conversation with one colleague. */
 export function NewDirectScreen() {

@@ -1,12 +1,12 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ConversationDto } from '@/contracts/conversations';
+import { errorMessage } from '@/core/http/client';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';
 import {
   allConversationsKey,
   deleteConversation,
-  errorMessage,
   markConversationRead,
   renameConversation,
   setArchived,

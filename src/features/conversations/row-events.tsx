@@ -3,12 +3,12 @@ import { useRef, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { t } from '@/i18n/locale';
 import { tapFeedback } from '@/platform/haptics';
+import { TextDialog } from '@/ui/text-dialog';
 import { isValidRename, RENAME_MAX, type RowAction } from './list-rules';
 import { renameRow, runRowAction } from './row-actions.data';
 import { RowMenu, type RowMenuTarget } from './row-menu';
 import type { RowFrame } from './row-menu-layout';
 import type { SwipeHandle } from './swipeable-row';
-import { TextDialog } from './text-dialog';
 import { conversationTitle } from './titles';
 
 export type RowEvents = {

@@ -1,10 +1,10 @@
 import { ActivityIndicator, Text as NativeText, Pressable, SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/conversations';
-import { displaySenderName } from '@/features/chat/message-texts';
+import { displaySenderName } from '@/features/messages/message-texts';
+import { ConversationAvatar } from '@/features/people/avatars';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
-import { ConversationAvatar } from './avatars';
 import { focusSnippet, highlightParts, type SearchSections } from './search-rules';
 import { conversationTitle } from './titles';
 

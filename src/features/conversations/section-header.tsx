@@ -1,9 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
-import { Button, color, Dot, HIT, space, Text } from '@/ui';
+import { Button, CheckCircle, color, Dot, HIT, space, Text } from '@/ui';
 import type { BulkDelete } from './bulk-delete.data';
-import { CheckCircle } from './check-circle';
 import type { ListSection } from './list-rules';
 import type { ChatSection } from './list-sections';
 

@@ -1,6 +1,7 @@
 import type { EmployeeSession } from '@/contracts/session';
+import { groupInitials } from '@/features/people/initials';
 import { setLocale } from '@/i18n/locale';
-import { assistantDisplayName, conversationTitle, groupInitials } from './titles';
+import { assistantDisplayName, conversationTitle } from './titles';
 
 beforeAll(() => setLocale('en'));
 

@@ -1,7 +1,6 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import type { EmployeeSession } from '@/contracts/session';
 import { t, tText } from '@/i18n/locale';
-import { color } from '@/ui';
 
 /** Stands in paths for a work conversation that begins with its first message. */
 export const NEW_WORK_DRAFT_ID = 'new-work';
@@ -41,24 +40,4 @@ export function conversationTitle({ type, title, counterpart }: Titled, session?
   if (type === 'direct') return counterpart?.name ?? title ?? '';
   if (type === 'assistant' && session) return assistantDisplayName(session);
   return displayTitle(title) || t(UNTITLED[type]);
-}
-
-export const firstChar = (name: string | null | undefined): string => [...(name ?? '').trim()][0] ?? '?';
-
-/** Up to three characters that stand for a group, without the word "group" at the end. */
-export function groupInitials(title: string): string[] {
-  const trimmed = title.trim();
-  return [...(trimmed.replace(/群$/, '') || trimmed)].slice(0, 3);
-}
-
-/** Chinese names are told apart by their end. */
-export const tileName = (name: string): string => [...name].slice(-2).join('');
-
-const WORK_COLORS = [color.brand, color.brandSecondary, color.success, color.warning, color.accentInk] as const;
-
-/** The same conversation gets the same colour in every client. */
-export function workTileColor(id: string): string {
-  let hash = 0;
-  for (const character of id) hash = (hash * 31 + character.charCodeAt(0)) % 997;
-  return WORK_COLORS[hash % WORK_COLORS.length]!;
 }

@@ -1,5 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { catchUpAfter, highestSeq } from '../message-model';
+import { catchUpAfter, highestSeq } from '@/features/messages/message-model';
 import { isDetached, type MessageTimeline, type Page, withNewer, withNewestPage } from './message-timeline';
 import type { Pages } from './pages.data';
 

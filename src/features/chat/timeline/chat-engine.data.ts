@@ -1,9 +1,9 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
-import { pendingKey } from '@/features/conversations/pending.data';
-import { chatKeys } from '../chat-keys';
-import { applyPatch, highestSeq, isSurelyMine } from '../message-model';
+import { chatKeys } from '@/features/messages/chat-keys';
+import { applyPatch, highestSeq, isSurelyMine } from '@/features/messages/message-model';
+import { pendingKey } from '@/features/work/pending.data';
 import { fetchNews, fitsWindow, type News, newestSeqOf, withNews } from './catch-up.data';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';

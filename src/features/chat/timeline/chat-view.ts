@@ -1,5 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { firstUnreadSeqOf, isLiveStreaming, unreadCountOf, withStreamedText } from '../message-model';
+import { firstUnreadSeqOf, isLiveStreaming, unreadCountOf, withStreamedText } from '@/features/messages/message-model';
 import type { ChatMessagesState } from './chat-messages';
 import { isDetached, type MessageTimeline } from './message-timeline';
 import { continuedText, type StreamTexts } from './stream-texts';

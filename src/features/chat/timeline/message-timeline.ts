@@ -1,5 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { highestSeq, mergeBySeq, PAGE_SIZE } from '../message-model';
+import { highestSeq, mergeBySeq, PAGE_SIZE } from '@/features/messages/message-model';
 
 /**
  * The messages of one conversation that the device holds, without a gap and in the order of `seq`. They reach up to

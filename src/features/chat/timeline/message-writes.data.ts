@@ -1,9 +1,9 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import { ChatMessageDto } from '@/contracts/messages';
-import { ApiError, pathId } from '@/core/http/client';
-import { conversationPath, errorMessage } from '@/features/conversations/conversations.data';
+import { ApiError, errorMessage, pathId } from '@/core/http/client';
+import { conversationPath } from '@/features/conversations/conversations.data';
+import { isLiveStreaming } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
-import { isLiveStreaming } from '../message-model';
 import { withArrival } from './message-timeline';
 import type { Outbox } from './outbox';
 import type { ChatApi } from './pages.data';

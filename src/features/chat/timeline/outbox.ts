@@ -1,7 +1,7 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { findSticker, stickerFallbackText } from '@/contracts/stickers';
-import { highestSeq, isSurelyMine, OPTIMISTIC_PREFIX } from '../message-model';
+import { highestSeq, isSurelyMine, OPTIMISTIC_PREFIX } from '@/features/messages/message-model';
 import { isDetached, type MessageTimeline } from './message-timeline';
 
 /** Sorts behind every message of the site. */

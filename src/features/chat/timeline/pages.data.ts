@@ -3,7 +3,7 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
 import { api } from '@/core/http/client';
 import { conversationPath } from '@/features/conversations/conversations.data';
-import { applyPatch } from '../message-model';
+import { applyPatch } from '@/features/messages/message-model';
 import type { Page } from './message-timeline';
 
 /** The part of the HTTP client through which messages travel. */

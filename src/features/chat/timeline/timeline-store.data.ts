@@ -1,5 +1,5 @@
 import { type QueryClient, QueryObserver } from '@tanstack/react-query';
-import { chatKeys } from '../chat-keys';
+import { chatKeys } from '@/features/messages/chat-keys';
 import { EMPTY_TIMELINE, type MessageTimeline, trimmed } from './message-timeline';
 
 /** One conversation's timeline in the query cache, shared by all screens that show it. */

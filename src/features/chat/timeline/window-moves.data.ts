@@ -1,8 +1,8 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { errorMessage } from '@/features/conversations/conversations.data';
+import { errorMessage } from '@/core/http/client';
+import { highestSeq, mergeBySeq, PAGE_SIZE } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import type { ToastTone } from '@/ui';
-import { highestSeq, mergeBySeq, PAGE_SIZE } from '../message-model';
 import {
   isDetached,
   type Page,

@@ -1,9 +1,9 @@
-import { replaceEqualDeep } from '@tanstack/react-query';
 import { z } from 'zod';
 import { Citation, SourceLine } from '@/contracts/citations';
 import { type AttachmentRef, MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
+import { keepEqual } from '@/core/query/share-by-id';
 
 /** Messages in one page of the site; a closed conversation keeps at most as many. */
 export const PAGE_SIZE = 50;
@@ -30,7 +30,7 @@ export function mergeBySeq(existing: ChatMessageDto[], incoming: Messages): Chat
   let changed = false;
   for (const message of incoming) {
     const held = bySeq.get(message.seq);
-    const merged = held ? replaceEqualDeep(held, message) : message;
+    const merged = held ? keepEqual(held, message) : message;
     if (merged === held) continue;
     changed = true;
     bySeq.set(message.seq, merged);
@@ -44,7 +44,7 @@ export function applyPatch(messages: ChatMessageDto[], messageId: string, patch:
   const { senderId = message.senderId, senderName = message.senderName } = patch;
   const content = { ...message.content, ...patch.content };
   const generation = patch.generation ?? message.generation ?? null;
-  const patched = replaceEqualDeep(message, { ...message, content, generation, senderId, senderName });
+  const patched = keepEqual(message, { ...message, content, generation, senderId, senderName });
   return patched === message ? messages : messages.map((other) => (other === message ? patched : other));
 }
 

@@ -14,7 +14,7 @@ import {
   usePictureSource,
   useWorkerMark,
 } from './avatars.data';
-import { firstChar, groupInitials, workTileColor } from './titles';
+import { firstChar, groupInitials, workTileColor } from './initials';
 
 const SIZE = 48;
 

@@ -1,12 +1,23 @@
 import { useEffect, useState } from 'react';
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
-import { useCloudFiles } from '@/features/chat/chat.data';
-import { CheckCircle } from '@/features/conversations/check-circle';
-import { SearchField } from '@/features/conversations/search-field';
+import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
-import { Button, color, Empty, ErrorState, HIT, Loading, PanelSheet, radius, space, Text } from '@/ui';
-import { extensionOf, formatSize } from './composer-rules';
+import {
+  Button,
+  CheckCircle,
+  color,
+  Empty,
+  ErrorState,
+  HIT,
+  Loading,
+  PanelSheet,
+  radius,
+  SearchField,
+  space,
+  Text,
+} from '@/ui';
+import { useCloudFiles } from './library.data';
 
 const SEARCH_DELAY = 300;
 const MAX_ROWS = 200;

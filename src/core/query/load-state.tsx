@@ -1,6 +1,6 @@
+import { errorMessage } from '@/core/http/client';
 import { t } from '@/i18n/locale';
 import { ErrorState, Loading } from '@/ui';
-import { errorMessage } from './conversations.data';
 
 type LoadStateProps = { query: { isError: boolean; error: unknown; refetch: () => unknown } };
 

@@ -3,8 +3,4 @@ export const chatKeys = {
   messages: (conversationId: string) => ['chat', 'messages', conversationId] as const,
   reads: (conversationId: string) => ['chat', 'reads', conversationId] as const,
   messagesOnDate: (conversationId: string, day: string) => ['chat', 'messages-on-date', conversationId, day] as const,
-  tasks: ['chat', 'linkable-tasks'] as const,
-  cloudFiles: (source: string, keyword: string) => ['chat', 'cloud-files', source, keyword] as const,
-  knowledgeNode: (itemId: string, key: string, versionId: string) =>
-    ['chat', 'knowledge-node', itemId, key, versionId] as const,
 };

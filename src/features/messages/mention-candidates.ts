@@ -1,8 +1,16 @@
+import type { MessageMention } from '@/contracts/conversations';
 import { mayMentionEveryone } from '@/contracts/conversations';
 import type { GroupDetail } from '@/contracts/groups';
 import type { EmployeeSession } from '@/contracts/session';
-import type { MentionCandidate } from '@/features/composer/composer-rules';
 import { t } from '@/i18n/locale';
+
+/** Someone whom a message can mention; `name` follows the at-sign in the text. */
+export type MentionCandidate = {
+  type: MessageMention['type'];
+  employeeId?: string;
+  name: string;
+  positionName?: string | null;
+};
 
 /** Whom a message in a group can mention: everyone, one's own assistant, each of the others. */
 export function mentionCandidates(

@@ -1,6 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useServerEvents } from '@/core/socket/socket-hooks';
-import { pendingKey, usePendingItems } from '@/features/conversations/pending.data';
+import { pendingKey, usePendingItems } from './pending.data';
 
 /** How many questions of collaboration spaces wait for the user's answer. */
 export function useOpenQuestionCount(): number {

@@ -1,7 +1,6 @@
 import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
-import { color, space, Text } from '@/ui';
+import { CheckCircle, color, space, Text } from '@/ui';
 import { PersonAvatar } from './avatars';
-import { CheckCircle } from './check-circle';
 import type { DirectoryMember } from './members.data';
 
 type MemberRowProps = {

@@ -2,7 +2,6 @@ import { useQuery } from '@tanstack/react-query';
 import type { z } from 'zod';
 import { type Citation, KnowledgeNodeDto } from '@/contracts/citations';
 import { api, pathId } from '@/core/http/client';
-import { chatKeys } from '@/features/chat/chat-keys';
 
 /** What is shown of a node; all else that is said of it must not keep a reader from it. */
 const Passage = KnowledgeNodeDto.pick({
@@ -25,7 +24,7 @@ async function fetchPassage({ itemId, key, versionId }: Citation): Promise<Passa
 /** The passage that a citation refers to, asked for while it is open. */
 export const useKnowledgeNode = (citation: Citation | null, open: boolean) =>
   useQuery({
-    queryKey: chatKeys.knowledgeNode(citation?.itemId ?? '', citation?.key ?? '', citation?.versionId ?? ''),
+    queryKey: ['knowledge', 'node', citation?.itemId, citation?.key, citation?.versionId],
     queryFn: () => fetchPassage(citation!),
     enabled: open && citation !== null,
     retry: false,

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
-import { color, radius } from '@/ui';
+import { color, radius } from './tokens';
 
 /** Shows whether a row is chosen; the row itself takes the press. */
 export function CheckCircle({ checked }: { checked: boolean }) {
