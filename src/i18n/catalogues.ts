@@ -5,7 +5,7 @@ type Area = Record<string, string>;
 type Catalogues = {
   /** Texts that the site writes, with templates. */
   server: Catalogue;
-  /** Fixed texts of the interface, the app's own laid over the platform's. */
+  /** Fixed texts of the interface: the platform's, over them the app's, over them those that a feature brought. */
   interface: Catalogue;
 };
 
@@ -52,7 +52,22 @@ export const loadCatalogues: Record<Exclude<UiLocale, 'zh-Hans'>, () => Catalogu
       require('./mobile/en/projects.json'),
       require('./mobile/en/server.json'),
       require('./mobile/en/media.json'),
-      require('./mobile/en/additions.json'),
+      require('./features/en/core.json'),
+      require('./features/en/chat.json'),
+      require('./features/en/composer.json'),
+      require('./features/en/conversations.json'),
+      require('./features/en/work.json'),
+      require('./features/en/cards.json'),
+      require('./features/en/runs.json'),
+      require('./features/en/files.json'),
+      require('./features/en/schedule.json'),
+      require('./features/en/tasks.json'),
+      require('./features/en/panels.json'),
+      require('./features/en/calls.json'),
+      require('./features/en/meetings.json'),
+      require('./features/en/spaces.json'),
+      require('./features/en/settings.json'),
+      require('./features/en/apps.json'),
     ),
   }),
   'zh-Hant': () => ({
@@ -93,7 +108,22 @@ export const loadCatalogues: Record<Exclude<UiLocale, 'zh-Hans'>, () => Catalogu
       require('./mobile/zh-Hant/projects.json'),
       require('./mobile/zh-Hant/server.json'),
       require('./mobile/zh-Hant/media.json'),
-      require('./mobile/zh-Hant/additions.json'),
+      require('./features/zh-Hant/core.json'),
+      require('./features/zh-Hant/chat.json'),
+      require('./features/zh-Hant/composer.json'),
+      require('./features/zh-Hant/conversations.json'),
+      require('./features/zh-Hant/work.json'),
+      require('./features/zh-Hant/cards.json'),
+      require('./features/zh-Hant/runs.json'),
+      require('./features/zh-Hant/files.json'),
+      require('./features/zh-Hant/schedule.json'),
+      require('./features/zh-Hant/tasks.json'),
+      require('./features/zh-Hant/panels.json'),
+      require('./features/zh-Hant/calls.json'),
+      require('./features/zh-Hant/meetings.json'),
+      require('./features/zh-Hant/spaces.json'),
+      require('./features/zh-Hant/settings.json'),
+      require('./features/zh-Hant/apps.json'),
     ),
   }),
 };

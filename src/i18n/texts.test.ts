@@ -22,7 +22,7 @@ test.each(['zh-Hant', 'en'] as const)('every text that the screens show stands i
     );
   if (missing.length === 0) return;
   const advice =
-    `These texts are missing in ${locale}. Add each to additions.json in src/i18n/mobile/zh-Hant and src/i18n/mobile/en or, ` +
+    `These texts are missing in ${locale}. Add each to its feature's file in src/i18n/features/zh-Hant and …/en or, ` +
     'if it is only looked for and never shown, to NEVER_SHOWN in src/i18n/texts.test.ts:';
   throw new Error([advice, ...missing].join('\n'));
 });

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
 import type { StickerRef } from '@/contracts/stickers';
 import { api, errorMessage } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { checkSend, mentionsToSend, restoreDraft } from './composer-rules';
@@ -36,11 +37,7 @@ export async function sendDraft(key: string, attachmentOnly: boolean, send: Send
 }
 
 export async function sendSticker(sticker: StickerRef, send: (sticker: StickerRef) => Promise<unknown>): Promise<void> {
-  try {
-    await send(sticker);
-  } catch (error) {
-    toast(errorMessage(error, t('发送失败，请重试')), 'error');
-  }
+  await writeAndTell(send(sticker), { failed: t('发送失败，请重试') });
 }
 
 /** An empty answer would take away what was written. */

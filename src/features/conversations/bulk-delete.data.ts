@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
-import { errorMessage } from '@/core/http/client';
+import { useOnePress } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { bulkDeleteNotice, deleteConversations } from './conversations.data';
@@ -20,7 +21,7 @@ type BulkDeleteInput = {
 export function useBulkDelete({ work, active, onActive, onStart }: BulkDeleteInput) {
   const client = useQueryClient();
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
-  const [busy, setBusy] = useState(false);
+  const { busy, press } = useOnePress();
 
   const deletable = work.filter((conversation) => deleteBlockedReason(conversation) === null).map(({ id }) => id);
   // A row that became active or left the list stays chosen, but neither counts nor is sent.
@@ -33,16 +34,11 @@ export function useBulkDelete({ work, active, onActive, onStart }: BulkDeleteInp
   };
 
   const remove = async () => {
-    setBusy(true);
-    try {
-      const { message, tone } = bulkDeleteNotice(await deleteConversations(client, selected));
-      switchTo(false);
-      toast(message, tone);
-    } catch (error) {
-      toast(errorMessage(error, t('删除失败')), 'error');
-    } finally {
-      setBusy(false);
-    }
+    const deleted = await writeAndTell(deleteConversations(client, selected), { failed: t('删除失败') });
+    if (!deleted) return;
+    const { message, tone } = bulkDeleteNotice(deleted.answer);
+    switchTo(false);
+    toast(message, tone);
   };
 
   return {
@@ -71,7 +67,7 @@ export function useBulkDelete({ work, active, onActive, onStart }: BulkDeleteInp
         '确认删除选中的 {n} 个工作对话？对话中的执行记录将不再展示，已生成的文件仍保留在文件页。',
         params,
       );
-      confirmDelete(t('删除工作对话'), message, () => void remove());
+      confirmDelete(t('删除工作对话'), message, () => void press(remove));
     },
   };
 }

@@ -1,6 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { GroupDetail, GroupMember } from '@/contracts/groups';
-import { errorMessage } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
 import { closeToChats, closeToConversation } from '@/core/links/navigation';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
@@ -20,7 +20,8 @@ import {
 export function useGroupActions({ id, isOwner }: GroupDetail) {
   const client = useQueryClient();
   return {
-    pin: (pinned: boolean) => pin(client, id, pinned),
+    pin: (pinned: boolean) =>
+      writeAndTell(setPinned(client, id, pinned), { done: pinned ? t('已置顶') : t('已取消置顶') }),
     add: (employeeId: string) => change(client, id, addMember(id, employeeId), t('已添加成员')),
     rename: (name: string) => change(client, id, renameGroup(id, name), t('群名称已修改')),
     remove: ({ employeeId, name }: GroupMember) =>
@@ -47,45 +48,24 @@ function confirm(title: string, message: string, verb: string, onConfirm: () => 
 
 /** Says that a change is done once the screen shows it; false when it failed. */
 async function change(client: QueryClient, id: string, write: Promise<unknown>, done: string): Promise<boolean> {
-  try {
-    await write;
-  } catch (error) {
-    toast(errorMessage(error), 'error');
-    return false;
-  }
+  if (!(await writeAndTell(write))) return false;
   await refreshGroup(client, id);
   toast(done, 'success');
   return true;
 }
 
-async function pin(client: QueryClient, id: string, pinned: boolean) {
-  try {
-    await setPinned(client, id, pinned);
-    toast(pinned ? t('已置顶') : t('已取消置顶'), 'success');
-  } catch (error) {
-    toast(errorMessage(error), 'error');
-  }
-}
-
 async function leave(client: QueryClient, id: string) {
-  try {
-    const name = await leaveGroup(client, id);
-    toast(name ? t('已退出，群主转让给 {name}', { name }) : t('已退出群聊'), 'success');
-  } catch (error) {
-    return toast(errorMessage(error, t('退出失败')), 'error');
-  }
+  const left = await writeAndTell(leaveGroup(client, id), { failed: t('退出失败') });
+  if (!left) return;
+  const name = left.answer;
+  toast(name ? t('已退出，群主转让给 {name}', { name }) : t('已退出群聊'), 'success');
   // The screen goes first: while it stands it would ask for the group again.
   closeToChats();
   forgetGroup(client, id);
 }
 
 async function dissolve(client: QueryClient, id: string) {
-  try {
-    await dissolveGroup(id);
-  } catch (error) {
-    return toast(errorMessage(error), 'error');
-  }
-  toast(t('群聊已解散'), 'success');
+  if (!(await writeAndTell(dissolveGroup(id), { done: t('群聊已解散') }))) return;
   closeToConversation(id);
   void refreshGroup(client, id);
 }

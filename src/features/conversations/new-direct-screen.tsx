@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { errorMessage } from '@/core/http/client';
+import { useOnePress } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
 import { useReplaceWithConversation } from '@/core/links/navigation';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
@@ -14,7 +15,7 @@ import {
 } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Empty, SearchField, space, Text, toast, useBottomGap } from '@/ui';
+import { Empty, SearchField, space, Text, useBottomGap } from '@/ui';
 import { openDirectConversation } from './conversations.data';
 
 /** Starts a conversation with one colleague. */
@@ -25,22 +26,17 @@ export function NewDirectScreen() {
   const directory = useDirectoryMembers();
   const [search, setSearch] = useState('');
   const [openingId, setOpeningId] = useState<string | null>(null);
-  // Two quick presses come before the rows are drawn as disabled.
-  const opening = useRef(false);
+  const { busy, press } = useOnePress();
   const bottom = useBottomGap();
 
-  const open = async ({ id }: DirectoryMember) => {
-    if (opening.current) return;
-    opening.current = true;
-    setOpeningId(id);
-    try {
-      replaceWithConversation(await openDirectConversation(client, id));
-    } catch (error) {
-      toast(errorMessage(error, t('打开对话失败')), 'error');
-      opening.current = false;
-      setOpeningId(null);
-    }
-  };
+  const open = ({ id }: DirectoryMember) =>
+    press(async () => {
+      setOpeningId(id);
+      const opened = await writeAndTell(openDirectConversation(client, id), { failed: t('打开对话失败') });
+      if (!opened) return;
+      replaceWithConversation(opened.answer);
+      return 'left';
+    });
 
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
@@ -57,8 +53,8 @@ export function NewDirectScreen() {
           renderItem={({ item }) => (
             <MemberRow
               member={item}
-              busy={item.id === openingId}
-              disabled={openingId !== null}
+              busy={busy && item.id === openingId}
+              disabled={busy}
               onPress={(member) => void open(member)}
             />
           )}

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ConversationDto } from '@/contracts/conversations';
-import { errorMessage } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';
@@ -15,21 +15,12 @@ import {
 import type { RowAction } from './list-rules';
 import { conversationTitle } from './titles';
 
-type Outcome = { done?: string; failed?: string };
-
-/** Carries out a write on one row and tells how it went; returns whether it succeeded. */
-async function write(client: QueryClient, work: Promise<unknown>, { done, failed }: Outcome = {}): Promise<boolean> {
-  try {
-    await work;
-    if (done) toast(done, 'success');
-    return true;
-  } catch (error) {
-    toast(errorMessage(error, failed), 'error');
-    return false;
-  } finally {
-    // Rows of earlier work come from this list, which the writes themselves leave as it is.
-    void client.invalidateQueries({ queryKey: allConversationsKey });
-  }
+/** Carries out a write on one row. */
+async function write(client: QueryClient, ...work: Parameters<typeof writeAndTell>): Promise<boolean> {
+  const isDone = (await writeAndTell(...work)) !== null;
+  // Rows of earlier work come from this list, which the writes themselves leave as it is.
+  void client.invalidateQueries({ queryKey: allConversationsKey });
+  return isDone;
 }
 
 async function deleteEverywhere(client: QueryClient, id: string): Promise<void> {

@@ -1,0 +1,24 @@
+import { toast } from '@/ui';
+import { errorMessage } from './client';
+
+type Words = {
+  /** Said when it went well; without it the screen itself shows what changed. */
+  done?: string;
+  /** Said when the failure has no words of its own. */
+  failed?: string;
+};
+
+/** Waits for a write to the site and tells how it went; gives what the site answered, or null when it failed. */
+export async function writeAndTell<Answer>(
+  write: Promise<Answer>,
+  { done, failed }: Words = {},
+): Promise<{ answer: Answer } | null> {
+  try {
+    const answer = await write;
+    if (done) toast(done, 'success');
+    return { answer };
+  } catch (error) {
+    toast(errorMessage(error, failed), 'error');
+    return null;
+  }
+}
