@@ -14,15 +14,15 @@ import { Empty, OptionSheet } from '@/ui';
 import { ChatComposer, NewWorkComposer } from './chat-composer';
 import { useChatConversation } from './chat-conversation.data';
 import { ChatFrame, ReadOnlyNotice, WorkHero } from './chat-frame';
-import { ChatHeaderTitle } from './chat-header';
 import { ChatTimeline } from './chat-timeline';
-import { ConversationHeader, HEADER_AVATAR_SIZE } from './conversation-header';
-import { LinkTaskSheet } from './link-task-sheet';
-import { useMessageActions } from './message-actions.data';
-import type { MessageListRef } from './message-list';
-import { headerFacts } from './message-rows';
-import { useFirstWorkMessage } from './new-work.data';
-import { useChatMessages } from './use-chat-messages.data';
+import { ChatHeaderTitle } from './header/chat-header';
+import { ConversationHeader, HEADER_AVATAR_SIZE } from './header/conversation-header';
+import type { MessageListRef } from './list/message-list';
+import { headerFacts } from './list/message-rows';
+import { useMessageActions } from './message/message-actions.data';
+import { useChatMessages } from './timeline/use-chat-messages.data';
+import { LinkTaskSheet } from './work-chat/link-task-sheet';
+import { useFirstWorkMessage } from './work-chat/new-work.data';
 
 export function ChatScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();

@@ -8,16 +8,16 @@ import type { ReceiptView } from '@/features/messages/message-texts';
 import { t } from '@/i18n/locale';
 import { ErrorState, Loading } from '@/ui';
 import { WorkHero } from './chat-frame';
-import { useRetryIds } from './message-actions.data';
-import type { RowEvents } from './message-body';
-import { MessageList, type MessageListRef } from './message-list';
-import { buildRows } from './message-rows';
-import { usePlanFollow } from './plan-follow.data';
-import { receiptMessageId } from './receipt-rules';
-import { ReadersProvider } from './receipts';
-import { useReadReceipts } from './receipts.data';
+import { MessageList, type MessageListRef } from './list/message-list';
+import { buildRows } from './list/message-rows';
+import { useRetryIds } from './message/message-actions.data';
+import type { RowEvents } from './message/message-body';
+import { receiptMessageId } from './reads/receipt-rules';
+import { ReadersProvider } from './reads/receipts';
+import { useReadReceipts } from './reads/receipts.data';
 import { useOneTimeParam } from './route-param.data';
 import type { ChatMessages } from './timeline/chat-messages';
+import { usePlanFollow } from './work-chat/plan-follow.data';
 
 type ChatTimelineProps = {
   id: string;

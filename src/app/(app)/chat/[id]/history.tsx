@@ -1,1 +1,1 @@
-export { History as default } from '@/features/chat/history-screen';
+export { History as default } from '@/features/chat/history/history-screen';

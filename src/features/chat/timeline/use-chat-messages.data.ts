@@ -6,13 +6,8 @@ import { useConversationRoom } from '@/core/socket/rooms';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { conversationsKey } from '@/features/conversations/conversations.data';
 import { toast } from '@/ui';
-import { ChatEngine } from './timeline/chat-engine.data';
-import type {
-  ChatMessages,
-  ChatMessagesActions,
-  ChatMessagesOptions,
-  ChatMessagesState,
-} from './timeline/chat-messages';
+import { ChatEngine } from './chat-engine.data';
+import type { ChatMessages, ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 
 const LIST_REFRESH_MS = 800;
 

@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import type { Method } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
-import { TestSite } from './timeline/chat-client.fixture';
+import { TestSite } from './chat-client.fixture';
 import { useChatMessages } from './use-chat-messages.data';
 
 const wrapper = ({ children }: { children: ReactNode }) => (

@@ -11,7 +11,7 @@ import {
 } from 'react';
 import { Dimensions, type NativeScrollEvent, StyleSheet } from 'react-native';
 import { keepsWriting } from '@/platform/text-field';
-import { NEAR_BOTTOM_PX } from './latest-chip';
+import { NEAR_BOTTOM_PX } from './list-end';
 
 export type ChatScrollerRef = {
   toEnd: (animated?: boolean) => void;

@@ -4,7 +4,7 @@ import { type ConversationReadCursor, messageReadReceipt } from '@/contracts/con
 import { PersonAvatar } from '@/features/people/avatars';
 import { t } from '@/i18n/locale';
 import { color, Sheet, space, Text, type TextTone } from '@/ui';
-import type { ConversationType } from './body-rules';
+import type { ConversationType } from '../message/body-rules';
 import { countedParts, type ReadCursors } from './receipt-rules';
 
 const OpenReaders = createContext<((seq: number) => void) | null>(null);

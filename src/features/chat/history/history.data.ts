@@ -5,8 +5,8 @@ import { oncePer } from '@/core/once-per';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { mergeBySeq } from '@/features/messages/message-model';
 import { displayText } from '@/features/messages/message-texts';
-import type { Page } from './timeline/message-timeline';
-import { fetchPage } from './timeline/pages.data';
+import type { Page } from '../timeline/message-timeline';
+import { fetchPage } from '../timeline/pages.data';
 
 /** With so many messages the search goes back no further. */
 export const HISTORY_CAP = 2000;

@@ -5,7 +5,7 @@ import type { InactiveEmployees } from '@/contracts/people';
 import { assistantDisplayName, displayTitle } from '@/features/conversations/titles';
 import { clock } from '@/i18n/date-texts';
 import { getLocale, t } from '@/i18n/locale';
-import { rowKeyOf } from './timeline/outbox';
+import { rowKeyOf } from '../timeline/outbox';
 
 /** Messages closer together than this share one time. */
 const DIVIDER_GAP_MS = 5 * 60 * 1000;

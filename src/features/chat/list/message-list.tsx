@@ -3,15 +3,15 @@ import { StyleSheet, View } from 'react-native';
 import { isMine, isOptimistic } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
-import type { ConversationType } from './body-rules';
+import type { ConversationType } from '../message/body-rules';
+import type { RowEvents } from '../message/message-body';
+import { MessageRow } from '../message/message-row';
+import type { ReadCursors } from '../reads/receipt-rules';
 import { ChatScroller, type ChatScrollerRef } from './chat-scroller';
-import { arrivedSince, NEAR_BOTTOM_PX } from './latest-chip';
 import { LatestChip, NoMore, PageControl, UnreadPill } from './list-controls';
+import { arrivedSince, NEAR_BOTTOM_PX } from './list-end';
 import { AT_NEWEST, type MarkerPlace, markerPlaceIn, placeAfter } from './list-place';
-import type { RowEvents } from './message-body';
-import { MessageRow } from './message-row';
 import type { MessageRow as Row } from './message-rows';
-import type { ReadCursors } from './receipt-rules';
 
 const HIGHLIGHT_MS = 2000;
 

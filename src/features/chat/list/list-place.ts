@@ -1,6 +1,6 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 import { highestSeq } from '@/features/messages/message-model';
-import { NEAR_BOTTOM_PX, showLatestChip } from './latest-chip';
+import { NEAR_BOTTOM_PX, showLatestChip } from './list-end';
 import type { MessageRow } from './message-rows';
 
 /** Where in the list the reader is. */

@@ -8,6 +8,8 @@ import { stickerOf } from '@/features/messages/sticker-pictures';
 import { StickerImage } from '@/features/messages/stickers';
 import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/people/avatars';
 import { color, radius, space, Text } from '@/ui';
+import type { ReadCursors } from '../reads/receipt-rules';
+import { ReadReceiptMark } from '../reads/receipts';
 import {
   actionsOf,
   bodyKindOf,
@@ -21,8 +23,6 @@ import {
 } from './body-rules';
 import { MessageBubble } from './message-bubble';
 import { DelegationBrief, ReceiptCard, SystemLine } from './message-cards';
-import type { ReadCursors } from './receipt-rules';
-import { ReadReceiptMark } from './receipts';
 import { SenderLine } from './sender-line';
 import { SpaceQuestion } from './space-chat';
 
