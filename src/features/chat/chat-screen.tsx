@@ -14,11 +14,12 @@ import { Empty, OptionSheet } from '@/ui';
 import { ChatComposer, NewWorkComposer } from './chat-composer';
 import { useChatConversation } from './chat-conversation.data';
 import { ChatFrame, ReadOnlyNotice, WorkHero } from './chat-frame';
+import { ChatStrips } from './chat-strips';
 import { ChatTimeline } from './chat-timeline';
 import { ChatHeaderTitle } from './header/chat-header';
 import { ConversationHeader, HEADER_AVATAR_SIZE } from './header/conversation-header';
+import { headerFacts } from './header/header-facts';
 import type { MessageListRef } from './list/message-list';
-import { headerFacts } from './list/message-rows';
 import { useMessageActions } from './message/message-actions.data';
 import { useChatMessages } from './timeline/use-chat-messages.data';
 import { LinkTaskSheet } from './work-chat/link-task-sheet';
@@ -94,6 +95,7 @@ function Chat({ id }: { id: string }) {
           />
         </CitationProvider>
       )}
+      {conversation && !missing && <ChatStrips conversation={conversation} />}
       <LinkTaskSheet
         visible={isLinking}
         conversationId={id}

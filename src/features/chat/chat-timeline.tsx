@@ -11,7 +11,7 @@ import { WorkHero } from './chat-frame';
 import { MessageList, type MessageListRef } from './list/message-list';
 import { buildRows } from './list/message-rows';
 import { useRetryIds } from './message/message-actions.data';
-import type { RowEvents } from './message/message-body';
+import type { MessageEvents } from './message/message-parts';
 import { receiptMessageId } from './reads/receipt-rules';
 import { ReadersProvider } from './reads/receipts';
 import { useReadReceipts } from './reads/receipts.data';
@@ -26,7 +26,7 @@ type ChatTimelineProps = {
   chat: ChatMessages;
   myId: string | null;
   list: RefObject<MessageListRef | null>;
-  onActions: RowEvents['onActions'];
+  onActions: MessageEvents['onActions'];
 };
 
 /** The messages of a chat screen, or why there are none. */

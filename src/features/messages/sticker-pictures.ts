@@ -1,5 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { findSticker, type StickerRef } from '@/contracts/stickers';
+import { findSticker, type StickerRef, stickerFallbackText } from '@/contracts/stickers';
 
 export type FoundSticker = NonNullable<ReturnType<typeof findSticker>>;
 
@@ -23,4 +23,11 @@ export const pictureOf = ({ pack, sticker }: FoundSticker) => PICTURES[`${pack.i
 export function stickerOf({ content }: Pick<ChatMessageDto, 'content'>): FoundSticker | null {
   const found = findSticker(content.sticker as Partial<StickerRef> | undefined);
   return found && pictureOf(found) ? found : null;
+}
+
+/** A sticker without words. Its text only stands in for the picture where there is none. */
+export function isBareSticker(message: Pick<ChatMessageDto, 'content'>): boolean {
+  const found = stickerOf(message);
+  const { text } = message.content;
+  return found !== null && (!text || text === stickerFallbackText(found.sticker));
 }

@@ -6,8 +6,8 @@ import { useGroup } from '@/features/conversations/groups.data';
 import { ConversationAvatar } from '@/features/people/avatars';
 import { usePersonStatus } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
-import { headerFacts } from '../list/message-rows';
 import { ChatHeaderActions, ChatHeaderTitle } from './chat-header';
+import { headerFacts } from './header-facts';
 
 export const HEADER_AVATAR_SIZE = 34;
 

@@ -9,8 +9,8 @@ import { isMine } from '@/features/messages/message-model';
 import { displaySenderName } from '@/features/messages/message-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, ErrorState, Loading, space, Text, useBottomGap } from '@/ui';
-import type { HistoryHit } from './history-search';
 import { HitRow } from './hit-row';
+import type { HistoryHit } from './hits';
 
 /** Where the hits come from. */
 export type HistorySource = {

@@ -10,7 +10,8 @@ import { TabsBar } from '@/ui/form';
 import { DayChip } from './day-chip';
 import { DAY_PAGE_SIZE, HISTORY_CAP, useDayMessages, useHistoryBuffer, useShownText } from './history.data';
 import { HistoryResults, type HistorySource } from './history-results';
-import { HISTORY_TABS, type HistoryHit, type HistoryTab, searchMessages } from './history-search';
+import { HISTORY_TABS, searchMessages } from './history-search';
+import type { HistoryHit, HistoryTab } from './hits';
 
 export function History() {
   const { id, q } = useLocalSearchParams<{ id: string; q?: string }>();

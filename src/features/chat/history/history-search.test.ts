@@ -1,7 +1,8 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 import { messageOf } from '@/features/messages/message.fixture';
 import { setLocale } from '@/i18n/locale';
-import { type HistoryTab, type SearchOptions, searchMessages } from './history-search';
+import { type SearchOptions, searchMessages } from './history-search';
+import type { HistoryTab } from './hits';
 
 const file = (name: string, size = 1) => ({ fileRecordId: name, name, size });
 const plan = messageOf(3, {

@@ -6,7 +6,7 @@ import { AssistantAvatar, PersonAvatar } from '@/features/people/avatars';
 import { formatMessageTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, Pill, radius, space, Text } from '@/ui';
-import type { HistoryHit } from './history-search';
+import type { HistoryHit } from './hits';
 
 const SIZE = 36;
 

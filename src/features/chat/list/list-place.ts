@@ -1,7 +1,7 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 import { highestSeq } from '@/features/messages/message-model';
 import { NEAR_BOTTOM_PX, showLatestChip } from './list-end';
-import type { MessageRow } from './message-rows';
+import type { TimelineRow } from './message-rows';
 
 /** Where in the list the reader is. */
 export type ListPlace = {
@@ -28,7 +28,7 @@ export function placeAfter(
 /** Where the first unread message is, as seen from the rows on screen. */
 export type MarkerPlace = 'visible' | 'above' | 'below';
 
-export function markerPlaceIn(rows: readonly MessageRow[], visibleKeys: readonly string[]): MarkerPlace {
+export function markerPlaceIn(rows: readonly TimelineRow[], visibleKeys: readonly string[]): MarkerPlace {
   const marker = rows.findIndex(({ unreadMarker }) => unreadMarker);
   if (marker < 0 || visibleKeys.includes(rows[marker]!.key)) return 'visible';
   const visible = new Set(visibleKeys);

@@ -4,14 +4,14 @@ import { isMine, isOptimistic } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import type { ConversationType } from '../message/body-rules';
-import type { RowEvents } from '../message/message-body';
+import type { MessageEvents } from '../message/message-parts';
 import { MessageRow } from '../message/message-row';
 import type { ReadCursors } from '../reads/receipt-rules';
 import { ChatScroller, type ChatScrollerRef } from './chat-scroller';
 import { LatestChip, NoMore, PageControl, UnreadPill } from './list-controls';
 import { arrivedSince, NEAR_BOTTOM_PX } from './list-end';
 import { AT_NEWEST, type MarkerPlace, markerPlaceIn, placeAfter } from './list-place';
-import type { MessageRow as Row } from './message-rows';
+import type { TimelineRow as Row } from './message-rows';
 
 const HIGHLIGHT_MS = 2000;
 
@@ -33,7 +33,7 @@ export type StreamWindow = {
   onJumpToLatest: () => void;
 };
 
-export type MessageListProps = RowEvents & {
+export type MessageListProps = MessageEvents & {
   ref?: Ref<MessageListRef>;
   rows: readonly Row[];
   conversationId: string;
@@ -92,6 +92,7 @@ function ConversationMessages(props: MessageListProps) {
   const render = ({ message, divider, unreadMarker }: Row): ReactElement => (
     <MessageRow
       message={message}
+      conversationId={conversationId}
       divider={divider}
       unreadMarker={unreadMarker}
       conversationType={conversationType}

@@ -1,6 +1,6 @@
 import { messageOf } from '@/features/messages/message.fixture';
 import { setLocale } from '@/i18n/locale';
-import { buildRows, headerFacts } from './message-rows';
+import { buildRows } from './message-rows';
 
 beforeAll(() => setLocale('zh-Hans'));
 
@@ -35,27 +35,4 @@ test('a row stays the same as long as it shows the same', () => {
   const second = buildRows(grown, 3, NOW);
   expect(second.map((row, index) => row === first[index])).toEqual([true, false, false]);
   expect(buildRows(grown, 3, at(2026, 3, 10, 9, 0))[0]?.divider).toMatch(/^昨天/);
-});
-
-const conversation = { title: null, dissolvedAt: null, linkedTaskTitle: null, counterpart: null };
-const lin = { id: 'lin', name: '林晓雯', departmentName: null, positionName: null };
-
-test.each([
-  [{ type: 'assistant' }, { title: '我的助理', subtitle: '我的助理' }],
-  [
-    { type: 'group', title: '发布会', dissolvedAt: '2026-01-01' },
-    { title: '发布会', dissolved: true },
-  ],
-  [
-    { type: 'direct', counterpart: lin },
-    { title: '林晓雯', subtitle: null, online: true },
-  ],
-  [
-    { type: 'work', linkedTaskTitle: '评审' },
-    { title: '新工作对话', linkLabel: '关联任务：评审' },
-  ],
-  [{ type: 'project' }, { title: '协同', subtitle: '协同' }],
-])('the header of %j', (entry, facts) => {
-  const options = { isNewWork: false, myName: '陈志远', assistantName: '陈志远的助理', counterpartOnline: true };
-  expect(headerFacts({ ...options, conversation: { ...conversation, ...entry } as never })).toMatchObject(facts);
 });

@@ -1,8 +1,4 @@
-import type { ConversationDto } from '@/contracts/conversations';
-import type { GroupDetail } from '@/contracts/groups';
 import type { ChatMessageDto } from '@/contracts/messages';
-import type { InactiveEmployees } from '@/contracts/people';
-import { assistantDisplayName, displayTitle } from '@/features/conversations/titles';
 import { clock } from '@/i18n/date-texts';
 import { getLocale, t } from '@/i18n/locale';
 import { rowKeyOf } from '../timeline/outbox';
@@ -10,8 +6,6 @@ import { rowKeyOf } from '../timeline/outbox';
 /** Messages closer together than this share one time. */
 const DIVIDER_GAP_MS = 5 * 60 * 1000;
 const DAY_MS = 86_400_000;
-
-type PersonStatus = InactiveEmployees['items'][number]['status'];
 
 const sameDay = (a: Date, b: Date): boolean => a.toDateString() === b.toDateString();
 
@@ -36,7 +30,8 @@ export function timeDivider(message: Dated, previous: Dated | null, now: Date): 
   return sameDay(date, now) ? clock(date) : formatDay(date, now);
 }
 
-export type MessageRow = {
+/** A message with what stands above it. */
+export type TimelineRow = {
   key: string;
   message: ChatMessageDto;
   index: number;
@@ -44,7 +39,7 @@ export type MessageRow = {
   unreadMarker: boolean;
 };
 
-type Known = { row: MessageRow; after: string | undefined; said: string };
+type Known = { row: TimelineRow; after: string | undefined; said: string };
 const known = new WeakMap<ChatMessageDto, Known>();
 
 /**
@@ -55,7 +50,7 @@ export function buildRows(
   messages: readonly ChatMessageDto[],
   firstUnreadSeq: number | null,
   now = new Date(),
-): MessageRow[] {
+): TimelineRow[] {
   // Dividers are said in the reader's language and as seen from today.
   const said = getLocale() + now.toDateString();
   return messages.map((message, index) => {
@@ -70,63 +65,3 @@ export function buildRows(
     return row;
   });
 }
-
-export type HeaderFacts = {
-  title: string;
-  subtitle: string | null;
-  dissolved: boolean;
-  /** The line that links a work conversation to a task. */
-  linkLabel: string | null;
-  /** In a direct chat: why the other person can no longer answer, or else whether they are online. */
-  status?: PersonStatus;
-  online?: boolean;
-};
-
-type HeaderOptions = {
-  conversation: ConversationDto | null | undefined;
-  isNewWork: boolean;
-  myName: string;
-  assistantName?: string | null;
-  group?: GroupDetail | null;
-  counterpartOnline?: boolean;
-  counterpartStatus?: PersonStatus | null;
-  groupOnline?: number;
-};
-
-/** What stands above a conversation. */
-export function headerFacts(options: HeaderOptions): HeaderFacts {
-  const { conversation, isNewWork } = options;
-  const plain = { title: '', subtitle: null, dissolved: false, linkLabel: null };
-  if (isNewWork) return { ...plain, title: t('新工作对话'), subtitle: t('工作对话') };
-  if (!conversation) return plain;
-  return {
-    ...plain,
-    dissolved: Boolean(conversation.dissolvedAt),
-    ...factsByType[conversation.type](conversation, options),
-  };
-}
-
-type FactsOf = (conversation: ConversationDto, options: HeaderOptions) => Partial<HeaderFacts>;
-
-const factsByType: Record<ConversationDto['type'], FactsOf> = {
-  assistant: (_, { assistantName = null, myName }) => ({
-    title: assistantDisplayName({ assistantName, name: myName }),
-    subtitle: t('我的助理'),
-  }),
-  group: ({ title }, { group, groupOnline = 0 }) => ({
-    title: displayTitle(title) || t('群聊'),
-    subtitle: group
-      ? `${t('{n} 名成员', { n: group.members.length })} · ${t('{k} 人在线', { k: groupOnline })}`
-      : t('群聊'),
-  }),
-  direct: ({ counterpart, title }, { counterpartStatus, counterpartOnline }) => ({
-    title: counterpart?.name ?? displayTitle(title) ?? '',
-    subtitle: [counterpart?.departmentName, counterpart?.positionName].filter(Boolean).join(' · ') || null,
-    ...(counterpartStatus ? { status: counterpartStatus } : { online: counterpartOnline }),
-  }),
-  work: ({ title, linkedTaskTitle }) => ({
-    title: displayTitle(title) || t('新工作对话'),
-    linkLabel: linkedTaskTitle ? t('关联任务：{title}', { title: linkedTaskTitle }) : t('关联任务'),
-  }),
-  project: ({ title }) => ({ title: displayTitle(title) || t('协同'), subtitle: t('协同') }),
-};

@@ -8,19 +8,11 @@ import { SourceList, useOpenCitation } from '@/features/rich-text/citations';
 import { Markdown } from '@/features/rich-text/markdown';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
-import { type ConversationType, isAmongPeople, isStopped, isStreaming, type MessageActionSet } from './body-rules';
+import { isAmongPeople, isStopped, isStreaming, type MessageActionSet } from './body-rules';
+import type { MessageProps } from './message-parts';
 import { QuotePreview } from './quote-preview';
 
-export type MessageBubbleProps = {
-  message: ChatMessageDto;
-  conversationType: ConversationType;
-  mine: boolean;
-  retry: boolean;
-  actions: MessageActionSet | null;
-  onActions: (message: ChatMessageDto, actions: MessageActionSet) => void;
-  onRetry: (messageId: string) => void;
-  onLocate: (messageId: string) => void;
-};
+type MessageBubbleProps = MessageProps & { actions: MessageActionSet | null };
 
 /** The words of a message. */
 export function MessageBubble(props: MessageBubbleProps) {

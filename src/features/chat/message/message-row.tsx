@@ -2,9 +2,10 @@ import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
-import { MessageBody, type MessageBodyProps } from './message-body';
+import { MessageBody } from './message-body';
+import type { MessageProps } from './message-parts';
 
-export type MessageRowProps = MessageBodyProps & {
+export type MessageRowProps = MessageProps & {
   /** The time, where it is worth telling. */
   divider: string | null;
   unreadMarker: boolean;

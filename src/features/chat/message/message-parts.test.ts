@@ -1,5 +1,6 @@
 import { messageOf } from '@/features/messages/message.fixture';
-import { actionsOf, hasBubble } from './body-rules';
+import { actionsOf } from './body-rules';
+import { partsOf } from './message-parts';
 
 const hi = { pack: 'axiu', id: 'hi' };
 const unknown = { pack: 'axiu', id: 'bye' };
@@ -12,6 +13,6 @@ test.each([
 ])('%s shows its words: %p', (_, content, shown) => {
   const message = messageOf(1, { content, senderType: 'assistant' });
   const facts = { conversationType: 'assistant', mine: false, retry: false } as const;
-  expect(hasBubble(message, false)).toBe(shown);
+  expect(partsOf(message, facts).includes('words')).toBe(shown);
   expect('quote' in actionsOf(message, facts)).toBe(shown);
 });

@@ -1,0 +1,67 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import type { GroupDetail } from '@/contracts/groups';
+import type { InactiveEmployees } from '@/contracts/people';
+import { assistantDisplayName, displayTitle } from '@/features/conversations/titles';
+import { t } from '@/i18n/locale';
+
+type PersonStatus = InactiveEmployees['items'][number]['status'];
+
+export type HeaderFacts = {
+  title: string;
+  subtitle: string | null;
+  dissolved: boolean;
+  /** The line that links a work conversation to a task. */
+  linkLabel: string | null;
+  /** In a direct chat: why the other person can no longer answer, or else whether they are online. */
+  status?: PersonStatus;
+  online?: boolean;
+};
+
+type HeaderOptions = {
+  conversation: ConversationDto | null | undefined;
+  isNewWork: boolean;
+  myName: string;
+  assistantName?: string | null;
+  group?: GroupDetail | null;
+  counterpartOnline?: boolean;
+  counterpartStatus?: PersonStatus | null;
+  groupOnline?: number;
+};
+
+/** What stands above a conversation. */
+export function headerFacts(options: HeaderOptions): HeaderFacts {
+  const { conversation, isNewWork } = options;
+  const plain = { title: '', subtitle: null, dissolved: false, linkLabel: null };
+  if (isNewWork) return { ...plain, title: t('新工作对话'), subtitle: t('工作对话') };
+  if (!conversation) return plain;
+  return {
+    ...plain,
+    dissolved: Boolean(conversation.dissolvedAt),
+    ...factsByType[conversation.type](conversation, options),
+  };
+}
+
+type FactsOf = (conversation: ConversationDto, options: HeaderOptions) => Partial<HeaderFacts>;
+
+const factsByType: Record<ConversationDto['type'], FactsOf> = {
+  assistant: (_, { assistantName = null, myName }) => ({
+    title: assistantDisplayName({ assistantName, name: myName }),
+    subtitle: t('我的助理'),
+  }),
+  group: ({ title }, { group, groupOnline = 0 }) => ({
+    title: displayTitle(title) || t('群聊'),
+    subtitle: group
+      ? `${t('{n} 名成员', { n: group.members.length })} · ${t('{k} 人在线', { k: groupOnline })}`
+      : t('群聊'),
+  }),
+  direct: ({ counterpart, title }, { counterpartStatus, counterpartOnline }) => ({
+    title: counterpart?.name ?? displayTitle(title) ?? '',
+    subtitle: [counterpart?.departmentName, counterpart?.positionName].filter(Boolean).join(' · ') || null,
+    ...(counterpartStatus ? { status: counterpartStatus } : { online: counterpartOnline }),
+  }),
+  work: ({ title, linkedTaskTitle }) => ({
+    title: displayTitle(title) || t('新工作对话'),
+    linkLabel: linkedTaskTitle ? t('关联任务：{title}', { title: linkedTaskTitle }) : t('关联任务'),
+  }),
+  project: ({ title }) => ({ title: displayTitle(title) || t('协同'), subtitle: t('协同') }),
+};

@@ -1,0 +1,80 @@
+import type { ChatMessageDto } from '@/contracts/messages';
+import { attachmentsOf, quoteOf } from '@/features/messages/message-model';
+import { delegationBriefOf, type ReceiptView } from '@/features/messages/message-texts';
+import { isBareSticker, stickerOf } from '@/features/messages/sticker-pictures';
+import { findCard, findFile, findWords, type HistoryHit, type HistorySearch } from '../history/hits';
+import type { ReadCursors } from '../reads/receipt-rules';
+import { isStopped, isStreaming, type MessageActionSet, type RowFacts } from './body-rules';
+
+/** What can be done with a message. */
+export type MessageEvents = {
+  onActions: (message: ChatMessageDto, actions: MessageActionSet) => void;
+  onRetry: (messageId: string) => void;
+  onLocate: (messageId: string) => void;
+  onOpenReceipt: (view: ReceiptView) => void;
+};
+
+/** What every view of a message gets. */
+export type MessageProps = RowFacts &
+  MessageEvents & {
+    message: ChatMessageDto;
+    conversationId: string;
+    /** How far the others have read, on the one message that tells. */
+    cursors?: ReadCursors;
+  };
+
+type Test = (message: ChatMessageDto, facts: RowFacts) => boolean;
+
+const isAside = ({ kind, senderType }: ChatMessageDto): boolean => kind === 'system_note' || senderType === 'system';
+
+/**
+ * Messages that show as something of their own, not as what somebody said; the first that fits counts. A new kind
+ * is a line here, and its view in part-views.tsx.
+ */
+export const ASIDES = {
+  receipt: ({ kind }) => kind === 'receipt',
+  brief: (message) => isAside(message) && delegationBriefOf(message) !== null,
+  note: isAside,
+} satisfies Record<string, Test>;
+
+type Part = {
+  /** Whether the message holds it. */
+  in: Test;
+  /** Whether it says already what the text does, so that no bubble repeats it. */
+  replacesWords?: Test;
+  /** How a search in the history finds it. */
+  find?: (message: ChatMessageDto, search: HistorySearch) => HistoryHit | null;
+};
+
+/** What a spoken message can hold, from top to bottom. A new part is an entry here, and its view in part-views.tsx. */
+export const PARTS = {
+  words: { in: hasBubble, find: (...asked) => findWords(...asked) ?? findCard(...asked) },
+  sticker: { in: (message) => stickerOf(message) !== null, replacesWords: isBareSticker },
+  files: { in: (message) => attachmentsOf(message).length > 0, find: findFile },
+} satisfies Record<string, Part>;
+
+export type AsideName = keyof typeof ASIDES;
+export type PartName = keyof typeof PARTS;
+
+export const asideOf = (message: ChatMessageDto, facts: RowFacts): AsideName | null =>
+  keysOf(ASIDES).find((name) => (ASIDES[name] as Test)(message, facts)) ?? null;
+
+export const partsOf = (message: ChatMessageDto, facts: RowFacts): PartName[] =>
+  keysOf(PARTS).filter((name) => (PARTS[name] as Part).in(message, facts));
+
+/** The first part of a message that a search finds. */
+export function findIn(message: ChatMessageDto, search: HistorySearch): HistoryHit | null {
+  for (const { find } of Object.values<Part>(PARTS)) {
+    const hit = find?.(message, search);
+    if (hit) return hit;
+  }
+  return null;
+}
+
+const keysOf = <Table extends object>(table: Table) => Object.keys(table) as (keyof Table)[];
+
+/** Whether there is anything to put into a bubble. */
+function hasBubble(message: ChatMessageDto, facts: RowFacts): boolean {
+  if (Object.values<Part>(PARTS).some(({ replacesWords }) => replacesWords?.(message, facts))) return false;
+  return Boolean(message.content.text || quoteOf(message)) || isStreaming(message) || isStopped(message) || facts.retry;
+}
