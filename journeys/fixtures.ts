@@ -1,5 +1,6 @@
 import { test as base, type Page } from '@playwright/test';
 import { type Person, sessionOf, signInAs } from '../local-site/enterprise';
+import { PASSWORD } from '../local-site/sample-data';
 import { type RunningSite, startSite } from '../local-site/site';
 import { CURRENT_CONSENT_VERSIONS } from '../src/contracts/client';
 import type { TestSignals } from '../src/platform/test-signals';
@@ -70,6 +71,13 @@ export const test = base.extend<{ site: RunningSite } & Entry>({
     for (const context of contexts) await context.close();
   },
 });
+
+/** Fills in the login form and sends it. */
+export async function signIn(page: Page, account: string) {
+  await page.getByLabel('账号').fill(account);
+  await page.getByLabel('密码', { exact: true }).fill(PASSWORD);
+  await page.getByRole('button', { name: '立即登录' }).click();
+}
 
 /** Plays the system's part on a device: a link is opened, the app goes to the background. */
 export async function sendSignal<K extends keyof TestSignals>(page: Page, name: K, value: TestSignals[K]) {

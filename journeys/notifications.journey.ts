@@ -1,6 +1,5 @@
 import type { Page } from '@playwright/test';
-import { PASSWORD } from '../local-site/sample-data';
-import { expect, sendSignal, test } from './fixtures';
+import { expect, sendSignal, signIn, test } from './fixtures';
 
 const tapNotification = (page: Page, href: string) =>
   sendSignal(page, 'notificationTap', { id: href, date: 1, title: '', body: '', sources: [{ href }] });
@@ -68,9 +67,7 @@ test('a notification tapped while signed out opens after the sign-in, and notifi
   await sendSignal(page, 'notificationPermission', 'undetermined');
   const talk = site.talks.listed(lin.id)[0]!;
   await tapNotification(page, `/chat?c=${talk.id}`);
-  await page.getByLabel('账号').fill(lin.email);
-  await page.getByLabel('密码', { exact: true }).fill(PASSWORD);
-  await page.getByRole('button', { name: '立即登录' }).click();
+  await signIn(page, lin.email);
   await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
 
   await expect(page.getByText('开启通知')).toBeVisible();

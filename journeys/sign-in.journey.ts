@@ -1,15 +1,8 @@
 import type { Page } from '@playwright/test';
-import { PASSWORD } from '../local-site/sample-data';
-import { expect, rememberedBy, test } from './fixtures';
+import { expect, rememberedBy, signIn, test } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const tab = (page: Page, name: string) => page.getByRole('tab', { name });
-
-async function signIn(page: Page, account: string) {
-  await page.getByLabel('账号').fill(account);
-  await page.getByLabel('密码', { exact: true }).fill(PASSWORD);
-  await button(page, '立即登录').click();
-}
 
 test('a new person comes to the tabs and stays signed in, also while the site is down', async ({ page, site }) => {
   await page.goto('/');

@@ -1,11 +1,12 @@
-import { PASSWORD } from '../local-site/sample-data';
 import { startSite } from '../local-site/site';
-import { expect, test } from './fixtures';
+import { expect, signIn, test } from './fixtures';
 
 test('the app closes while the site is suspended and opens again after', async ({ openAs, site }) => {
   const page = await openAs('lin');
   const talk = page.getByText('韦嘉敏').first();
   await expect(talk).toBeVisible();
+  // A call of the start that is refused would take the row away from under the click.
+  await page.waitForLoadState('networkidle');
   site.controls.suspend('系统维护中');
   await talk.click();
   await expect(page.getByText('系统维护中')).toBeVisible();
@@ -18,6 +19,29 @@ test('the app closes while the site is suspended and opens again after', async (
   site.controls.resume();
   await checkAgain.click();
   await expect(page.getByRole('tab', { name: '对话' })).toBeVisible();
+});
+
+test('whoever leaves a suspended site for that of the company can sign in there', async ({ openAs, site }) => {
+  const company = await startSite({ onPremises: true });
+  site.controls.suspend();
+  const page = await openAs('lin');
+  await page.getByRole('button', { name: '切换服务器' }).click();
+  await page.getByRole('button', { name: '私有部署' }).click();
+  await page.getByLabel('服务器地址').fill(company.origin);
+  await page.getByRole('button', { name: '连接', exact: true }).click();
+  await page.getByRole('button', { name: '连接到 示例科技私有部署' }).click();
+  await signIn(page, 'chen@example.com');
+  await expect(page.getByRole('heading', { name: 'AI 服务说明' })).toBeVisible();
+  await company.close();
+});
+
+test('a connect link leads on also when it is the first thing on a new phone', async ({ page }) => {
+  const company = await startSite({ onPremises: true });
+  await page.goto(`/connect?url=${encodeURIComponent(company.origin)}`);
+  await page.getByRole('button', { name: '连接到 示例科技私有部署' }).click();
+  await page.getByRole('button', { name: '同意并继续' }).click();
+  await expect(page.getByRole('button', { name: '服务器 示例科技私有部署' })).toBeVisible();
+  await company.close();
 });
 
 test('a site that turns old versions away leads to the update screen and leaves it in peace', async ({
@@ -41,9 +65,7 @@ test('a site of the company is found by its address and left again, each with it
   const page = await openAs('lin', `/connect?url=${encodeURIComponent(company.origin)}`);
   await page.getByRole('button', { name: '连接到 示例科技私有部署' }).click();
 
-  await page.getByLabel('账号').fill('chen@example.com');
-  await page.getByLabel('密码', { exact: true }).fill(PASSWORD);
-  await page.getByRole('button', { name: '立即登录' }).click();
+  await signIn(page, 'chen@example.com');
   await page.getByRole('button', { name: '同意并继续' }).click();
   await expect(page.getByRole('tab', { name: '对话' })).toBeVisible();
 

@@ -107,7 +107,7 @@ function useSplash(ready: boolean) {
 function useSuspendedRedirect(ready: boolean, suspended: boolean) {
   const before = useRef(false);
   useEffect(() => {
-    if (ready && suspended && !before.current) goToGate('suspended');
+    if (ready && suspended && !before.current) goToGate();
     before.current = suspended;
   }, [ready, suspended]);
 }

@@ -86,7 +86,7 @@ function CancelButton() {
     <Pressable
       role="button"
       hitSlop={space.m}
-      onPress={() => (router.canGoBack() ? router.back() : goToGate('index'))}
+      onPress={() => (router.canGoBack() ? router.back() : goToGate())}
       style={styles.cancel}
     >
       <Text tone="brand">{t('取消')}</Text>

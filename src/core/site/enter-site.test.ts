@@ -83,13 +83,9 @@ test("a sign-out that already runs ends before the new site's token can be touch
   expect(await getToken()).toBeNull();
 });
 
-test.each([
-  ['login', { body: descriptor }],
-  ['suspended', { body: { ...descriptor, status: 'suspended' } }],
-  ['login', 'offline' as const],
-])('the next gate is %s', async (gate, answer) => {
-  fakeSite({ 'GET /site': answer });
-  expect(await enterServer(cn!)).toBe(gate);
+test('a site that does not answer is entered all the same', async () => {
+  fakeSite({ 'GET /site': 'offline' });
+  await enterServer(cn!);
   expect(getServer().id).toBe('cn');
 });
 

@@ -11,8 +11,6 @@ import { getToken } from './token';
 
 const LOOK_TIMEOUT_MS = 5000;
 
-const GATES = { login: '/login', suspended: '/suspended', index: '/' } as const;
-
 /** Makes another site the current one. The old one's user is signed out first, while its token still counts. */
 export async function switchServer(site: Server, { descriptor }: { descriptor?: SiteDescriptor } = {}): Promise<void> {
   if (hasChosenServer() && getServer().id === site.id) return setServer(site);
@@ -26,13 +24,15 @@ export async function switchServer(site: Server, { descriptor }: { descriptor?: 
   await queryClient.invalidateQueries({ queryKey: sessionKey });
 }
 
-/** Switches to a site and says which gate stands before its user. A site that doesn't answer is entered all the same. */
-export async function enterServer(site: Server, descriptor?: SiteDescriptor): Promise<'login' | 'suspended'> {
+/** Switches to a site after a look at it. One that doesn't answer is entered all the same. */
+export async function enterServer(site: Server, descriptor?: SiteDescriptor): Promise<void> {
   const found =
     descriptor ?? (await fetchSiteDescriptor(site.apiUrl, { timeoutMs: LOOK_TIMEOUT_MS }).catch(() => undefined));
   await switchServer(site, { descriptor: found });
-  return found?.status === 'suspended' ? 'suspended' : 'login';
 }
 
-/** Closes what lies above a gate, or puts it in the current screen's place when it isn't open. */
-export const goToGate = (gate: keyof typeof GATES): void => router.dismissTo(GATES[gate]);
+/** Closes every screen and begins at "/", which knows where the person belongs. */
+export function goToGate(): void {
+  if (router.canDismiss()) router.dismissAll();
+  router.replace('/');
+}

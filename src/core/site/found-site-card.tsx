@@ -47,7 +47,7 @@ function BackToLogin() {
       <Text variant="value" tone="secondary">
         {t('当前已连接到此服务器')}
       </Text>
-      <Button variant="secondary" label={t('返回登录')} onPress={() => goToGate('index')} style={styles.button} />
+      <Button variant="secondary" label={t('返回登录')} onPress={goToGate} style={styles.button} />
     </>
   );
 }
@@ -59,7 +59,8 @@ function ConnectButton({ server, descriptor }: FoundSite) {
   const connect = async () => {
     setConnecting(true);
     try {
-      goToGate(await enterServer(server, descriptor));
+      await enterServer(server, descriptor);
+      goToGate();
     } finally {
       setConnecting(false);
     }

@@ -5,7 +5,7 @@ import { Pressable, StyleSheet } from 'react-native';
 import { serverLabel } from '@/core/links/site-label';
 import { t } from '@/i18n/locale';
 import { color, OptionSheet, radius, space, Text } from '@/ui';
-import { enterServer, goToGate } from './enter-site';
+import { enterServer } from './enter-site';
 import { useSiteChoices } from './site-choices';
 import { useServer } from './site-store';
 
@@ -24,7 +24,7 @@ export function ServerChip() {
     if (!next || next.id === server.id) return;
     setBusy(true);
     try {
-      if ((await enterServer(next)) === 'suspended') goToGate('suspended');
+      await enterServer(next);
     } finally {
       setBusy(false);
     }

@@ -29,7 +29,8 @@ export function ServerPickerScreen({ mode }: { mode: 'gate' | 'switch' }) {
     if (!selected) return;
     setEntering(true);
     try {
-      goToGate(await enterServer(selected));
+      await enterServer(selected);
+      goToGate();
     } finally {
       setEntering(false);
     }

@@ -23,7 +23,7 @@ export function SuspendedScreen() {
     const { data } = await descriptor.refetch();
     if (data?.status !== 'active') return;
     clearSuspendedNotice();
-    goToGate('index');
+    goToGate();
   };
 
   return (

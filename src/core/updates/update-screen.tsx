@@ -24,7 +24,7 @@ export function UpdateScreen() {
           {isBlocked ? (
             <Button variant="text" label={t('重新检查')} loading={isFetching} onPress={() => void refetch()} />
           ) : (
-            <Button variant="text" label={t('继续使用')} onPress={() => goToGate('index')} />
+            <Button variant="text" label={t('继续使用')} onPress={goToGate} />
           )}
         </>
       }
