@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
     lineHeight: BADGE_SIZE,
     borderRadius: BADGE_SIZE / 2,
     includeFontPadding: false,
-    backgroundColor: color.danger,
+    backgroundColor: color.unread,
     color: color.textInverse,
   },
 });

@@ -45,6 +45,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.pill,
     borderWidth: 1.5,
     borderColor: color.surface,
-    backgroundColor: color.danger,
+    backgroundColor: color.unread,
   },
 });

@@ -31,5 +31,5 @@ const styles = StyleSheet.create({
   },
   pillLabel: { fontWeight: '500' },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: color.brandSecondary },
-  unread: { backgroundColor: color.danger },
+  unread: { backgroundColor: color.unread },
 });

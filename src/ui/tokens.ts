@@ -30,6 +30,8 @@ export const color = {
   danger: '#E54D42',
   dangerSoft: '#FBEEED',
   dangerSolidPressed: '#C83F36',
+  /** Dots and numbers that say how much is unread; danger is for what went wrong or destroys. */
+  unread: '#E54D42',
   success: '#3BA55C',
   successInk: '#347050',
   warning: '#B7791F',
