@@ -96,6 +96,51 @@ describe('texts of the site', () => {
     ['长文本', 'one | two'],
   ])('%s reads %s by its template', (text, shown) => expect(small.trMessage(text)).toBe(shown));
 
+  test.each([
+    ['已确认，日程「周会」已创建。', 'Confirmed — “周会” created (Schedule).'],
+    ['已确认，日程「周会」已创建（时间：明天 10:00）。', 'Confirmed — “周会” created (Schedule; 时间：明天 10:00).'],
+    ['已处理 3 张卡片，其中 1 张未能执行：', "Handled 3 cards — 1 couldn't be done:"],
+    ['当前只有 2 张待确认卡片，没有第 3 张。周会、日报。', "There's no card 3; pending cards: 2. 周会、日报."],
+    [
+      '待确认：取消会议「周会」，原因「出差」。',
+      'Waiting for your confirmation — Meeting "周会" will be cancelled; reason: "出差".',
+    ],
+    [
+      '（没有找到对应的部门，请确认部门名称。）',
+      "(I couldn't find that department — please check the department name.)",
+    ],
+    [
+      '（市场部目前没有其他在职成员，没有可发送的对象。）',
+      "(There are no other active members in 市场部, so there's no one to send it to.)",
+    ],
+    [
+      '已交给「数据分析专家」执行：写周报，过程和结果会直接回复在这里。',
+      "Handed to “Data Analysis Expert”: 写周报. You'll see the progress and the results right here.",
+    ],
+    ['找不到成员「陶子安」，请确认姓名。', "I couldn't find a member named “陶子安” — please check the name."],
+    ['找不到成员「陶子安」，请确认姓名', 'No member named “陶子安” — please check the name'],
+    ['【9月1日 至 9月7日 的日程 · 12 条】', '[Your calendar, 9月1日 to 9月7日 · 12]'],
+    ['· 9月2日 全天 团建', '· 9月2日 all day · 团建'],
+    ['· 9月3日 10:00-11:00 会议 周会', '· 9月3日 10:00-11:00 · meeting: 周会'],
+    ['- 报价单.pdf（我上传的，1.2 MB，9月1日）', '- 报价单.pdf (uploaded by you, 1.2 MB, 9月1日)'],
+    ['【周会】明天 10:00，主持人 陶子安（你），受邀 5 人', '“周会” 明天 10:00 — host: 陶子安 (you), 5 invited'],
+    ['【周会】明天 10:00，主持人 陶子安，受邀 5 人', '“周会” 明天 10:00 — host: 陶子安, 5 invited'],
+    ['你近 7 天没有提交过审批记录。', "You haven't submitted any approval requests in the last 7 days."],
+    ['陶子安近 7 天没有请假审批记录。', '陶子安 has no Leave approval records in the last 7 days.'],
+    ['陶子安近 1 天没有请假的审批记录。', '陶子安 has no Leave approval records in the last 1 day.'],
+    ['已取消（全部，共 1 次）', 'Cancelled 1 occurrence'],
+    ['已取消（全部，共 5 次）', 'Cancelled all 5 occurrences'],
+    ['【审批标题】SP-001 · 请假 · 已通过（3/3）', '“审批标题” SP-001 · Leave · Approved (3/3)'],
+    [
+      '发送失败：邮箱服务器连不上，请检查个人设置 · 邮箱配置',
+      "Couldn't send: the mail server can't be reached — check Settings · Email account",
+    ],
+    [
+      '数据分析专家 交接给 文档写作专家：整理报告（附 1 个文件）',
+      'Data Analysis Expert handed off to Document Writing Expert: 整理报告 (1 file attached)',
+    ],
+  ])('the assistant’s reply %s reads %s', (text, shown) => expect(site.trLines(text)).toBe(shown));
+
   test('several lines keep their markers and blanks', () => {
     const lines = ['1. 已检索 3 条企业知识 ', '- 联网搜索 2 条结果\r', '', '- ', 'Hello', '2.已完成', '  > 已完成'];
     expect(site.trLines(lines.join('\n')).split('\n')).toEqual([
