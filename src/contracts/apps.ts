@@ -90,5 +90,5 @@ export const SkillPolicyDto = z.object({
 export type SkillPolicyDto = z.infer<typeof SkillPolicyDto>;
 
 /** The employee's skill library, of which this app reads only the policy. */
-export const SkillLibraryDto = z.object({ items: z.array(z.unknown()), policy: SkillPolicyDto, max: z.number() });
+export const SkillLibraryDto = z.object({ policy: SkillPolicyDto });
 export type SkillLibraryDto = z.infer<typeof SkillLibraryDto>;

@@ -1,6 +1,9 @@
 import { z } from 'zod';
 import { CHANNEL_PENDING_COPY } from './channels';
-import { actionId, jsonObject, lookupTable, sentence, trimmedText, uuid } from './primitives';
+import { detail } from './detail';
+import { listOf } from './list-of';
+import { lookupTable } from './lookup-table';
+import { actionId, jsonObject, sentence, trimmedText, uuid } from './primitives';
 import { WriteEnvelope } from './write';
 
 export const CardObjectType = z.enum([
@@ -144,6 +147,47 @@ export const DELIVERY_DRAFT_COPY = {
   announcement: { hint: '确认后发布。', done: '已发布' },
 };
 
+/** A card that waits for its confirmation. Status, operation and type may be ones that this app doesn't know. */
+export const DraftDto = z.object({
+  id: z.string(),
+  status: z.string(),
+  operation: z.string(),
+  /** With the operation "act", the action that confirming performs. */
+  actionKey: detail(z.string()),
+  objectType: z.string(),
+  objectId: z.string().nullable().catch(null),
+  title: z.string(),
+  fields: listOf(CardField),
+  /** The revision of the object that the draft was made against. */
+  targetRevision: z.number().nullable().catch(null),
+  /** The mailbox of an e-mail draft, with an empty `accountId` until there is one, and those to choose from. */
+  emailSender: z
+    .object({
+      accountId: z.string(),
+      address: z.string(),
+      choices: listOf(z.object({ id: z.string(), label: detail(z.string()), address: z.string() })),
+    })
+    .nullable()
+    .catch(null),
+});
+export type DraftDto = z.infer<typeof DraftDto>;
+
+const filled = detail(z.string().min(1));
+
+/** The content of a chat message that holds a card. */
+export const CardMessageContent = z.object({
+  draftId: filled,
+  objectType: filled,
+  objectId: filled,
+  title: filled,
+  description: filled,
+  text: filled,
+  projectId: filled,
+  /** Wins over the ids above. */
+  skillCard: detail(z.object({ objectType: z.enum(['skill_draft', 'skill_suggestion']), objectId: z.string().min(1) })),
+});
+export type CardMessageContent = z.infer<typeof CardMessageContent>;
+
 export const ConfirmDraftInput = z.object({
   draftId: uuid(),
   actionId: actionId(),
@@ -222,7 +266,8 @@ export type SetEmailSenderInput = z.infer<typeof SetEmailSenderInput>;
 /** Something that waits for the viewer; its card may stand in a conversation. */
 export const PendingItemDto = z.object({
   id: z.string(),
-  objectType: CardObjectType,
+  /** One of `CardObjectType`, or one that a newer site added. */
+  objectType: z.string(),
   objectId: z.string(),
   /** A key of `PENDING_COPY`, or one that this app doesn't know yet. */
   templateKey: z.string(),

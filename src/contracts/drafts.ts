@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { detail } from './detail';
+import { listOf } from './list-of';
 import { MeetingMode } from './meetings';
 import { filledText, trimmedText, uuid } from './primitives';
 import { RecurrenceRule } from './schedules';
@@ -38,6 +40,46 @@ export const DraftEditValues = z
   })
   .partial();
 export type DraftEditValues = z.infer<typeof DraftEditValues>;
+
+const text = detail(z.string());
+
+/**
+ * The values as the site keeps them. The limits above are for what is sent: a draft whose title is empty or too long
+ * must open, or nobody could mend it.
+ */
+const KeptValues = z.object({
+  title: text,
+  startAt: text,
+  endAt: text,
+  allDay: detail(z.boolean()),
+  location: text,
+  description: text,
+  agenda: text,
+  meetingUrl: text,
+  mode: detail(MeetingMode),
+  participantIds: detail(listOf(z.string())),
+  participantDepartments: detail(listOf(z.string())),
+  // Handed back whole when nobody changes it, also when this app doesn't know it.
+  recurrence: detail(z.looseObject({ freq: z.string() }).transform((rule) => rule as RecurrenceRule)),
+  priority: detail(TaskPriority),
+  plannedEndAt: text,
+  completionCriteria: text,
+  assigneeId: text,
+  requiresAcceptance: detail(z.boolean()),
+});
+
+/** A draft as its editor opens it. */
+export const DraftEditView = z.object({
+  kind: DraftEditKind,
+  operation: z.enum(['create', 'modify']),
+  revision: z.string(),
+  values: KeptValues,
+  /** The departments that a meeting may invite. */
+  departmentOptions: listOf(z.string()).catch([]),
+  /** Names in the draft that belong to nobody in the directory. */
+  unresolved: listOf(z.string()).catch([]),
+});
+export type DraftEditView = z.infer<typeof DraftEditView>;
 
 export const SaveDraftEditInput = z.object({
   /** The draft's own revision, a text unlike the numbers of work objects. */

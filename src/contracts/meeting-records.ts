@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { filledText, uuid } from './primitives';
-import { TaskPriority, TaskStatusEnum } from './tasks';
+import { TaskPriority } from './tasks';
 
 /** The names of meetings' media rooms begin with it. */
 export const MEETING_ROOM_NAME_PREFIX = 'm_';
@@ -49,18 +49,20 @@ export type MeetingAttendeeDto = z.infer<typeof MeetingAttendeeDto>;
 export const MultiVoiceConfirmInput = z.object({ confirmed: z.boolean() });
 export type MultiVoiceConfirmInput = z.infer<typeof MultiVoiceConfirmInput>;
 
+const textOrNull = z.string().nullable().catch(null);
+
 /** One stored line of a transcript; `seq` orders the lines, live ones included. */
 export const TranscriptSegmentDto = z.object({
   id: z.string(),
   seq: z.number(),
-  speaker: z.string().nullable(),
-  speakerEmployeeId: z.string().nullable(),
+  speaker: textOrNull,
+  speakerEmployeeId: textOrNull,
   text: z.string(),
-  startMs: z.number().nullable(),
-  endMs: z.number().nullable(),
+  startMs: z.number().nullable().catch(null),
+  endMs: z.number().nullable().catch(null),
   /** Taken live, given to its speaker afterwards, or fetched from the meeting's vendor. */
-  source: z.enum(['live', 'diarized', 'provider']),
-  multiVoice: z.boolean(),
+  source: z.enum(['live', 'diarized', 'provider']).catch('live'),
+  multiVoice: z.boolean().catch(false),
   createdAt: z.string(),
 });
 export type TranscriptSegmentDto = z.infer<typeof TranscriptSegmentDto>;
@@ -71,13 +73,18 @@ export type UpdateTranscriptSegmentInput = z.infer<typeof UpdateTranscriptSegmen
 export const RenameTranscriptSpeakerInput = z.object({ from: filledText(40), to: filledText(40) });
 export type RenameTranscriptSpeakerInput = z.infer<typeof RenameTranscriptSpeakerInput>;
 
+const section = z
+  .string()
+  .nullish()
+  .transform((text) => text ?? '');
+
 export const MinutesContent = z.object({
-  summary: z.string().default(''),
-  decisions: z.string().default(''),
-  actionItems: z.string().default(''),
-  risks: z.string().default(''),
-  nextSteps: z.string().default(''),
-  notes: z.string().default(''),
+  summary: section,
+  decisions: section,
+  actionItems: section,
+  risks: section,
+  nextSteps: section,
+  notes: section,
 });
 export type MinutesContent = z.infer<typeof MinutesContent>;
 
@@ -116,15 +123,33 @@ export type SaveMeetingTaskDraftsInput = z.infer<typeof SaveMeetingTaskDraftsInp
 export const ConfirmMeetingTasksInput = z.object({ drafts: taskDrafts.min(1) });
 export type ConfirmMeetingTasksInput = z.infer<typeof ConfirmMeetingTasksInput>;
 
+/**
+ * A draft as the site keeps it, without the limits on what is sent: a list is saved as a whole, so that a draft that
+ * couldn't be read would be deleted.
+ */
+const KeptTaskDraft: z.ZodType<MeetingTaskDraft> = z.object({
+  key: z.string(),
+  title: z.string().catch(''),
+  description: z.string().catch(''),
+  completionCriteria: z.string().catch(''),
+  plannedStartAt: textOrNull,
+  plannedEndAt: textOrNull,
+  assigneeEmployeeId: textOrNull,
+  priority: TaskPriority.catch('medium'),
+  requiresAcceptance: z.boolean().catch(false),
+  sourceQuote: textOrNull,
+});
+export const MeetingTaskDrafts = z.array(KeptTaskDraft);
+
 export const MinutesDto = z.object({
   meetingId: z.string(),
   content: MinutesContent,
-  transcript: z.string().nullable(),
-  publishedAt: z.string().nullable(),
+  transcript: textOrNull,
+  publishedAt: textOrNull,
   publishedContent: MinutesContent.nullable(),
   /** Null until drafts were made. */
-  taskDrafts: z.array(MeetingTaskDraft).nullable(),
-  tasksGeneratedAt: z.string().nullable(),
+  taskDrafts: MeetingTaskDrafts.nullable(),
+  tasksGeneratedAt: textOrNull,
 });
 export type MinutesDto = z.infer<typeof MinutesDto>;
 
@@ -136,9 +161,10 @@ export const MeetingTaskRow = z.object({
   id: z.string(),
   title: z.string(),
   assigneeName: z.string(),
-  plannedEndAt: z.string().nullable(),
-  status: TaskStatusEnum,
-  priority: TaskPriority,
-  requiresAcceptance: z.boolean(),
+  plannedEndAt: textOrNull,
+  /** One of `TaskStatusEnum`, or one that a newer site added. */
+  status: z.string(),
+  priority: TaskPriority.catch('medium'),
+  requiresAcceptance: z.boolean().catch(false),
 });
 export type MeetingTaskRow = z.infer<typeof MeetingTaskRow>;

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { listOf } from './list-of';
 import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
 import { RecurrenceRule, RecurrenceScope } from './schedules';
 import { WriteEnvelope } from './write';
@@ -59,48 +60,54 @@ export type MeetingTranscriptStatus = z.infer<typeof MeetingTranscriptStatus>;
 export const MinutesGenStatus = z.enum(['none', 'pending', 'generating', 'done', 'failed']);
 export type MinutesGenStatus = z.infer<typeof MinutesGenStatus>;
 
+const textOrNull = z.string().nullable().catch(null);
+
 /** One invitation of a meeting; its `revision` is its own, not the meeting's. */
 export const MeetingParticipant = z.object({
   invitationId: z.string(),
   employeeId: z.string(),
   name: z.string(),
-  status: InvitationStatusEnum,
+  /** One of `InvitationStatusEnum`, or one that a newer site added. */
+  status: z.string(),
   revision: z.number(),
-  feedback: z.string().nullable(),
+  feedback: textOrNull,
 });
 export type MeetingParticipant = z.infer<typeof MeetingParticipant>;
 
 export const MeetingDto = z.object({
   id: z.string(),
   title: z.string(),
-  agenda: z.string().nullable(),
+  agenda: textOrNull,
   startAt: z.string(),
   endAt: z.string(),
-  startedAt: z.string().nullable(),
-  overdue: z.boolean(),
-  location: z.string().nullable(),
-  meetingUrl: z.string().nullable(),
-  status: MeetingStatusEnum,
+  startedAt: textOrNull,
+  overdue: z.boolean().catch(false),
+  location: textOrNull,
+  meetingUrl: textOrNull,
+  /** One of `MeetingStatusEnum`, or one that a newer site added. */
+  status: z.string(),
   revision: z.number(),
   hostId: z.string(),
   hostName: z.string(),
   /** Whether the viewer is the host. */
   isHost: z.boolean(),
-  participants: z.array(MeetingParticipant),
-  myInvitation: MeetingParticipant.nullable(),
-  minutesStatus: z.enum(['none', 'draft', 'published']),
+  participants: listOf(MeetingParticipant),
+  myInvitation: MeetingParticipant.nullable().catch(null),
+  minutesStatus: z.enum(['none', 'draft', 'published']).catch('none'),
   mode: MeetingMode,
-  provider: MeetingProvider.nullable(),
+  /** One of `MeetingProvider`, or one that a newer site added. */
+  provider: textOrNull,
   /** The platform's own room: whether it is open, and how many are in it. */
-  room: z.object({ live: z.boolean(), participantCount: z.number() }).nullable(),
-  recordingStatus: MeetingRecordingStatus,
-  recordedSeconds: z.number(),
-  transcriptStatus: MeetingTranscriptStatus,
-  minutesGenStatus: MinutesGenStatus,
-  cancelReason: z.string().nullable(),
-  seriesId: z.string().nullable(),
-  recurrence: RecurrenceRule.nullable(),
-  recurrenceLabel: z.string().nullable(),
+  room: z.object({ live: z.boolean(), participantCount: z.number() }).nullable().catch(null),
+  recordingStatus: MeetingRecordingStatus.catch('idle'),
+  recordedSeconds: z.number().catch(0),
+  transcriptStatus: MeetingTranscriptStatus.catch('none'),
+  minutesGenStatus: MinutesGenStatus.catch('none'),
+  cancelReason: textOrNull,
+  seriesId: textOrNull,
+  // The label tells also of a repetition that this app doesn't know.
+  recurrence: RecurrenceRule.nullable().catch(null),
+  recurrenceLabel: textOrNull,
   createdAt: z.string(),
 });
 export type MeetingDto = z.infer<typeof MeetingDto>;

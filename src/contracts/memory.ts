@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { detail } from './detail';
+import { listOf } from './list-of';
 import { repair, trimmedText } from './primitives';
 
 export const MemorySection = z.enum(['preference', 'work', 'personal', 'focus', 'recent']);
@@ -50,3 +52,28 @@ export const MemoryItemPatch = MemoryItemInput.partial().refine(
 export type MemoryItemPatch = z.infer<typeof MemoryItemPatch>;
 
 export const resolveMemoryPrefs = (stored: unknown): MemoryPrefs => repair(MemoryPrefs, MEMORY_PREF_DEFAULTS, stored);
+
+/** What the assistant remembers about the employee. */
+export const MemoryItem = z.object({
+  id: z.string(),
+  // What a newer site sorts elsewhere still shows, so that it can be read and deleted.
+  section: MemorySection.catch('personal'),
+  content: z.string(),
+  source: MemorySource.catch('assistant'),
+  updatedAt: z.string(),
+  /** When the item fades by itself. */
+  expiresAt: detail(z.string()),
+  /** The employee's own words that it was taken from. */
+  evidence: detail(z.string()),
+});
+export type MemoryItem = z.infer<typeof MemoryItem>;
+
+export const PersonalMemory = z.object({
+  prefs: z.unknown().default({}).transform(resolveMemoryPrefs),
+  items: listOf(MemoryItem),
+  /** The longest text that the site takes for an item. */
+  caps: z.object({ content: z.number() }).catch({ content: MEMORY_CONTENT_MAX }),
+  /** When the assistant last went through the conversations. */
+  extractedAt: detail(z.string()),
+});
+export type PersonalMemory = z.infer<typeof PersonalMemory>;

@@ -1,5 +1,17 @@
 import { z } from 'zod';
+import { detail } from './detail';
 import { listOf } from './list-of';
+
+/** An employee in the enterprise's directory; whoever isn't "active" can't be chosen. */
+export const DirectoryMember = z.object({
+  id: z.string(),
+  name: z.string(),
+  departmentName: detail(z.string()),
+  positionName: detail(z.string()),
+  // A site that tells no status lists only people who can be chosen.
+  status: z.string().catch('active'),
+});
+export type DirectoryMember = z.infer<typeof DirectoryMember>;
 
 /** The employees who have a picture of their own. */
 export const EmployeeAvatars = z.object({ items: listOf(z.object({ id: z.string(), fileId: z.string() })) });

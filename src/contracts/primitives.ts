@@ -38,10 +38,6 @@ export const sentence =
 /** Any JSON object. `z.record` of anything says the same but checks key by key, which costs every event. */
 export const jsonObject = z.looseObject({});
 
-/** A table for keys that the site sends. It inherits nothing, so that a key such as "constructor" finds nothing. */
-export const lookupTable = <Entry>(entries: Record<string, Entry>): Readonly<Record<string, Entry>> =>
-  Object.assign(Object.create(null), entries);
-
 /** Keeps each stored field that is valid by itself and gives the others their defaults. */
 export function repair<Fields extends z.ZodObject>(
   record: Fields,

@@ -73,7 +73,7 @@ const messagePatch = z.object({
 });
 
 /** A later line of the same `seq` replaces the earlier one, until it is `final`. */
-const meetingTranscriptLine = z.object({
+const MeetingTranscriptLine = z.object({
   seq: z.number(),
   speaker: z.string().nullable(),
   text: z.string(),
@@ -83,8 +83,10 @@ const meetingTranscriptLine = z.object({
   endMs: z.number().nullish(),
   multiVoice: z.boolean().optional(),
 });
+export type MeetingTranscriptLine = z.infer<typeof MeetingTranscriptLine>;
 
-const callTranscriptLine = CallTranscriptSegmentDto.extend({ final: z.boolean() });
+const CallTranscriptLine = CallTranscriptSegmentDto.extend({ final: z.boolean() });
+export type CallTranscriptLine = z.infer<typeof CallTranscriptLine>;
 
 const workObjectType = z.enum([
   'task',
@@ -116,9 +118,9 @@ export const ServerEvent = z.discriminatedUnion('type', [
   event('run.status', { conversationId, runId, status: RunStatus, inputRequest: RunInputRequestDto.nullish() }),
   event('reminder.created', { reminder: ReminderDto }),
   event('notification.push', { notification: NotificationDto }),
-  event('meeting.transcript', { meetingId, segment: meetingTranscriptLine }),
+  event('meeting.transcript', { meetingId, segment: MeetingTranscriptLine }),
   event('call.updated', { call: CallDto }),
-  event('call.transcript', { callId: z.string(), segment: callTranscriptLine }),
+  event('call.transcript', { callId: z.string(), segment: CallTranscriptLine }),
   event('meeting.room', { meetingId, live: z.boolean(), participantCount: z.number() }),
   event('meeting.recording', {
     meetingId,

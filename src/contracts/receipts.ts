@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import { jsonObject, lookupTable, type Sentence, sentence, uuid } from './primitives';
+import { lookupTable } from './lookup-table';
+import { jsonObject, type Sentence, sentence, uuid } from './primitives';
 
 /** The content of a message that tells what happened to a work object. */
 export const ReceiptContent = z.object({

@@ -1,5 +1,6 @@
 import { z } from 'zod';
-import { jsonObject, lookupTable, sentence } from './primitives';
+import { lookupTable } from './lookup-table';
+import { jsonObject, sentence } from './primitives';
 
 export const REMINDER_KINDS = [
   'tasks_due_before',

@@ -56,7 +56,8 @@ export const ScheduleDto = z.object({
   cancelReason: z.string().nullable(),
   meetingPeopleCount: z.int().nullable(),
   seriesId: z.string().nullable(),
-  recurrence: RecurrenceRule.nullable(),
+  // The label tells also of a repetition that this app doesn't know.
+  recurrence: RecurrenceRule.nullable().catch(null),
   recurrenceLabel: z.string().nullable(),
   createdAt: z.string(),
   updatedAt: z.string(),

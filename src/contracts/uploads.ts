@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { detail } from './detail';
 import { filledText } from './primitives';
 
 /** The largest file that one upload takes. */
@@ -23,3 +24,11 @@ export const FinishFileUploadInput = z.object({
   mime,
 });
 export type FinishFileUploadInput = z.infer<typeof FinishFileUploadInput>;
+
+/** The site's record of an uploaded file, as far as the app reads it. */
+export const UploadedFileDto = z.object({
+  recordId: z.string(),
+  name: detail(z.string()),
+  size: detail(z.number()),
+});
+export type UploadedFileDto = z.infer<typeof UploadedFileDto>;

@@ -1,7 +1,7 @@
 import { setLocale } from '@/i18n/locale';
 import { fileFacts, sendFile } from '@/platform/files';
 import { fakeSite, routesOf } from './fake-site.fixture';
-import { uploadFile } from './upload';
+import { postFile, uploadFile } from './upload';
 
 // Node has neither local files nor the browser's way to send them.
 jest.mock('@/platform/files');
@@ -36,27 +36,24 @@ test('puts the bytes where the site says, without telling that place who sends t
 });
 
 test.each([
-  ['an empty file', { size: 0, mime: null }, 'a b.txt', {}, [], '/files/upload?name=a%20b.txt'],
-  ['a file that tells nothing', null, 'a b.txt', {}, [], '/files/upload?name=a%20b.txt'],
-  ['an older site', { size: 3, mime: null }, 'a&b', {}, ['POST /files/uploads'], '/files/upload?name=a%26b'],
-  [
-    'a path of its own',
-    { size: 3, mime: null },
-    'a',
-    { path: '/settings/avatar?name=a' },
-    [],
-    '/settings/avatar?name=a',
-  ],
-])('sends the bytes through the site for %s', async (_, found, name, options, asked, path) => {
+  ['an empty file', { size: 0, mime: null }, 'a b.txt', [], 'a%20b.txt'],
+  ['a file that tells nothing', null, 'a b.txt', [], 'a%20b.txt'],
+  ['an older site', { size: 3, mime: null }, 'a&b', ['POST /files/uploads'], 'a%26b'],
+])('sends the bytes through the site for %s', async (_, found, name, asked, written) => {
   const calls = fakeSite();
   facts.mockResolvedValue(found);
-  expect(await uploadFile('file:///a', name, options)).toEqual(record);
+  expect(await uploadFile('file:///a', name)).toEqual(record);
   expect(routesOf(calls)).toEqual(asked);
   expect(send.mock.calls[0]![1]).toMatchObject({
     method: 'POST',
-    url: expect.stringContaining(`/api/v1${path}`),
+    url: expect.stringContaining(`/api/v1/files/upload?name=${written}`),
     headers: { 'X-Client': 'android', 'Content-Type': 'application/octet-stream' },
   });
+});
+
+test('a file that the site has taken counts as uploaded, however little the site tells of it', async () => {
+  fakeSite({ 'POST /files/uploads': { body: place }, 'POST /files/uploads/finish': { body: { recordId: 'r1' } } });
+  expect(await uploadFile('file:///a', 'a b.txt')).toEqual(record);
 });
 
 test('a refusal at any step is the failure of the upload', async () => {
@@ -72,7 +69,7 @@ test('a refusal at any step is the failure of the upload', async () => {
   });
 
   send.mockResolvedValue({ status: 413, body: '{"code":"STORAGE_QUOTA_EXCEEDED","message":"空间不足"}' });
-  await expect(uploadFile('file:///a', 'a', { path: '/settings/avatar' })).rejects.toMatchObject({
+  await expect(postFile('file:///a', '/settings/avatar')).rejects.toMatchObject({
     code: 'STORAGE_QUOTA_EXCEEDED',
     message: '空间不足',
   });

@@ -1,17 +1,14 @@
 import { z } from 'zod';
-import type { FinishFileUploadInput, InitFileUploadInput } from '@/contracts/uploads';
+import { type FinishFileUploadInput, type InitFileUploadInput, UploadedFileDto } from '@/contracts/uploads';
 import { getServer } from '@/core/site/site-store';
 import { t } from '@/i18n/locale';
 import type { FileTransfer } from '@/platform/file-transfer';
 import { fileFacts, sendFile } from '@/platform/files';
 import { ApiError, apiHeaders, apiUrl, errorOf, request } from './client';
 
-/** The site's record of an uploaded file, as far as the app reads it. */
 export type FileUploadResult = { recordId: string; name: string; size: number };
 
 export type UploadOptions = {
-  /** A path that takes the bytes itself, such as that of the avatar. */
-  path?: string;
   signal?: AbortSignal;
   /** Gets whole percents of the bytes; the site still has to file them after the last one. */
   onProgress?: (percent: number) => void;
@@ -19,19 +16,21 @@ export type UploadOptions = {
 
 const UploadPlace = z.object({ url: z.string(), contentType: z.string(), key: z.string() });
 
+type Facts = Awaited<ReturnType<typeof fileFacts>>;
+
 /** Uploads a local file: to the place that the site names, or through the site itself when it knows no such place. */
-export async function uploadFile<T = FileUploadResult>(
-  uri: string,
-  name: string,
-  options: UploadOptions = {},
-): Promise<T> {
-  const throughSite = (path: string) => postBytes<T>(uri, path, options);
-  if (options.path) return throughSite(options.path);
-
-  const simplePath = `/files/upload?name=${encodeURIComponent(name)}`;
+export async function uploadFile(uri: string, name: string, options: UploadOptions = {}): Promise<FileUploadResult> {
   const facts = await fileFacts(uri);
-  if (!facts?.size) return throughSite(simplePath);
+  const answer =
+    (await uploadToPlace(uri, name, facts, options)) ??
+    (await postFile(uri, `/files/upload?name=${encodeURIComponent(name)}`, options));
+  const record = UploadedFileDto.parse(answer);
+  return { recordId: record.recordId, name: record.name ?? name, size: record.size ?? facts?.size ?? 0 };
+}
 
+/** Null when the site names no place, or the file tells no size, without which no place takes it. */
+async function uploadToPlace(uri: string, name: string, facts: Facts, options: UploadOptions): Promise<unknown> {
+  if (!facts?.size) return null;
   const { signal } = options;
   const file: InitFileUploadInput = { name, size: facts.size, ...(facts.mime ? { mime: facts.mime } : {}) };
   const answer = await request('POST', '/files/uploads', file, { signal }).catch((error: ApiError) => {
@@ -39,7 +38,7 @@ export async function uploadFile<T = FileUploadResult>(
     throw error;
   });
   const place = UploadPlace.nullable().parse(answer);
-  if (!place) return throughSite(simplePath);
+  if (!place) return null;
 
   // The place may be anybody's storage: it gets neither the token nor the client's headers.
   const { status } = await sendFile(uri, {
@@ -50,11 +49,11 @@ export async function uploadFile<T = FileUploadResult>(
   });
   if (!isOk(status)) throw new ApiError('UPLOAD_FAILED', t('上传失败（{status}）', { status: String(status) }), status);
   const finish: FinishFileUploadInput = { uploadKey: place.key, ...file };
-  return request('POST', '/files/uploads/finish', finish, { signal }) as Promise<T>;
+  return request('POST', '/files/uploads/finish', finish, { signal });
 }
 
-/** Sends a file's bytes to the site as a request's whole body. */
-async function postBytes<T>(uri: string, path: string, options: UploadOptions): Promise<T> {
+/** Sends a local file to a path of the site that takes the bytes as a whole body, such as that of a picture. */
+export async function postFile(uri: string, path: string, options: UploadOptions = {}): Promise<unknown> {
   const siteId = getServer().id;
   const url = apiUrl(path);
   const headers = await apiHeaders({ 'Content-Type': 'application/octet-stream' });

@@ -1,0 +1,45 @@
+import type { MeetingDto, MeetingParticipant } from './meetings';
+
+export const participant = (name: string, given: Partial<MeetingParticipant> = {}): MeetingParticipant => ({
+  invitationId: `i-${name}`,
+  employeeId: name,
+  name,
+  status: 'accepted',
+  revision: 1,
+  feedback: null,
+  ...given,
+});
+
+/** A planned meeting on site, with the viewer as its guest. */
+export const meeting = (given: Partial<MeetingDto> = {}): MeetingDto => ({
+  id: 'm1',
+  title: '周会',
+  agenda: null,
+  startAt: '2026-06-03T01:00:00.000Z',
+  endAt: '2026-06-03T02:00:00.000Z',
+  startedAt: null,
+  overdue: false,
+  location: null,
+  meetingUrl: null,
+  status: 'scheduled',
+  revision: 3,
+  hostId: 'host',
+  hostName: '周明',
+  isHost: false,
+  participants: [],
+  myInvitation: null,
+  minutesStatus: 'none',
+  mode: 'offline',
+  provider: null,
+  room: null,
+  recordingStatus: 'idle',
+  recordedSeconds: 0,
+  transcriptStatus: 'none',
+  minutesGenStatus: 'none',
+  cancelReason: null,
+  seriesId: null,
+  recurrence: null,
+  recurrenceLabel: null,
+  createdAt: '2026-06-01T01:00:00.000Z',
+  ...given,
+});
