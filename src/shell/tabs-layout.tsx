@@ -4,7 +4,7 @@ import { Tabs } from 'expo-router/js-tabs';
 import { type ColorValue, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUnreadChats } from '@/features/conversations/unread-badge.data';
-import { useOpenQuestionCount } from '@/features/work/open-questions.data';
+import { useOpenQuestionCount } from '@/features/work/pending/open-questions.data';
 import { t } from '@/i18n/locale';
 import { color, type } from '@/ui';
 import { navigatorFont } from './stack-options';

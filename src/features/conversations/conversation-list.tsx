@@ -6,7 +6,7 @@ import { openConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { useInactiveEmployees } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
-import { pendingConversationIds, usePendingItems } from '@/features/work/pending.data';
+import { pendingConversationIds, usePendingItems } from '@/features/work/pending/pending.data';
 import { t } from '@/i18n/locale';
 import { color, ErrorState, Loading, space } from '@/ui';
 import { useBulkDelete } from './bulk-delete.data';

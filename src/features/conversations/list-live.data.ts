@@ -3,7 +3,7 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { pendingKey } from '@/features/work/pending.data';
+import { pendingKey } from '@/features/work/pending/pending.data';
 import { conversationsKey, refreshConversations } from './conversations.data';
 
 const EVENT_WINDOW_MS = 800;

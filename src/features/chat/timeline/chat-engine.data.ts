@@ -3,7 +3,7 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { applyPatch, highestSeq, isSurelyMine } from '@/features/messages/message-model';
-import { pendingKey } from '@/features/work/pending.data';
+import { pendingKey } from '@/features/work/pending/pending.data';
 import { fetchNews, fitsWindow, type News, newestSeqOf, withNews } from './catch-up.data';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';

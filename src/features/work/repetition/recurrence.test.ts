@@ -1,0 +1,24 @@
+import { EMPTY_RECURRENCE, type RecurrenceDraft, toggleWeekday, toRecurrenceRule } from './recurrence';
+
+const wednesday = new Date(2025, 5, 4, 9);
+const weekly = (weekdays: number[]): RecurrenceDraft => ({ freq: 'weekly', weekdays, until: '' });
+
+test.each([
+  ['another day joins that of the start', [], 5, [3, 5]],
+  ["the start's own day stays, and is now picked", [], 3, [3]],
+  ['a day goes', [1, 3], 1, [3]],
+  ['the last day stays', [3], 3, [3]],
+  ['days are kept in order', [2, 7], 4, [2, 4, 7]],
+])('%s', (_, before, pressed, after) => {
+  expect(toggleWeekday(weekly(before), pressed, wednesday).weekdays).toEqual(after);
+});
+
+test.each<[RecurrenceDraft, Date, object | undefined]>([
+  [EMPTY_RECURRENCE, wednesday, undefined],
+  [weekly([]), wednesday, { freq: 'weekly', weekdays: [3] }],
+  [weekly([]), new Date(2025, 5, 8), { freq: 'weekly', weekdays: [7] }],
+  [weekly([]), new Date('none'), { freq: 'weekly', weekdays: [1] }],
+  [{ freq: 'daily', weekdays: [2], until: '2025-07-01' }, wednesday, { freq: 'daily', until: '2025-07-01' }],
+])('%j is sent as the site understands it', (draft, start, rule) => {
+  expect(toRecurrenceRule(draft, start)).toEqual(rule);
+});

@@ -1,0 +1,51 @@
+import { type RecurrenceFreq, type RecurrenceRule, RecurrenceScope } from '@/contracts/schedules';
+
+/** A repetition while a form holds it. What the frequency has no use for stays, in case it is changed back. */
+export type RecurrenceDraft = {
+  freq: RecurrenceFreq | 'none';
+  /** 1 is Monday, 7 is Sunday; none stands for the weekday of the start. */
+  weekdays: readonly number[];
+  /** The last day as a day key, or empty for no end. */
+  until: string;
+};
+
+export const EMPTY_RECURRENCE: RecurrenceDraft = { freq: 'none', weekdays: [], until: '' };
+
+/** The labels are keys for `t`. */
+export const FREQ_OPTIONS: readonly { value: RecurrenceDraft['freq']; label: string }[] = [
+  { value: 'none', label: '不重复' },
+  { value: 'daily', label: '每天' },
+  { value: 'weekly', label: '每周' },
+  { value: 'biweekly', label: '每两周' },
+  { value: 'monthly', label: '每月' },
+];
+
+/** Which items of a series a change can reach, in the order in which people choose. */
+export const SCOPES = RecurrenceScope.options;
+
+/** 1 is Monday, 7 is Sunday; a date that is none counts as a Monday. */
+export const isoWeekday = (date: Date): number => ((date.getDay() + 6) % 7) + 1 || 1;
+
+export const isWeekly = ({ freq }: RecurrenceDraft): boolean => freq === 'weekly' || freq === 'biweekly';
+
+export const pickedWeekdays = ({ weekdays }: RecurrenceDraft, start: Date): readonly number[] =>
+  weekdays.length ? weekdays : [isoWeekday(start)];
+
+/** Adds or removes a weekday. The last one stays, and no longer follows the start. */
+export function toggleWeekday(draft: RecurrenceDraft, weekday: number, start: Date): RecurrenceDraft {
+  const picked = pickedWeekdays(draft, start);
+  const others = picked.filter((one) => one !== weekday);
+  if (others.length === picked.length) return { ...draft, weekdays: [...picked, weekday].sort((a, b) => a - b) };
+  return { ...draft, weekdays: others.length ? others : picked };
+}
+
+/** What is sent; nothing for what happens once. */
+export function toRecurrenceRule(draft: RecurrenceDraft, start: Date): RecurrenceRule | undefined {
+  const { freq, until } = draft;
+  if (freq === 'none') return undefined;
+  return {
+    freq,
+    ...(isWeekly(draft) && { weekdays: [...pickedWeekdays(draft, start)] }),
+    ...(until && { until }),
+  };
+}
