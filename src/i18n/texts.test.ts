@@ -2,24 +2,43 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { loadCatalogues } from './catalogues';
 
-/** A literal that holds Chinese; the first group tells that it goes straight to `t`. */
-const CHINESE_LITERAL = /(\bt\(\s*)?(['"])((?:(?!\2)[^\\\n])*[\u4e00-\u9fff](?:(?!\2)[^\\\n])*)\2/g;
+/**
+ * A literal that holds Chinese; the first group tells that it goes straight to `t`. The meaning of a sticker is told
+ * to the assistant's model only.
+ */
+const CHINESE_LITERAL = /(?<!\bmeaning: )(\bt\(\s*)?(['"])((?:(?!\2)[^\\\n])*[\u4e00-\u9fff](?:(?!\2)[^\\\n])*)\2/g;
 
-/** Pieces that the code looks for in other texts and never shows. */
-const NEVER_SHOWN = new Set(['的助理', '[文件] ', '来自「我的助理」的委派：']);
+/** Pieces of other texts, never shown by themselves. */
+const NEVER_SHOWN = new Set(['的助理', '[文件] ', '[表情] ', '来自「我的助理」的委派：', '这个流程', '这个流程读到的']);
+
+/**
+ * The sentences of `src/contracts` are filled as the site fills them, and translated as texts of the site. So a
+ * catalogue need not hold them as they stand, but a text that they can become.
+ */
+function becomesOneOf(text: string, keys: readonly string[]): boolean {
+  const pieces = text.split(/\{\w+\}/).map((piece) => piece.replace(/[.*+?^${}()|[\]\\]/g, '\\$&'));
+  const form = new RegExp(`^${pieces.join('.*')}$`);
+  return keys.some((key) => form.test(key));
+}
 
 test.each(['zh-Hant', 'en'] as const)('every text that the screens show stands in %s', (locale) => {
   const { interface: ours, server } = loadCatalogues[locale]();
+  const keys = [...server.keys(), ...ours.keys()];
   const source = join(__dirname, '..');
   const missing = readdirSync(source, { recursive: true })
     .map(String)
-    .filter((file) => /(?<!\.(test|fixture))\.tsx?$/.test(file) && !/^(contracts|i18n)\b/.test(file))
-    .flatMap((file) =>
-      [...readFileSync(join(source, file), 'utf8').matchAll(CHINESE_LITERAL)]
+    .filter((file) => /(?<!\.(test|fixture))\.tsx?$/.test(file) && !/^i18n\b/.test(file))
+    .flatMap((file) => {
+      const isKnown = (text: string, toT: boolean) =>
+        ours.has(text) ||
         // A text of a table reaches `t` or `tText` by a way that isn't seen here.
-        .filter(([, toT, , text]) => !ours.has(text!) && (toT || !server.has(text!)) && !NEVER_SHOWN.has(text!))
-        .map(([, , , text]) => `src/${file}: ${text}`),
-    );
+        (!toT && server.has(text)) ||
+        (file.startsWith('contracts') && becomesOneOf(text, keys)) ||
+        NEVER_SHOWN.has(text);
+      return [...readFileSync(join(source, file), 'utf8').matchAll(CHINESE_LITERAL)]
+        .filter(([, toT, , text]) => !isKnown(text!, Boolean(toT)))
+        .map(([, , , text]) => `src/${file}: ${text}`);
+    });
   if (missing.length === 0) return;
   const advice =
     `These texts are missing in ${locale}. Add each to its feature's file in src/i18n/features/zh-Hant and …/en or, ` +

@@ -1,3 +1,4 @@
+import { RECEIPT_COPY } from '@/contracts/receipts';
 import { REMINDER_COPY } from '@/contracts/reminders';
 import { loadCatalogues } from './catalogues';
 import { createTranslator } from './translator';
@@ -62,6 +63,29 @@ describe('texts of the site', () => {
   test('the lead time of a task reminder reads as a time', () => {
     const reminder = '2 项任务将在 提前 1 天 到期，请提前安排。';
     expect(site.trMessage(reminder, { trusted: true })).toContain('in 1 day');
+  });
+
+  /** Names and titles are no texts of the site; what it chooses among is. */
+  const names = (
+    'accountName actorName appName applicantName assigneeName at body executorName flowName from hostName ' +
+    'initiatorName item items managerName meetingTitle name nodeName participantName platformName progress ' +
+    'projectName question reason summary title to until what'
+  ).split(' ');
+  const SENT = {
+    ...Object.fromEntries(names.map((name) => [name, name])),
+    ...{ count: 3, minutes: 15, days: 2, hours: 5 },
+    ...{ leadLabel: '提前 2 天', periodLabel: '周报', verb: '确认', decision: '同意' },
+  };
+
+  test('every reminder and receipt reads in English', () => {
+    const { channel_page_changed: pageChanged, ...reminders } = REMINDER_COPY;
+    const sentences = [
+      ...Object.values(reminders).flatMap((copy) => Object.values(copy(SENT))),
+      ...Object.values(pageChanged!({ ...SENT, what: '评论的读取和回复' })),
+      ...Object.values(RECEIPT_COPY).flatMap((copy) => [copy(SENT), copy({ ...SENT, reason: '', to: '' })]),
+    ];
+    const shown = sentences.map((text) => site.trMessage(text, { trusted: true }));
+    expect(shown.filter((text) => /[\u4e00-\u9fff]/.test(text))).toEqual([]);
   });
 
   // What the site may leave out is replaced by a Chinese text or by nothing, which needs a template of its own.
