@@ -2,6 +2,7 @@ import { router, Stack, usePathname } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { syncConsents } from '@/core/consents/consent-sync';
 import { setApiHandlers } from '@/core/http/client';
+import { useParkedLinks } from '@/core/links/parked-links';
 import { usePushRegistration } from '@/core/push/registration';
 import { useNotificationRouting } from '@/core/push/routing';
 import { queryClient } from '@/core/query/query-client';
@@ -26,7 +27,8 @@ export function Gates() {
 
   useForegroundSocket(signedIn && !suspended);
   usePushRegistration({ enabled: signedIn && privacy && !suspended, mayAsk: aiServices });
-  useNotificationRouting(signedIn && aiServices);
+  useNotificationRouting();
+  useParkedLinks(signedIn && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useStoredDrafts(employeeId);
 

@@ -1,5 +1,5 @@
 import { connectAddressOf } from '@/core/site/site-model';
-import { routeOf, targetOf } from './link-map';
+import { isOwnRoute, routeOf, targetOf } from './link-map';
 import { serverLabel } from './site-label';
 
 /** Where a link from the system leads, and what to do or say beside that. */
@@ -11,14 +11,6 @@ export type IntentRoute = {
   browserUrl?: string;
   isWebOnly?: boolean;
 };
-
-const SCREENS = [
-  /^\/(chat|schedules|tasks|tasks\/requests|calls)\/[^/]+$/,
-  /^\/files\/(?!preview$)[^/]+$/,
-  /^\/meetings\/[^/]+\/call$/,
-  /^\/project\/[^/]+(\/(tasks|plan|members|settings))?$/,
-  /^\/(reminders|chats|schedule|projects|me)$/,
-];
 
 /** Pages of the web application that the start of the app stands for. */
 const LANDINGS = ['/', '/chat', '/login', '/work', '/work/schedule', '/work/tasks', '/work/tasks/requests'];
@@ -50,7 +42,7 @@ export function intentRouteOf(link: string, initial: boolean): IntentRoute {
   if (target.kind === 'other-server') return { route: nowhere, otherServer: serverLabel(target.server) };
   const route = routeOf(target);
   if (route) return { route };
-  if (SCREENS.some((pattern) => pattern.test(barePath))) return { route: web.path };
+  if (isOwnRoute(barePath)) return { route: web.path };
   if (LANDINGS.includes(barePath)) return { route: '/' };
   if (target.kind === 'web') return { route: nowhere, browserUrl: web.url ?? target.url };
   return { route: nowhere, isWebOnly: true };

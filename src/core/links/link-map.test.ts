@@ -1,5 +1,5 @@
 import { BAKED_SERVERS } from '@/core/site/site-store';
-import { type LinkTarget, routeOf, targetOf } from './link-map';
+import { callIdOf, type LinkTarget, routeOf, targetOf } from './link-map';
 
 const [hk, cn] = BAKED_SERVERS as [(typeof BAKED_SERVERS)[0], (typeof BAKED_SERVERS)[0]];
 const site = { ...hk, apiUrl: 'https://api.hk.example:8443' };
@@ -45,4 +45,15 @@ const LINKS: [string, LinkTarget, string | null][] = [
 test.each(LINKS)('%s', (link, target, route) => {
   expect(targetOf(link, site)).toEqual(target);
   expect(routeOf(target)).toBe(route);
+});
+
+test.each([
+  ['/chat?c=1&call=a%2Fb&x=1', 'a/b'],
+  ['/chat?call=7#end', '7'],
+  ['/chat?recall=7', null],
+  ['/chat?call=', null],
+  ['/chat?call=%E0', null],
+  [null, null],
+])('%s leads to the call %s', (href, id) => {
+  expect(callIdOf(href)).toBe(id);
 });

@@ -1,13 +1,10 @@
 import { knownServerAt, parseHttpUrl, type Server } from '@/core/site/site-model';
 import { getServer, knownServers } from '@/core/site/site-store';
+import { OWN_ROUTES, SCREENS, type Screen, type ScreenTarget } from './screens';
 
 /** What a link of the site's web application, or any other link, means in the app. */
 export type LinkTarget =
-  | { kind: 'conversation'; id: string; messageId?: string }
-  | { kind: 'meeting' | 'schedule' | 'task' | 'taskRequest' | 'file'; id: string }
-  | { kind: 'project'; id: string; messageId?: string; page?: 'plan' | 'members'; taskId?: string }
-  | { kind: 'app'; key: string; route?: string }
-  | { kind: 'reminders' | 'projects' }
+  | ScreenTarget
   /** A page of the own site that has no screen here, or a page of another maker. */
   | { kind: 'web-only' | 'web'; url: string }
   | { kind: 'other-server'; url: string; server: Server };
@@ -19,7 +16,7 @@ export function targetOf(href: string, site = getServer()): LinkTarget {
   // Before every rule about paths: all sites have the same paths, and an id of another one means nothing here.
   const other = isOwn ? null : knownServerAt(url.origin, knownServers());
   if (other && other.id !== site.id) return { kind: 'other-server', url: url.href, server: other };
-  return screenAt(url) ?? (isOwn ? appAt(url) : null) ?? { kind: isOwn ? 'web-only' : 'web', url: url.href };
+  return screenAt(url, isOwn) ?? { kind: isOwn ? 'web-only' : 'web', url: url.href };
 }
 
 function resolve(href: string, base: string): URL | null {
@@ -30,84 +27,73 @@ function resolve(href: string, base: string): URL | null {
   }
 }
 
-const pathOf = (url: URL): string => url.pathname.replace(/\/+$/, '') || '/';
-
-/** The one segment that follows the prefix, as written. */
-const segmentAfter = (prefix: string, path: string): string | null =>
-  path.startsWith(prefix) && /^[^/]+$/.test(path.slice(prefix.length)) ? path.slice(prefix.length) : null;
-
-function screenAt(url: URL): LinkTarget | null {
-  const path = pathOf(url);
-  const query = (key: string) => url.searchParams.get(key) || undefined;
-  const focus = query('focus');
-
-  const meeting = segmentAfter('/meetings/', path) ?? (path === '/meetings' && focus);
-  if (meeting) return { kind: 'meeting', id: meeting };
-
-  const project = segmentAfter('/projects/', path);
-  if (project) {
-    const tab = query('tab');
-    const page = tab === 'plan' || tab === 'members' ? tab : undefined;
-    return { kind: 'project', id: project, messageId: focus, page, taskId: query('task') };
+function screenAt(url: URL, isOwn: boolean): ScreenTarget | null {
+  const path = url.pathname.replace(/\/+$/, '') || '/';
+  const query = Object.fromEntries([...url.searchParams].filter(([, value]) => value));
+  for (const [kind, { web, isOwnSiteOnly }] of Object.entries(SCREENS)) {
+    if (isOwnSiteOnly && !isOwn) continue;
+    for (const [pattern, read] of Object.entries(web)) {
+      const parts = partsOf(path, pattern);
+      const fields = parts && read({ ...query, ...parts });
+      if (fields) return { kind, ...fields } as ScreenTarget;
+    }
   }
-
-  const conversation = query('c');
-  const file = query('id');
-  if (path === '/chat' && conversation) return { kind: 'conversation', id: conversation, messageId: query('m') };
-  if (path === '/work/schedule' && focus) return { kind: 'schedule', id: focus };
-  if (path === '/work/tasks' && focus) return { kind: query('tab') === 'requests' ? 'taskRequest' : 'task', id: focus };
-  if (path === '/files/preview' && file && !query('source')) return { kind: 'file', id: file };
-  if (path === '/work' && query('reminders')) return { kind: 'reminders' };
-  if (path === '/projects') return { kind: 'projects' };
   return null;
 }
 
-function appAt(url: URL): LinkTarget | null {
-  const key = segmentAfter('/apps/', pathOf(url));
-  if (!key || key === 'authorize') return null;
-  return { kind: 'app', key: decoded(key), route: url.searchParams.get('r') || undefined };
+/** What stands in a path where the pattern has its `[part]`, as written; null when the pattern doesn't fit. */
+function partsOf(path: string, pattern: string): Record<string, string> | null {
+  const wanted = pattern.split('/');
+  const given = path.split('/');
+  const isPart = (text: string) => text.startsWith('[');
+  const fits =
+    wanted.length === given.length && wanted.every((text, at) => (isPart(text) ? given[at] : text === given[at]));
+  if (!fits) return null;
+  return Object.fromEntries(wanted.flatMap((text, at) => (isPart(text) ? [[text.slice(1, -1), given[at]!]] : [])));
 }
 
-function decoded(text: string): string {
-  try {
-    return decodeURIComponent(text);
-  } catch {
-    return text;
-  }
-}
+export const fitsRoute = (path: string, route: string): boolean => partsOf(path, route) !== null;
+
+const ROUTES = [...OWN_ROUTES, ...Object.values(SCREENS).map(({ route }) => route)];
+const WEB_PATHS = Object.values(SCREENS).flatMap(({ web }) => Object.keys(web));
+
+/** Whether a path without its query is one of the app's own routes, and no page of the web application. */
+export const isOwnRoute = (path: string): boolean =>
+  ROUTES.some((route) => fitsRoute(path, route)) && !WEB_PATHS.some((page) => fitsRoute(path, page));
 
 /** The app's own route to a target; null for what opens outside or not at all. */
+export function routeOf(target: ScreenTarget): string;
+export function routeOf(target: LinkTarget): string | null;
 export function routeOf(target: LinkTarget): string | null {
-  switch (target.kind) {
-    case 'conversation':
-      return `/chat/${encodeURIComponent(target.id)}${queryOf('m', target.messageId)}`;
-    case 'meeting':
-      return `/meetings/${encodeURIComponent(target.id)}`;
-    case 'schedule':
-      return `/schedules/${encodeURIComponent(target.id)}`;
-    case 'task':
-      return `/tasks/${encodeURIComponent(target.id)}`;
-    case 'taskRequest':
-      return `/tasks/requests/${encodeURIComponent(target.id)}`;
-    case 'file':
-      return `/files/${encodeURIComponent(target.id)}`;
-    case 'project': {
-      const space = `/project/${encodeURIComponent(target.id)}`;
-      return target.page ? `${space}/${target.page}` : space + queryOf('focus', target.messageId);
-    }
-    case 'app':
-      return appRoute(target.key, target.route);
-    case 'reminders':
-    case 'projects':
-      return `/${target.kind}`;
-    default:
-      return null;
-  }
+  if (target.kind === 'web' || target.kind === 'web-only' || target.kind === 'other-server') return null;
+  if (target.kind === 'project' && target.page) return filled(`/project/[id]/${target.page}`, { id: target.id });
+  const { kind, ...fields } = target;
+  const { route, params }: Screen<object> = SCREENS[kind];
+  return filled(route, params?.(fields) ?? fields);
 }
 
-const queryOf = (key: string, value: string | undefined): string =>
-  value ? `?${key}=${encodeURIComponent(value)}` : '';
+/** The route to a page inside an enterprise app. */
+export const appRoute = (key: string, route?: string | null): string => routeOf({ kind: 'app', key, route });
 
-/** The route to a page inside an enterprise app; its first page needs no address. */
-export const appRoute = (key: string, route?: string | null): string =>
-  `/apps/${encodeURIComponent(key)}${queryOf('r', route && route !== '/' ? route : undefined)}`;
+/** Writes the parameters into their places in a route, and those without a place behind it. */
+function filled(route: string, params: Record<string, string | undefined>): string {
+  let path = route;
+  const query: string[] = [];
+  for (const [name, value] of Object.entries(params)) {
+    if (!value) continue;
+    const written = encodeURIComponent(value);
+    if (path.includes(`[${name}]`)) path = path.replace(`[${name}]`, () => written);
+    else query.push(`${name}=${written}`);
+  }
+  return query.length ? `${path}?${query.join('&')}` : path;
+}
+
+/** The call that a link leads to. */
+export function callIdOf(href: string | null): string | null {
+  const value = href?.match(/[?&]call=([^&#]*)/)?.[1];
+  try {
+    return value ? decodeURIComponent(value) : null;
+  } catch {
+    return null;
+  }
+}

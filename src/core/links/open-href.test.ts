@@ -12,8 +12,8 @@ beforeEach(() => {
 test('stacks a space, its page and a task, so that going back leads through them', async () => {
   await openHref('/projects/7?focus=2&tab=plan&task=3');
   expect(opened).toEqual([
-    { pathname: '/project/[id]', params: { id: '7', focus: '2' } },
-    { pathname: '/project/[id]/plan', params: { id: '7' } },
+    '/project/7?focus=2',
+    '/project/7/plan',
     { pathname: '/objects/[type]/[id]', params: { type: 'task', id: '3' } },
   ]);
 });

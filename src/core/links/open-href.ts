@@ -2,19 +2,7 @@ import { t } from '@/i18n/locale';
 import { openInAppBrowser } from '@/platform/browser';
 import { toast } from '@/ui';
 import { type LinkTarget, targetOf } from './link-map';
-import {
-  openApp,
-  openConversation,
-  openFile,
-  openMeeting,
-  openObject,
-  openProject,
-  openProjectPage,
-  openProjectsTab,
-  openSchedule,
-  openTask,
-  openTaskRequest,
-} from './navigation';
+import { openObject, openProject, openProjectPage, openProjectsTab, openScreen } from './navigation';
 import { serverLabel } from './site-label';
 
 type Options = {
@@ -26,32 +14,20 @@ type Options = {
 export async function openHref(href: string, { openReminders }: Options = {}): Promise<void> {
   const target = targetOf(href);
   switch (target.kind) {
-    case 'conversation':
-      return openConversation(target.id, target);
-    case 'meeting':
-      return openMeeting(target.id);
-    case 'schedule':
-      return openSchedule(target.id);
-    case 'task':
-      return openTask(target.id);
-    case 'taskRequest':
-      return openTaskRequest(target.id);
-    case 'file':
-      return openFile(target.id);
-    case 'project':
-      return openProjectTarget(target);
-    case 'projects':
-      return openProjectsTab();
-    case 'app':
-      return openApp(target.key, target.route);
-    case 'reminders':
-      return openReminders?.();
+    case 'web':
+      return openWebPage(target.url);
     case 'web-only':
       return explainWebOnly();
     case 'other-server':
       return explainOtherServer(serverLabel(target.server));
-    case 'web':
-      return openWebPage(target.url);
+    case 'reminders':
+      return openReminders?.();
+    case 'project':
+      return openProjectTarget(target);
+    case 'projects':
+      return openProjectsTab();
+    default:
+      return openScreen(target);
   }
 }
 

@@ -6,6 +6,7 @@ import { sessionKey } from '@/core/session/session';
 import { isServerLoaded, onServerChange } from '@/core/site/site-store';
 import { onSystemLink } from '@/platform/system-links';
 import { type IntentRoute, intentRouteOf } from './intent-route';
+import { fitsRoute } from './link-map';
 import { explainOtherServer, explainWebOnly, openWebPage } from './open-href';
 import { setPendingTarget } from './pending-target';
 
@@ -61,6 +62,10 @@ function showBeside({ browserUrl, isWebOnly, otherServer }: IntentRoute) {
 }
 
 /** The notification of a running call leads to its screen, which must not open twice. */
-const leadsToShownCall = (route: string): boolean =>
-  (/^\/meetings\/[^/]+\/call($|[?#])/.test(route) && useCallStore.getState().screenVisible) ||
-  (/^\/calls\/[^/?#]+($|[?#])/.test(route) && usePhoneCallStore.getState().screenVisible);
+function leadsToShownCall(route: string): boolean {
+  const path = route.replace(/[?#].*$/s, '');
+  return (
+    (fitsRoute(path, '/meetings/[id]/call') && useCallStore.getState().screenVisible) ||
+    (fitsRoute(path, '/calls/[id]') && usePhoneCallStore.getState().screenVisible)
+  );
+}

@@ -1,9 +1,9 @@
 import { onCallSignal } from '@/core/busy/call-signals';
+import { setRouteContext } from '@/core/links/route-context';
 import { setOptedOut } from './opt-out';
 import { foregroundBehavior, presentInApp, presentNotification, tellInApp } from './presentation';
 import { addPromptHost, usePrompts } from './prompts';
 import type { PushData } from './push-data';
-import { setRouteContext } from './route-context';
 
 jest.mock('expo-router', () => ({ router: {} }));
 

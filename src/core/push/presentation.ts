@@ -1,14 +1,12 @@
-import { router } from 'expo-router';
 import { noteCallSignal } from '@/core/busy/call-signals';
-import { targetOf } from '@/core/links/link-map';
-import { openHref } from '@/core/links/open-href';
+import { openNotificationHref } from '@/core/links/parked-links';
+import { getRouteContext } from '@/core/links/route-context';
 import { tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import type { Presentation, SystemNotification } from '@/platform/notifications';
 import { isOptedOut } from './opt-out';
 import { showBanner } from './prompts';
-import { callIdOf, type PushData, pushDataOf } from './push-data';
-import { getRouteContext } from './route-context';
+import { type PushData, pushDataOf } from './push-data';
 
 const SAME_BANNER_MS = 10_000;
 
@@ -48,16 +46,6 @@ export function presentInApp(data: PushData, { title, body }: Told, now = Date.n
     body: isReminder ? tText(body, { trusted: true }) : body,
     onPress: href ? () => void openNotificationHref(href).catch(() => {}) : undefined,
   });
-}
-
-/** Opens what a notification leads to. */
-export async function openNotificationHref(href: string): Promise<void> {
-  if (callIdOf(href)) noteCallSignal();
-  const target = targetOf(href);
-  // The app was left with that conversation open: there it is again, and needs no second screen of it.
-  if (target.kind === 'conversation' && target.id === getRouteContext().conversationId)
-    return router.setParams({ m: target.messageId });
-  return openHref(href, { openReminders: () => router.push('/reminders') });
 }
 
 /** Tells in the app of what belongs there; whoever opted out hears nothing. */

@@ -47,13 +47,3 @@ export function pushDataOf(sources: unknown[]): PushData {
   }
   return first ?? NOTHING;
 }
-
-/** The call that a link leads to. */
-export function callIdOf(href: string | null): string | null {
-  const value = href?.match(/[?&]call=([^&#]*)/)?.[1];
-  try {
-    return value ? decodeURIComponent(value) : null;
-  } catch {
-    return null;
-  }
-}

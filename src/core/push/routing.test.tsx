@@ -24,7 +24,7 @@ test('the notifications of a conversation go when it opens, and when the app com
 
   jest.mocked(useSegments).mockReturnValue(['(app)', 'chats'] as never);
   jest.mocked(useGlobalSearchParams).mockReturnValue({});
-  const { rerender } = renderHook(() => useNotificationRouting(true));
+  const { rerender } = renderHook(() => useNotificationRouting());
   await act(async () => {});
   expect(dismissed()).toEqual([]);
 

@@ -1,19 +1,16 @@
-import { type Href, router, useGlobalSearchParams, useSegments } from 'expo-router';
-import { useEffect, useEffectEvent } from 'react';
-import { onPendingTarget, setPendingTarget, takePendingTarget } from '@/core/links/pending-target';
+import { useGlobalSearchParams, useSegments } from 'expo-router';
+import { useEffect } from 'react';
+import { setPendingTarget } from '@/core/links/pending-target';
+import { routeContextOf, setRouteContext } from '@/core/links/route-context';
 import { onAppActivity } from '@/platform/app-state';
 import { onNotificationTap } from '@/platform/notifications';
 import { dismissAlerts } from './alerts';
-import { openNotificationHref } from './presentation';
 import { pushDataOf } from './push-data';
-import { routeContextOf, setRouteContext } from './route-context';
 
-/** Opens what was tapped as soon as the person may see it, and keeps track of the conversation on screen. */
-export function useNotificationRouting(isPastGates: boolean): void {
-  const segments: string[] = useSegments();
+/** Parks where a tapped notification leads, and keeps track of the conversation on screen. */
+export function useNotificationRouting(): void {
   useEffect(listenForTaps, []);
-  usePendingTargets(isPastGates && !isOnTheWay(segments));
-  useRouteContext(segments);
+  useRouteContext(useSegments());
 }
 
 const handledTaps = new Set<string>();
@@ -27,22 +24,6 @@ const listenForTaps = () =>
     const { href } = pushDataOf(sources);
     if (href) setPendingTarget({ kind: 'href', href });
   });
-
-/** Whether the router still shows a gate, from which it goes on by itself: that would close what is opened now. */
-const isOnTheWay = ([first, second]: string[]): boolean =>
-  first === undefined || ['(launch)', '(auth)', 'suspended', 'update'].includes(first) || second === 'ai-notice';
-
-function usePendingTargets(isReady: boolean) {
-  const open = useEffectEvent(() => {
-    const target = isReady ? takePendingTarget() : null;
-    if (target?.kind === 'href') openNotificationHref(target.href).catch(() => {});
-    if (target?.kind === 'route') router.push(target.route as Href);
-  });
-  useEffect(() => onPendingTarget(() => open()), []);
-  useEffect(() => {
-    if (isReady) open();
-  }, [isReady]);
-}
 
 function useRouteContext(segments: string[]) {
   const { conversationId } = routeContextOf(segments, useGlobalSearchParams());

@@ -1,0 +1,25 @@
+/** The pages that come up from below, by the names of their files. */
+const MODAL_ROUTES = [
+  'objects/[type]/[id]',
+  'reminders',
+  'chat/new',
+  'chat/new-group',
+  'chat/new-direct',
+  'chat/[id]/history',
+  'schedules/add',
+  'schedules/new',
+  'schedules/[id]/edit',
+  'tasks/new',
+  'project/new',
+  'project/[id]/new-task',
+  'meetings/new',
+  'meetings/[id]/minutes-edit',
+];
+
+/** Those that stand outside the signed-in screens. */
+const OUTER_MODAL_ROUTES = ['connect', 'servers', 'legal/[doc]'];
+
+/** Whether a route is a page above another one, on which nothing else should float. Its name may begin with its group. */
+export const isModalRoute = (name: string | undefined): boolean =>
+  name !== undefined &&
+  (OUTER_MODAL_ROUTES.includes(name) || MODAL_ROUTES.some((route) => `/${name}`.endsWith(`/${route}`)));

@@ -1,0 +1,36 @@
+import { type Href, router, useSegments } from 'expo-router';
+import { useEffect, useEffectEvent } from 'react';
+import { noteCallSignal } from '@/core/busy/call-signals';
+import { callIdOf, targetOf } from './link-map';
+import { openHref } from './open-href';
+import { onPendingTarget, takePendingTarget } from './pending-target';
+import { getRouteContext } from './route-context';
+
+/** Opens the link that was parked last as soon as the person may see where it leads. */
+export function useParkedLinks(isPastGates: boolean): void {
+  const segments = useSegments();
+  const isReady = isPastGates && !isOnTheWay(segments);
+  const open = useEffectEvent(() => {
+    const target = isReady ? takePendingTarget() : null;
+    if (target?.kind === 'href') openNotificationHref(target.href).catch(() => {});
+    if (target?.kind === 'route') router.push(target.route as Href);
+  });
+  useEffect(() => onPendingTarget(() => open()), []);
+  useEffect(() => {
+    if (isReady) open();
+  }, [isReady]);
+}
+
+/** Whether the router still shows a gate, from which it goes on by itself: that would close what is opened now. */
+const isOnTheWay = ([first, second]: string[]): boolean =>
+  first === undefined || ['(launch)', '(auth)', 'suspended', 'update'].includes(first) || second === 'ai-notice';
+
+/** Opens what a notification leads to. */
+export async function openNotificationHref(href: string): Promise<void> {
+  if (callIdOf(href)) noteCallSignal();
+  const target = targetOf(href);
+  // The app was left with that conversation open: there it is again, and needs no second screen of it.
+  if (target.kind === 'conversation' && target.id === getRouteContext().conversationId)
+    return router.setParams({ m: target.messageId });
+  return openHref(href, { openReminders: () => router.push('/reminders') });
+}
