@@ -1,20 +1,22 @@
 import { z } from 'zod';
+import { detail } from './detail';
 import { jsonObject } from './primitives';
 
-export const MessageKind = z.enum(['text', 'card', 'receipt', 'system_note', 'call']);
+// Whatever a newer site adds here counts as an ordinary message: one that was left out would stay unread for ever.
+export const MessageKind = z.enum(['text', 'card', 'receipt', 'system_note', 'call']).catch('text');
 export type MessageKind = z.infer<typeof MessageKind>;
 
-export const MessageSenderType = z.enum(['user', 'assistant', 'digital_employee', 'system']);
+export const MessageSenderType = z.enum(['user', 'assistant', 'digital_employee', 'system']).catch('user');
 export type MessageSenderType = z.infer<typeof MessageSenderType>;
 
-export const GenerationStatus = z.enum(['streaming', 'stopped', 'failed', 'complete']);
+export const GenerationStatus = z.enum(['streaming', 'stopped', 'failed', 'complete']).catch('complete');
 export type GenerationStatus = z.infer<typeof GenerationStatus>;
 
 /** How far the assistant has written a reply, and the run that writes it. */
 export const MessageGeneration = z.object({
   status: GenerationStatus,
-  runId: z.string().nullable(),
-  startedAt: z.string().optional(),
+  runId: z.string().nullable().catch(null),
+  startedAt: detail(z.string()),
 });
 export type MessageGeneration = z.infer<typeof MessageGeneration>;
 
@@ -24,18 +26,20 @@ export const ChatMessageDto = z.object({
   /** Orders the messages of a conversation; read positions count in it. */
   seq: z.number(),
   senderType: MessageSenderType,
-  senderId: z.string().nullable(),
-  senderName: z.string().nullable(),
+  senderId: z.string().nullable().catch(null),
+  senderName: z.string().nullable().catch(null),
   kind: MessageKind,
   /** Keeps fields unknown here: stickers, mentions, citations, and what cards, calls and receipts carry. */
-  content: z.looseObject({
-    text: z.string().optional(),
-    attachments: z.array(z.unknown()).optional(),
-    quote: z.unknown().optional(),
-    templateKey: z.string().optional(),
-    params: jsonObject.optional(),
-  }),
-  generation: MessageGeneration.nullish(),
+  content: z
+    .looseObject({
+      text: detail(z.string()),
+      attachments: detail(z.array(z.unknown())),
+      quote: z.unknown().optional(),
+      templateKey: detail(z.string()),
+      params: detail(jsonObject),
+    })
+    .catch(() => ({})),
+  generation: MessageGeneration.nullish().catch(null),
   createdAt: z.string(),
 });
 export type ChatMessageDto = z.infer<typeof ChatMessageDto>;

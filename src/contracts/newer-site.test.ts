@@ -1,5 +1,8 @@
 import type { z } from 'zod';
+import { conversation } from '@/features/conversations/conversation.fixture';
+import { messageOf } from '@/features/messages/message.fixture';
 import { DraftDto } from './cards';
+import { ConversationDto, MessagePage } from './conversations';
 import { DraftEditView } from './drafts';
 import { FilePreviewDto } from './files';
 import { MinutesDto } from './meeting-records';
@@ -17,6 +20,23 @@ test.each<[string, z.ZodType, object, object]>([
     MeetingDto,
     { ...meeting({ status: 'postponed', provider: 'webex', participants: [participant('a', { status: 'maybe' })] }) },
     { status: 'postponed', provider: 'webex', participants: [{ name: 'a' }] },
+  ],
+  [
+    'a message of a kind, by a sender and in a state that came later',
+    MessagePage,
+    {
+      messages: [
+        { ...messageOf(7), kind: 'poll', senderType: 'bot', content: { text: null }, generation: { status: 'paused' } },
+      ],
+      hasMore: false,
+    },
+    { messages: [{ seq: 7, kind: 'text', senderType: 'user', generation: { status: 'complete' } }] },
+  ],
+  [
+    'a conversation in which such a sender wrote last',
+    ConversationDto,
+    { ...conversation({ id: 'c' }), lastMessageSenderType: 'bot' },
+    { id: 'c' },
   ],
   [
     'a draft without what only some drafts have',

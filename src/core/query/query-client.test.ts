@@ -1,8 +1,10 @@
+import { ZodError } from 'zod';
 import { ApiError } from '@/core/http/client';
 import { clearQueryCache, queryClient } from './query-client';
 
 test.each([
   [new ApiError('NOT_FOUND', '', 404), 1],
+  [new ZodError([]), 1],
   [new ApiError('NETWORK', '', 0), 4],
   [new ApiError('INTERNAL', '', 502), 4],
 ])('%j is tried %i times', async (error, times) => {

@@ -9,7 +9,8 @@ declare module '@tanstack/react-query' {
   }
 }
 
-const isRefusal = (error: unknown): boolean => error instanceof ApiError && error.status >= 400 && error.status < 500;
+/** Only what went wrong on the way may go better next time, not a refusal, nor an answer that can't be read. */
+const mayPass = (error: unknown): boolean => error instanceof ApiError && (error.status === 0 || error.status >= 500);
 
 /** Everything that screens know of the site. */
 export const queryClient = new QueryClient({
@@ -17,7 +18,7 @@ export const queryClient = new QueryClient({
     queries: {
       staleTime: 30_000,
       gcTime: 86_400_000,
-      retry: (failures, error) => failures < 3 && !isRefusal(error),
+      retry: (failures, error) => failures < 3 && mayPass(error),
       retryDelay: (failures) => Math.min(1000 * 2 ** failures, 8000),
       // A call without a connection fails soon enough by itself; a paused one would never tell anybody.
       networkMode: 'always',

@@ -19,6 +19,8 @@ export const labelIn = (type: ConversationType, message: ChatMessageDto): string
 
 export const isStreaming = ({ generation }: ChatMessageDto): boolean => generation?.status === 'streaming';
 export const isStopped = ({ generation }: ChatMessageDto): boolean => generation?.status === 'stopped';
+/** As its sender meant it; a reply that broke off may well say nothing. */
+export const isWhole = ({ generation }: ChatMessageDto): boolean => !generation || generation.status === 'complete';
 
 /** What a long press on a message offers. */
 export type MessageActionSet = { copy?: string; quote?: MessageQuote; retry?: true };

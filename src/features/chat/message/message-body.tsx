@@ -1,9 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/people/avatars';
+import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import { ReadReceiptMark } from '../reads/receipts';
-import { isAmongMany, isAmongPeople, labelIn } from './body-rules';
+import { isAmongMany, isAmongPeople, isWhole, labelIn } from './body-rules';
+import { SystemLine } from './message-cards';
 import { asideOf, type MessageProps, partsOf } from './message-parts';
 import { ASIDE_VIEWS, PART_VIEWS } from './part-views';
 import { SenderLine } from './sender-line';
@@ -71,6 +73,7 @@ function Parts(props: MessageProps) {
         const Part = PART_VIEWS[name];
         return <Part key={name} {...props} />;
       })}
+      {!parts.length && isWhole(message) && <SystemLine text={t('当前版本暂不支持查看此消息')} />}
       {cursors && parts.length > 0 && (
         <ReadReceiptMark seq={message.seq} cursors={cursors} conversationType={conversationType} />
       )}
