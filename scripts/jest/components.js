@@ -13,6 +13,11 @@ jest.mock('expo-constants', () => {
   const expoConfig = require('../../app.config').default;
   return { __esModule: true, ...rest, default: Object.create(constants, { expoConfig: { value: expoConfig } }) };
 });
+// The phone speaks the language in which the app's texts are written.
+jest.mock('expo-localization', () => ({
+  ...jest.requireActual('expo-localization'),
+  getLocales: () => [{ languageTag: 'zh-CN', regionCode: 'CN' }],
+}));
 // No system that could notify anybody.
 jest.mock('../../src/platform/notifications', () => require('../../src/platform/notifications.web'));
 // No sound hardware either.

@@ -6,3 +6,8 @@ globalThis.localStorage = {
   removeItem: (key) => void values.delete(key),
   clear: () => values.clear(),
 };
+// Its person reads the app in the language in which its texts are written.
+Object.defineProperty(globalThis, 'navigator', {
+  value: { language: 'zh-CN', languages: ['zh-CN'] },
+  configurable: true,
+});

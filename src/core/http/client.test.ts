@@ -1,7 +1,6 @@
 import type { Server } from '@/core/site/site-model';
 import { setServer } from '@/core/site/site-store';
 import { setToken } from '@/core/site/token';
-import { setLocale } from '@/i18n/locale';
 import { ApiError, api, apiUrl, pathId, request, setApiHandlers } from './client';
 import { fakeSite } from './fake-site.fixture';
 
@@ -16,8 +15,6 @@ const siteAt = (host: string): Server => ({
 
 const reactions = { unauthorized: jest.fn(), outdated: jest.fn(), suspended: jest.fn() };
 setApiHandlers(reactions);
-
-beforeAll(() => setLocale('zh-Hans'));
 
 beforeEach(async () => {
   jest.clearAllMocks();

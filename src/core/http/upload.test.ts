@@ -1,4 +1,3 @@
-import { setLocale } from '@/i18n/locale';
 import { fileFacts, sendFile } from '@/platform/files';
 import { fakeSite, routesOf } from './fake-site.fixture';
 import { postFile, uploadFile } from './upload';
@@ -10,8 +9,6 @@ const send = jest.mocked(sendFile);
 
 const record = { recordId: 'r1', name: 'a b.txt', size: 3 };
 const place = { url: 'https://storage.example/put', contentType: 'text/plain', key: 'k1' };
-
-beforeAll(() => setLocale('zh-Hans'));
 
 beforeEach(() => {
   jest.resetAllMocks();

@@ -3,7 +3,6 @@ import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { BAKED_SERVERS, loadServer, setServer } from '@/core/site/site-store';
-import { setLocale } from '@/i18n/locale';
 import { storage } from '@/platform/storage';
 import { useToast } from '@/ui';
 import { takePendingTarget } from './pending-target';
@@ -16,7 +15,6 @@ jest.mock('@/platform/browser', () => ({ openInAppBrowser: (url: string) => mock
 
 const follow = (path: string, initial = false) => redirectSystemPath({ path, initial });
 
-beforeAll(() => setLocale('zh-Hans'));
 beforeEach(() => {
   jest.useFakeTimers();
   useToast.setState({ message: null });

@@ -1,5 +1,4 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { setLocale } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { SheetModal, useToast } from '@/ui';
 import { PlatformPrompts } from './platform-prompts';
@@ -15,8 +14,6 @@ const why = (title: string): Rationale => ({
   confirm: 'yes',
   dismiss: 'no',
 });
-
-beforeAll(() => setLocale('zh-Hans'));
 
 beforeEach(() => {
   jest.useFakeTimers();

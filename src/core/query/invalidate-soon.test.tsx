@@ -1,5 +1,4 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { renderHook } from '@testing-library/react-native';
+import { renderAppHook } from '@/core/render-app.fixture';
 import { useInvalidateSoon } from './invalidate-soon';
 import { queryClient } from './query-client';
 
@@ -8,9 +7,7 @@ afterEach(() => jest.useRealTimers());
 
 test('a burst of calls gives one refetch, however long it lasts, at the end of the first call’s window', () => {
   const invalidate = jest.spyOn(queryClient, 'invalidateQueries').mockResolvedValue();
-  const { result, unmount } = renderHook(() => useInvalidateSoon(['list'], 800), {
-    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
-  });
+  const { result, unmount } = renderAppHook(() => useInvalidateSoon(['list'], 800));
   const callEvery300ms = (times: number) => {
     for (let call = 0; call < times; call++) {
       result.current();

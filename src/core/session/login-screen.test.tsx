@@ -1,18 +1,8 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { queryClient } from '@/core/query/query-client';
-import { setLocale } from '@/i18n/locale';
+import { AppProviders } from '@/core/render-app.fixture';
 import { LoginScreen } from './login-screen';
-
-const Login = () => (
-  <QueryClientProvider client={queryClient}>
-    <LoginScreen />
-  </QueryClientProvider>
-);
-
-beforeAll(() => setLocale('zh-Hans'));
 
 const wrongPassword = { status: 400, body: { code: 'UNAUTHENTICATED', message: '邮箱或密码错误' } };
 
@@ -30,7 +20,7 @@ test.each([
   ],
 ])('%s is told in one line', async (_, account, password, answer, message, sent) => {
   const calls = fakeSite({ 'POST /auth/login': answer });
-  renderRouter({ index: Login });
+  renderRouter({ index: LoginScreen }, { wrapper: AppProviders });
   fireEvent.changeText(screen.getByLabelText('账号'), account);
   fireEvent.changeText(screen.getByLabelText('密码'), password);
   fireEvent.press(screen.getByText('立即登录'));

@@ -1,9 +1,7 @@
-import { QueryClientProvider } from '@tanstack/react-query';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { queryClient } from '@/core/query/query-client';
-import { setLocale } from '@/i18n/locale';
+import { AppProviders } from '@/core/render-app.fixture';
 import { ConnectScreen } from './connect-screen';
 
 const mockCamera = { read: (_: string) => {} };
@@ -15,14 +13,6 @@ jest.mock('@/platform/qr-camera', () => ({
     return null;
   },
 }));
-
-const Connect = () => (
-  <QueryClientProvider client={queryClient}>
-    <ConnectScreen />
-  </QueryClientProvider>
-);
-
-beforeAll(() => setLocale('zh-Hans'));
 
 const site = (displayName: string) => ({
   body: {
@@ -50,7 +40,7 @@ test.each([
   ['http://velmora.example.com', '公网地址必须使用 https'],
 ])('the address "%s" is refused without asking anybody', async (address, message) => {
   const calls = fakeSite();
-  renderRouter({ index: Connect });
+  renderRouter({ index: ConnectScreen }, { wrapper: AppProviders });
   lookUp(address);
   expect(await screen.findByText(message)).toBeTruthy();
   expect(calls).toEqual([]);
@@ -59,7 +49,7 @@ test.each([
 test('only the latest lookup shows what it found', async () => {
   const answers: ((answer: ReturnType<typeof site>) => void)[] = [];
   fakeSite({ 'GET /site': () => new Promise((resolve) => answers.push(resolve)) });
-  renderRouter({ index: Connect });
+  renderRouter({ index: ConnectScreen }, { wrapper: AppProviders });
   lookUp('10.0.0.4');
   lookUp('10.0.0.5');
   await act(async () => answers[1]?.(site('第二个')));
@@ -70,7 +60,7 @@ test('only the latest lookup shows what it found', async () => {
 
 test('a code that holds no address is refused once, and the scanner goes on until one does', async () => {
   fakeSite({ 'GET /site': site('示例科技') });
-  renderRouter({ index: Connect });
+  renderRouter({ index: ConnectScreen }, { wrapper: AppProviders });
   fireEvent.press(screen.getByText('扫码连接'));
   const read = (text: string) => act(async () => mockCamera.read(text));
   await read('hello');

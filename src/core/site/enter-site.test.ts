@@ -4,7 +4,6 @@ import { fakeSite } from '@/core/http/fake-site.fixture';
 import { hasPendingTarget, setPendingTarget } from '@/core/links/pending-target';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut, sessionKey, signOut } from '@/core/session/session';
-import { setLocale } from '@/i18n/locale';
 import { clearSuspendedNotice, fetchSiteDescriptor, noteSuspended, siteKeys, suspendedNoticeNow } from './descriptor';
 import { enterServer, switchServer } from './enter-site';
 import { BAKED_SERVERS, getServer, setServer } from './site-store';
@@ -26,8 +25,6 @@ const descriptor = {
   features: { rtc: true },
   serverTime: '2026-03-09T02:15:30Z',
 } satisfies SiteDescriptor;
-
-beforeAll(() => setLocale('zh-Hans'));
 
 beforeEach(async () => {
   queryClient.clear();

@@ -1,17 +1,11 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { act, renderHook, waitFor } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
+import { act, waitFor } from '@testing-library/react-native';
 import type { SiteDescriptor } from '@/contracts/site';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { queryClient } from '@/core/query/query-client';
+import { renderAppHook } from '@/core/render-app.fixture';
 import { type AppActivity, onAppActivity } from '@/platform/app-state';
 import { clearSuspendedNotice, noteSuspended, useSuspended } from './descriptor';
 
 jest.mock('@/platform/app-state');
-
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
-);
 
 test('a site is closed while an answer or its own description says so', async () => {
   let change = (_: AppActivity) => {};
@@ -32,7 +26,7 @@ test('a site is closed while an answer or its own description says so', async ()
     features: { rtc: true },
   };
   const calls = fakeSite({ 'GET /site': () => ({ body: descriptor }) });
-  const { result } = renderHook(() => useSuspended(true), { wrapper });
+  const { result } = renderAppHook(() => useSuspended(true));
   await waitFor(() => expect(calls).toHaveLength(1));
 
   act(() => noteSuspended('已停用'));

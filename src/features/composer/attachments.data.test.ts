@@ -2,7 +2,6 @@ import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { uploadFile } from '@/core/http/upload';
 import { signOut } from '@/core/session/session';
-import { setLocale } from '@/i18n/locale';
 import { fileFacts } from '@/platform/files';
 import { toJpeg } from '@/platform/images';
 import { useToast } from '@/ui/toast';
@@ -39,7 +38,6 @@ function holdUploads() {
   return held;
 }
 
-beforeAll(() => setLocale('zh-Hans'));
 beforeEach(() => {
   jest.resetAllMocks();
   useDrafts.setState({ drafts: {} });

@@ -1,6 +1,5 @@
 import { SendMessageInput } from '@/contracts/conversations';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
-import { setLocale } from '@/i18n/locale';
 import {
   addPicked,
   admitFiles,
@@ -15,8 +14,6 @@ import {
   mentionsToSend,
   sendPayload,
 } from './composer-rules';
-
-beforeAll(() => setLocale('zh-Hans'));
 
 const zhang = { type: 'member', employeeId: '11111111-1111-1111-1111-111111111111', name: '张三' } as const;
 const dollar = { type: 'member', employeeId: '22222222-2222-2222-2222-222222222222', name: "$&$'" } as const;

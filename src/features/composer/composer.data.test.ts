@@ -1,7 +1,6 @@
 import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { signOut } from '@/core/session/session';
-import { setLocale } from '@/i18n/locale';
 import { useToast } from '@/ui/toast';
 import { polishDraft, sendDraft } from './composer.data';
 import type { ComposerDraft, DraftAttachment } from './composer-rules';
@@ -26,7 +25,6 @@ const written: ComposerDraft = {
   picked: [zhang],
 };
 
-beforeAll(() => setLocale('zh-Hans'));
 beforeEach(() => {
   useDrafts.setState({ drafts: {} });
   useToast.getState().hide();

@@ -1,9 +1,7 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { useEffect } from 'react';
 import { BackHandler } from 'react-native';
-import { queryClient } from '@/core/query/query-client';
-import { setLocale } from '@/i18n/locale';
+import { renderApp } from '@/core/render-app.fixture';
 import { Composer, type ComposerProps } from './composer';
 import { getDraft, useDrafts } from './drafts.data';
 
@@ -12,18 +10,15 @@ jest.mock('expo-router', () => ({ useFocusEffect: (run: () => void) => mockUseEf
 const mockUseEffect = useEffect;
 
 const show = (props: Partial<ComposerProps> = {}) => (
-  <QueryClientProvider client={queryClient}>
-    <Composer draftKey="c1" placeholder="输入消息..." onSend={async () => {}} onStop={() => {}} {...props} />
-  </QueryClientProvider>
+  <Composer draftKey="c1" placeholder="输入消息..." onSend={async () => {}} onStop={() => {}} {...props} />
 );
 const button = (name: string) => screen.getByRole('button', { name });
 
-beforeAll(() => setLocale('zh-Hans'));
 beforeEach(() => useDrafts.setState({ drafts: {} }));
 
 test('a given text fills the draft once, also when the conversation gets its id later', () => {
   const seed = { text: '帮我看看', nonce: 1 };
-  const { rerender } = render(show({ seed }));
+  const { rerender } = renderApp(show({ seed }));
   expect(getDraft('c1').text).toBe('帮我看看');
   fireEvent.changeText(screen.getByLabelText('输入消息...'), '改过了');
   rerender(show({ seed: { ...seed } }));
@@ -36,7 +31,7 @@ test('a given text fills the draft once, also when the conversation gets its id 
 test('one message is sent at a time, while the next one is being written', async () => {
   let finish = () => {};
   const onSend = jest.fn(() => new Promise<void>((resolve) => (finish = resolve)));
-  render(show({ onSend }));
+  renderApp(show({ onSend }));
   const field = screen.getByLabelText('输入消息...');
   fireEvent.changeText(field, '一');
   fireEvent.press(button('发送'));
@@ -51,7 +46,7 @@ test('one message is sent at a time, while the next one is being written', async
 
 test('the back key closes an open panel first, and leaves the rest to the screen', () => {
   const listen = jest.spyOn(BackHandler, 'addEventListener');
-  render(show());
+  renderApp(show());
   expect(listen).not.toHaveBeenCalled();
   fireEvent.press(button('添加文件'));
   expect(button('添加文件')).toBeExpanded();

@@ -1,7 +1,6 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient as client } from '@/core/query/query-client';
-import { setLocale } from '@/i18n/locale';
 import { conversation } from './conversation.fixture';
 import {
   allConversationsKey,
@@ -18,8 +17,7 @@ import {
 const listed = (key: readonly string[] = conversationsKey) => client.getQueryData<ConversationDto[]>(key);
 const stale = () => client.getQueryState(conversationsKey)?.isInvalidated;
 
-beforeEach(async () => {
-  await setLocale('zh-Hans');
+beforeEach(() => {
   client.clear();
   client.setQueryData(conversationsKey, [conversation({ id: 'a', pinned: true }), conversation({ id: 'b' })]);
 });

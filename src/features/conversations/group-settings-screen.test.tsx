@@ -1,14 +1,13 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { Alert } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
+import { renderApp } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
 import { PERSON_STATUS_KEY } from '@/features/people/person-status.data';
 import { presenceKey } from '@/features/people/presence.data';
-import { setLocale } from '@/i18n/locale';
 import { useToast } from '@/ui';
 import { conversationsKey } from './conversations.data';
 import { GroupSettingsScreen } from './group-settings-screen';
@@ -35,20 +34,16 @@ const group: GroupDetail = {
 
 function show(fields: Partial<GroupDetail> = {}) {
   queryClient.setQueryData(groupKey('g'), { ...group, ...fields });
-  render(<GroupSettingsScreen groupId="g" />, {
-    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
-  });
+  renderApp(<GroupSettingsScreen groupId="g" />);
 }
 
-beforeEach(async () => {
-  await setLocale('zh-Hans');
+beforeEach(() => {
   queryClient.setQueryData(sessionKey, { employeeId: 'lin' });
   queryClient.setQueryData(PERSON_AVATARS_KEY, { items: [] });
   queryClient.setQueryData(PERSON_STATUS_KEY, { items: [{ id: 'shen', status: 'departed' }] });
   queryClient.setQueryData(presenceKey('chen,lin,shen'), { online: [] });
   queryClient.setQueryData(conversationsKey, []);
 });
-afterEach(() => queryClient.clear());
 
 const CONTROLS = ['移出 陈志远', '移出 林晓雯', '添加成员', '群聊名称', '置顶本群', '退出群聊', '解散群聊'];
 

@@ -1,9 +1,6 @@
 import type { ConversationDto } from '@/contracts/conversations';
-import { setLocale } from '@/i18n/locale';
 import { conversation } from './conversation.fixture';
 import { buildSections, isValidRename, rowActions, sectionOf, sortConversations, swipeActions } from './list-rules';
-
-beforeAll(() => setLocale('zh-Hans'));
 
 test.each<[string, Partial<ConversationDto>, section: string, actions: string, blocked: string | null]>([
   ['the assistant stays itself', { type: 'assistant', archived: true, unread: true }, 'assistant', '', null],

@@ -1,8 +1,5 @@
-import { setLocale } from '@/i18n/locale';
 import { conversation } from './conversation.fixture';
 import { COLLAPSED_AT_FIRST, chatSections, onlyInWider } from './list-sections';
-
-beforeAll(() => setLocale('zh-Hans'));
 
 test('sections stand in their order; a folded one hides its rows but not that something waits', () => {
   const list = [

@@ -1,8 +1,6 @@
 import { setLocale } from '@/i18n/locale';
 import { previewText, rowPreview } from './previews';
 
-beforeAll(() => setLocale('zh-Hans'));
-
 test.each([
   [
     '**结论**：见[周报](https://example.com)\n\n| 名称 | 价格 |\n| --- | :-: |\n| 甲 | 3 |',
@@ -25,5 +23,4 @@ test('only what the site wrote is translated', async () => {
   expect(preview('direct', '林晓雯 解散了群聊')).toBe('林晓雯 解散了群聊');
   expect(preview('direct', '[表情] 收到！')).not.toMatch('表情');
   expect(preview('group', '大家好', '2026-03-09T08:00:00Z')).not.toMatch('大家好');
-  await setLocale('zh-Hans');
 });

@@ -1,7 +1,6 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient as client } from '@/core/query/query-client';
-import { setLocale } from '@/i18n/locale';
 import { alertStore } from '@/platform/alert.web';
 import { useToast } from '@/ui';
 import { conversation } from './conversation.fixture';
@@ -20,7 +19,6 @@ const remove = (one: ConversationDto) => {
 /** Answers the question on the screen. */
 const confirm = () => alertStore.current()?.buttons.at(-1)?.onPress?.();
 
-beforeEach(() => setLocale('zh-Hans'));
 afterAll(() => client.clear());
 
 test('a deleted work conversation does not come back among the earlier ones', async () => {

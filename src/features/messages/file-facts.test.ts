@@ -1,4 +1,3 @@
-import { setLocale } from '@/i18n/locale';
 import {
   extensionOf,
   fileExtension,
@@ -9,8 +8,6 @@ import {
   isImageFile,
   jpegName,
 } from './file-facts';
-
-beforeAll(() => setLocale('zh-Hans'));
 
 test.each([
   ['Report.TAR.GZ', 'gz', '压缩包', 'Report.TAR.jpg'],

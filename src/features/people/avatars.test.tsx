@@ -1,17 +1,11 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { act, render, screen } from '@testing-library/react-native';
+import { act, screen } from '@testing-library/react-native';
 import { Image } from 'expo-image';
-import type { ReactElement } from 'react';
 import { queryClient } from '@/core/query/query-client';
+import { renderApp } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
 import { setToken } from '@/core/site/token';
 import { AssistantAvatar, PersonAvatar } from './avatars';
 import { PERSON_AVATARS_KEY } from './avatars.data';
-
-const show = (avatar: ReactElement) =>
-  render(avatar, {
-    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
-  });
 
 const pictures = () => screen.UNSAFE_queryAllByType(Image);
 const addresses = () =>
@@ -22,10 +16,9 @@ beforeEach(async () => {
   queryClient.setQueryData(sessionKey, { employeeId: 'lin', assistantId: 'mine', assistantAvatarFileId: null });
   queryClient.setQueryData(PERSON_AVATARS_KEY, { items: [{ id: 'chen', fileId: 'f1' }] });
 });
-afterEach(() => queryClient.clear());
 
 test('a photo is looked up unless the caller knows that there is none', () => {
-  show(<PersonAvatar employeeId="chen" name="陈志远" />);
+  renderApp(<PersonAvatar employeeId="chen" name="陈志远" />);
   expect(addresses()).toEqual(['/api/v1/employees/chen/avatar?v=f1']);
   expect(pictures()[0]?.props.source.headers.Authorization).toBe('Bearer secret');
   screen.rerender(<PersonAvatar employeeId="chen" fileId={null} name="陈志远" />);
@@ -34,7 +27,7 @@ test('a photo is looked up unless the caller knows that there is none', () => {
 });
 
 test('a photo that fails gives way to the initial, until there is a new one', () => {
-  show(<PersonAvatar employeeId="chen" fileId="f1" name="陈志远" />);
+  renderApp(<PersonAvatar employeeId="chen" fileId="f1" name="陈志远" />);
   act(() => pictures()[0]?.props.onError());
   expect(screen.getByText('陈')).toBeTruthy();
   screen.rerender(<PersonAvatar employeeId="chen" fileId="f2" name="陈志远" />);
@@ -42,12 +35,12 @@ test('a photo that fails gives way to the initial, until there is a new one', ()
 });
 
 test('the picture that an assistant lacks is asked for once, and that of the own one never', () => {
-  show(<AssistantAvatar assistantId="mine" />);
+  renderApp(<AssistantAvatar assistantId="mine" />);
   expect(addresses()).toEqual([]);
   screen.rerender(<AssistantAvatar assistantId="other" />);
   expect(addresses()).toEqual(['/api/v1/assistants/other/avatar']);
   act(() => pictures()[0]?.props.onError());
   screen.unmount();
-  show(<AssistantAvatar assistantId="other" />);
+  renderApp(<AssistantAvatar assistantId="other" />);
   expect(addresses()).toEqual([]);
 });

@@ -1,31 +1,19 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { act, renderHook, waitFor } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
+import { waitFor } from '@testing-library/react-native';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
-import { queryClient } from '@/core/query/query-client';
-import { getSocket } from '@/core/socket/socket';
+import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { usePresence } from './presence.data';
 
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
-);
-
-const hear = (employeeId: string, online: boolean) =>
-  act(async () => {
-    for (const listener of getSocket().listeners('event')) listener({ type: 'presence.changed', employeeId, online });
-  });
-
-afterEach(() => queryClient.clear());
+const hearPresence = (employeeId: string, online: boolean) => hear({ type: 'presence.changed', employeeId, online });
 
 test('the same people are asked for once, and their coming and going needs no further call', async () => {
   const calls = fakeSite({ 'GET /presence?ids=a%2Cb': { body: { online: ['a'] } } });
-  const one = renderHook(() => usePresence(['b', 'a', 'b', null]), { wrapper });
-  const other = renderHook(() => usePresence(['a', undefined, 'b']), { wrapper });
+  const one = renderAppHook(() => usePresence(['b', 'a', 'b', null]));
+  const other = renderAppHook(() => usePresence(['a', undefined, 'b']));
   await waitFor(() => expect([...one.result.current]).toEqual(['a']));
 
-  await hear('b', true);
-  await hear('a', false);
-  await hear('stranger', true);
+  await hearPresence('b', true);
+  await hearPresence('a', false);
+  await hearPresence('stranger', true);
   await waitFor(() => expect([...one.result.current]).toEqual(['b']));
   expect(other.result.current).toEqual(one.result.current);
   expect(routesOf(calls)).toEqual(['GET /presence?ids=a%2Cb']);
@@ -33,7 +21,7 @@ test('the same people are asked for once, and their coming and going needs no fu
 
 test('nobody needs no call', () => {
   const calls = fakeSite();
-  const { result } = renderHook(() => usePresence([null, '']), { wrapper });
+  const { result } = renderAppHook(() => usePresence([null, '']));
   expect([result.current.size, calls.length]).toEqual([0, 0]);
 });
 
@@ -43,6 +31,6 @@ test('many people are asked for in parts, as an address takes only so many', asy
   fakeSite(
     Object.fromEntries(parts.map((part) => [`GET /presence?ids=${part.join('%2C')}`, { body: { online: [part[0]] } }])),
   );
-  const { result } = renderHook(() => usePresence(ids), { wrapper });
+  const { result } = renderAppHook(() => usePresence(ids));
   await waitFor(() => expect([...result.current]).toEqual(['1000', '1100']));
 });

@@ -1,15 +1,10 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { fireEvent, render, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { Citation } from '@/contracts/citations';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { queryClient } from '@/core/query/query-client';
-import { setLocale } from '@/i18n/locale';
+import { renderApp } from '@/core/render-app.fixture';
 import { useToast } from '@/ui';
 import { CitationProvider, SourceList } from './citations';
 import type { Passage } from './citations.data';
-
-beforeAll(() => setLocale('zh-Hans'));
-beforeEach(() => queryClient.clear());
 
 const ROUTE = 'GET /knowledge/items/handbook/node?key=s1%262&versionId=v1';
 const NODE: Passage = {
@@ -30,12 +25,10 @@ const SOURCES = [
 /** Opens the source of a citation from the list below an answer. */
 function openSource(citation: Partial<Citation>) {
   const cited = { itemId: 'handbook', key: 's1&2', versionId: 'v1', kind: 'text', status: 'verified', ...citation };
-  render(
-    <QueryClientProvider client={queryClient}>
-      <CitationProvider>
-        <SourceList cited={SOURCES} citations={[cited as Citation]} />
-      </CitationProvider>
-    </QueryClientProvider>,
+  renderApp(
+    <CitationProvider>
+      <SourceList cited={SOURCES} citations={[cited as Citation]} />
+    </CitationProvider>,
   );
   fireEvent.press(screen.getByText('企业知识（2）'));
   fireEvent.press(screen.getByText('工作手册'));

@@ -2,10 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
 import type { ReactTestRendererJSON, ReactTestRendererNode } from 'react-test-renderer';
 import type { Citation } from '@/contracts/citations';
-import { setLocale } from '@/i18n/locale';
 import { Markdown, type MarkdownProps } from './markdown';
-
-beforeAll(() => setLocale('zh-Hans'));
 
 const cited = (n: number, citation = `来源 ${n}`) => ({ n, citation }) as Citation;
 const SOURCES = [cited(1), cited(2)];

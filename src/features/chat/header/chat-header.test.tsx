@@ -1,14 +1,10 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { setLocale } from '@/i18n/locale';
 import { useToast } from '@/ui';
 import { type CallControl, ChatHeaderActions } from './chat-header';
 
 const BUSY = '你正在通话中';
 
-beforeEach(async () => {
-  await setLocale('zh-Hans');
-  useToast.setState({ message: null });
-});
+beforeEach(() => useToast.setState({ message: null }));
 
 test.each<[label: string, live: CallControl['live'], blocked: string | null, refused: boolean]>([
   ['语音通话', null, null, false],

@@ -1,7 +1,4 @@
-import { setLocale } from '@/i18n/locale';
 import { headerFacts } from './header-facts';
-
-beforeAll(() => setLocale('zh-Hans'));
 
 const conversation = { title: null, dissolvedAt: null, linkedTaskTitle: null, counterpart: null };
 const lin = { id: 'lin', name: '林晓雯', departmentName: null, positionName: null };

@@ -1,6 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 import { messageOf } from '@/features/messages/message.fixture';
-import { setLocale } from '@/i18n/locale';
 import { type SearchOptions, searchMessages } from './history-search';
 import type { HistoryTab } from './hits';
 
@@ -24,8 +23,6 @@ const messages = [
 
 const found = (query: string, tab: HistoryTab = 'all', options?: SearchOptions) =>
   searchMessages(messages, query, tab, options).map(({ kind, snippet }) => `${kind}: ${snippet}`);
-
-beforeEach(() => setLocale('zh-Hans'));
 
 test.each<[query: string, tab: HistoryTab, hits: string[]]>([
   ['', 'all', ['image: 现场.jpg', 'card: 准备评审 · 周五之前', 'message: 计划 Plan 在这里']],

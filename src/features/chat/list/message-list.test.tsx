@@ -1,10 +1,8 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { type ComponentProps, createRef, type RefObject } from 'react';
 import { View } from 'react-native';
-import { queryClient } from '@/core/query/query-client';
+import { renderApp } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
-import { setLocale } from '@/i18n/locale';
 import type { ChatScroller } from './chat-scroller';
 import { MessageList, type MessageListProps, type MessageListRef } from './message-list';
 import { buildRows } from './message-rows';
@@ -34,35 +32,30 @@ const messages = [1, 2, 3, 4].map((seq) => messageOf(seq));
 const list = createRef<MessageListRef>();
 
 const listOf = (props: Partial<MessageListProps> = {}) => (
-  <QueryClientProvider client={queryClient}>
-    <MessageList
-      ref={list}
-      rows={buildRows(messages, null)}
-      conversationId="talk"
-      conversationType="direct"
-      myId="me"
-      unreadCount={0}
-      retryIds={new Set()}
-      hasMoreBefore={false}
-      loadingEarlier={false}
-      pagedBack={false}
-      onLoadEarlier={nothing}
-      onActions={nothing}
-      onRetry={nothing}
-      onLocate={nothing}
-      onOpenReceipt={nothing}
-      {...props}
-    />
-  </QueryClientProvider>
+  <MessageList
+    ref={list}
+    rows={buildRows(messages, null)}
+    conversationId="talk"
+    conversationType="direct"
+    myId="me"
+    unreadCount={0}
+    retryIds={new Set()}
+    hasMoreBefore={false}
+    loadingEarlier={false}
+    pagedBack={false}
+    onLoadEarlier={nothing}
+    onActions={nothing}
+    onRetry={nothing}
+    onLocate={nothing}
+    onOpenReceipt={nothing}
+    {...props}
+  />
 );
 
-beforeEach(async () => {
-  await setLocale('zh-Hans');
-  jest.clearAllMocks();
-});
+beforeEach(() => jest.clearAllMocks());
 
 test('whoever reads further up is told how much has come since, and led back', () => {
-  const { rerender } = render(listOf());
+  const { rerender } = renderApp(listOf());
   act(() => scroller.onPlace(500, 800));
   expect(screen.queryByRole('button', { name: /新消息|回到最新/ })).toBeNull();
 
@@ -78,7 +71,7 @@ test('whoever reads further up is told how much has come since, and led back', (
 
 test('a list whose first unread message lies further up opens there, unless somebody reads elsewhere', () => {
   const rows = buildRows(messages, 2);
-  const { rerender } = render(listOf({ rows, unreadCount: 3 }));
+  const { rerender } = renderApp(listOf({ rows, unreadCount: 3 }));
   act(() => scroller.onVisible([rows[3]!.key]));
   expect(center).toHaveBeenCalledWith(rows[1]!.key, false);
 
@@ -93,7 +86,7 @@ test('a list whose first unread message lies further up opens there, unless some
 
 test('older messages load by themselves only for a person who scrolls', () => {
   const onLoadEarlier = jest.fn();
-  render(listOf({ hasMoreBefore: true, onLoadEarlier }));
+  renderApp(listOf({ hasMoreBefore: true, onLoadEarlier }));
   scroller.onOldest();
   expect(onLoadEarlier).not.toHaveBeenCalled();
   scroller.onUser();
@@ -104,14 +97,14 @@ test('older messages load by themselves only for a person who scrolls', () => {
 test('from among old messages the way leads to the newest ones', () => {
   const [onJumpToLatest, onLoadLater] = [jest.fn(), jest.fn()];
   const around = { hasMoreAfter: true, loadingLater: false, unseenTail: 2, epoch: 1, onJumpToLatest, onLoadLater };
-  render(listOf({ streamWindow: around }));
+  renderApp(listOf({ streamWindow: around }));
   fireEvent.press(screen.getByRole('button', { name: '2 条新消息' }));
   fireEvent.press(screen.getByRole('button', { name: '加载更新消息' }));
   expect([onJumpToLatest, onLoadLater, toEnd].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 0]);
 });
 
 test('a message that is not among the rows can’t be shown', () => {
-  render(listOf());
+  renderApp(listOf());
   act(() => expect([list.current?.locate('id2'), list.current?.locate('elsewhere')]).toEqual([true, false]));
   expect(center).toHaveBeenCalledTimes(1);
 });
@@ -120,7 +113,7 @@ test('holding the quote inside a message offers what can be done with the messag
   const quote = { kind: 'message', refId: messages[0]!.id, title: '陈志远', excerpt: '周四见' };
   const answer = messageOf(5, { content: { text: '好的', quote } });
   const [onActions, onLocate] = [jest.fn(), jest.fn()];
-  render(listOf({ rows: buildRows([...messages, answer], null), onActions, onLocate }));
+  renderApp(listOf({ rows: buildRows([...messages, answer], null), onActions, onLocate }));
   fireEvent(screen.getByRole('button', { name: /周四见/ }), 'longPress');
   expect(onActions).toHaveBeenCalledWith(answer, expect.objectContaining({ quote: expect.anything() }));
   expect(onLocate).not.toHaveBeenCalled();

@@ -1,8 +1,5 @@
 import { messageOf } from '@/features/messages/message.fixture';
-import { setLocale } from '@/i18n/locale';
 import { buildRows } from './message-rows';
-
-beforeAll(() => setLocale('zh-Hans'));
 
 const at = (year: number, month: number, day: number, hour: number, minute: number, second = 0) =>
   new Date(year, month - 1, day, hour, minute, second);

@@ -2,14 +2,11 @@ import { act, renderHook } from '@testing-library/react-native';
 import * as Clipboard from 'expo-clipboard';
 import { getDraft, useDrafts } from '@/features/composer/drafts.data';
 import { messageOf } from '@/features/messages/message.fixture';
-import { setLocale } from '@/i18n/locale';
 import { useToast } from '@/ui';
 import type { MessageActionSet } from './body-rules';
 import { useMessageActions } from './message-actions.data';
 
 const quote = { kind: 'message' as const, refId: 'id1', title: '陈志远', excerpt: 'm1' };
-
-beforeEach(() => setLocale('zh-Hans'));
 
 /** The sheet after a long press on the first message. */
 function press(actions: MessageActionSet, regenerate = jest.fn()) {

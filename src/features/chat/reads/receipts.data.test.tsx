@@ -1,14 +1,11 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { act, fireEvent, render, screen, waitFor, within } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor, within } from '@testing-library/react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
-import type { ServerEvent } from '@/contracts/realtime';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
-import { getSocket } from '@/core/socket/socket';
+import { hear, renderApp } from '@/core/render-app.fixture';
 import { conversation } from '@/features/conversations/conversation.fixture';
 import { ME, messageOf } from '@/features/messages/message.fixture';
-import { setLocale } from '@/i18n/locale';
 import { receiptMessageId } from './receipt-rules';
 import { ReadersProvider, ReadReceiptMark } from './receipts';
 import { useReadReceipts } from './receipts.data';
@@ -42,20 +39,10 @@ function Receipt({ talk }: { talk: ConversationDto }) {
   );
 }
 
-const show = (talk: ConversationDto) =>
-  render(<Receipt talk={talk} />, {
-    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
-  });
+const show = (talk: ConversationDto) => renderApp(<Receipt talk={talk} />);
 
-const hear = (event: ServerEvent) =>
-  act(async () => {
-    for (const listener of getSocket().listeners('event')) listener(event);
-  });
 const hearRead = (employeeId: string, lastReadSeq: number) =>
   hear({ type: 'conversation.read', conversationId: 'talk', employeeId, lastReadSeq });
-
-beforeEach(() => setLocale('zh-Hans'));
-afterEach(() => queryClient.clear());
 
 test('the mark of a group counts and names who was there and has not read', async () => {
   fakeSite({ [READS]: reads(110) });

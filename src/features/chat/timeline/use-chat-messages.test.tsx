@@ -1,14 +1,8 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { act, renderHook } from '@testing-library/react-native';
-import type { ReactNode } from 'react';
+import { act } from '@testing-library/react-native';
 import type { Method } from '@/core/http/client';
-import { queryClient } from '@/core/query/query-client';
+import { renderAppHook } from '@/core/render-app.fixture';
 import { TestSite } from './chat-client.fixture';
 import { useChatMessages } from './use-chat-messages.data';
-
-const wrapper = ({ children }: { children: ReactNode }) => (
-  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
-);
 
 test('another conversation shows nothing of the last one and is marked as read by itself', async () => {
   jest.useFakeTimers();
@@ -27,9 +21,9 @@ test('another conversation shows nothing of the last one and is marked as read b
     return new Response(JSON.stringify(answer ?? null));
   }) as never;
 
-  const { result, rerender } = renderHook(
+  const { result, rerender } = renderAppHook(
     (conversationId: string) => useChatMessages({ conversationId, myId: me.id, lastReadSeq: 1 }),
-    { wrapper, initialProps: long.id },
+    long.id,
   );
   await act(() => jest.advanceTimersByTimeAsync(100));
   act(() => void result.current.send({ text: 'on its way' }));

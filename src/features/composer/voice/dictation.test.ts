@@ -1,5 +1,4 @@
 import type { Socket } from 'socket.io-client';
-import { setLocale } from '@/i18n/locale';
 import { Dictation, DONE_TIMEOUT_MS, START_ACK_TIMEOUT_MS } from './dictation';
 
 /** A site that answers "voice.start" when the test says so, and remembers what it is sent. */
@@ -73,7 +72,6 @@ function start(socket: Socket | null) {
   return { dictation, calls, speak, stopAudio };
 }
 
-beforeAll(() => setLocale('zh-Hans'));
 beforeEach(() => {
   jest.useFakeTimers();
   takeRecordings();

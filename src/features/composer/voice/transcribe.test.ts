@@ -1,4 +1,3 @@
-import { setLocale } from '@/i18n/locale';
 import { transcribeWav } from './transcribe';
 
 const NETWORK = '网络连接失败，请检查网络后重试';
@@ -17,8 +16,6 @@ function answer(text: string, pieceBytes: number, init?: ResponseInit) {
   globalThis.fetch = fetch as unknown as typeof globalThis.fetch;
   return fetch;
 }
-
-beforeAll(() => setLocale('zh-Hans'));
 
 const EVENTS = [
   ': warming up\r\n\r\n',

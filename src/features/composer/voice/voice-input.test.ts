@@ -1,7 +1,6 @@
 import { useCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { addPromptHost, answerRationale, usePrompts } from '@/core/push/prompts';
-import { setLocale } from '@/i18n/locale';
 import type { CapturedSound } from '@/platform/captured-sound';
 import * as device from '@/platform/microphone';
 import { VoiceInput } from './voice-input';
@@ -40,7 +39,6 @@ function speak() {
 
 beforeAll(async () => {
   addPromptHost();
-  await setLocale('zh-Hans');
   globalThis.fetch = async () => new Response('data: {"done":true,"text":"你好"}');
 });
 beforeEach(() => {
