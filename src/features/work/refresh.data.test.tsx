@@ -1,8 +1,5 @@
-import { QueryClientProvider } from '@tanstack/react-query';
-import { act, renderHook } from '@testing-library/react-native';
-import type { ServerEvent } from '@/contracts/realtime';
 import { queryClient } from '@/core/query/query-client';
-import { getSocket } from '@/core/socket/socket';
+import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { cardKeys } from './cache-keys';
 import { invalidateWork, refreshWork, useWorkRealtime } from './refresh.data';
 
@@ -18,7 +15,6 @@ const KEYS = [
 beforeEach(() => {
   for (const key of KEYS) queryClient.setQueryData(key, []);
 });
-afterEach(() => queryClient.clear());
 
 /** The first words of the keys that are to be fetched anew. */
 const outdated = () => KEYS.filter((key) => queryClient.getQueryState(key)?.isInvalidated).map(([root]) => root);
@@ -35,13 +31,8 @@ test.each([
   ['approval', ['schedule']],
   ['task_request', ['tasks']],
   ['project', []],
-] as const)('news of a %s outdates %j', (objectType, roots) => {
-  renderHook(useWorkRealtime, {
-    wrapper: ({ children }) => <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>,
-  });
-  const event: ServerEvent = { type: 'work.object.updated', objectType, objectId: 'x' };
-  act(() => {
-    for (const listener of getSocket().listeners('event')) listener(event);
-  });
+] as const)('news of a %s outdates %j', async (objectType, roots) => {
+  renderAppHook(useWorkRealtime);
+  await hear({ type: 'work.object.updated', objectType, objectId: 'x' });
   expect(outdated()).toEqual(roots);
 });
