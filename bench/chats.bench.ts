@@ -1,7 +1,7 @@
 import { type Browser, chromium, type Page } from '@playwright/test';
 import { rememberedBy } from '../journeys/fixtures';
-import { sampleManyTalks } from '../local-site/sample-data';
-import { type RunningSite, startSite } from '../local-site/site';
+import { sampleManyTalks } from '../local-site/chats/long-samples';
+import { type RunningSite, startSite } from '../local-site/server';
 
 const ROUNDS = 11;
 

@@ -1,7 +1,7 @@
 import { type Browser, chromium } from '@playwright/test';
 import { rememberedBy } from '../journeys/fixtures';
-import { replyTo } from '../local-site/sample-replies';
-import { startSite } from '../local-site/site';
+import { replyTo } from '../local-site/assistant/replies';
+import { startSite } from '../local-site/server';
 import { growingBlocksReader } from '../src/features/rich-text/lex-markdown';
 
 const LENGTH = 20_000;

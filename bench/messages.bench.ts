@@ -1,9 +1,9 @@
 import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test';
 import { rememberedBy } from '../journeys/fixtures';
+import { sampleLongTalk } from '../local-site/chats/long-samples';
+import type { Talk } from '../local-site/chats/talks';
 import type { Person } from '../local-site/enterprise';
-import { sampleLongTalk } from '../local-site/sample-data';
-import { type RunningSite, startSite } from '../local-site/site';
-import type { Talk } from '../local-site/talks';
+import { type RunningSite, startSite } from '../local-site/server';
 
 const PIECES = 500;
 const SENDS = 9;

@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
-import { sampleLongTalk } from '../local-site/sample-data';
-import type { Talk } from '../local-site/talks';
+import { Assistant } from '../local-site/assistant/assistant';
+import { sampleLongTalk } from '../local-site/chats/long-samples';
+import type { Talk } from '../local-site/chats/talks';
 import { expect, test } from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox');
@@ -23,7 +24,7 @@ test('talks with the assistant, stops a reply and asks for another', async ({ op
 
   await page.getByRole('button', { name: '停止生成' }).click();
   await expect(shown(page, '已停止生成')).toBeInViewport();
-  site.assistant.paceMs = 2;
+  site.of(Assistant).paceMs = 2;
   await page.getByRole('button', { name: '重试' }).click();
   await expect(shown(page, '要我把第三步直接约成会议吗？')).toBeInViewport();
   await expect(shown(page, '企业知识（2）')).toBeVisible();
@@ -144,7 +145,7 @@ test('a conversation that outgrows the screen keeps its newest message in full v
 });
 
 test('begins a work conversation with its first message', async ({ openAs, site }) => {
-  site.assistant.paceMs = 2;
+  site.of(Assistant).paceMs = 2;
   const page = await openAs('lin', '/chat/new-work');
   await expect(shown(page, '想让 AI 员工完成什么？')).toBeVisible();
   // The conversation is made, but its first message can't be sent: it waits there.

@@ -1,4 +1,4 @@
-import type { RunningSite } from '../local-site/site';
+import type { RunningSite } from '../local-site/server';
 import { expect, test } from './fixtures';
 
 /** The direct chat of two people. */

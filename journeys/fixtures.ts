@@ -1,7 +1,8 @@
 import { test as base, type Page } from '@playwright/test';
-import { type Person, sessionOf, signInAs } from '../local-site/enterprise';
-import { PASSWORD } from '../local-site/sample-data';
-import { type RunningSite, startSite } from '../local-site/site';
+import { PASSWORD } from '../local-site/company';
+import type { Person } from '../local-site/enterprise';
+import { sessionOf } from '../local-site/entrance/session';
+import { type RunningSite, startSite } from '../local-site/server';
 import { CURRENT_CONSENT_VERSIONS } from '../src/contracts/client';
 import type { TestSignals } from '../src/platform/test-signals';
 
@@ -31,7 +32,7 @@ export function rememberedBy(site: RunningSite, person: Person): Record<string, 
   return {
     'vl.server': JSON.stringify(server),
     'vl.consents': JSON.stringify(consents),
-    'secure:vl.session.hk': signInAs(site.enterprise, person),
+    'secure:vl.session.hk': site.enterprise.signIn(person),
     'vl.session:hk': JSON.stringify(sessionOf(site.enterprise, person)),
   };
 }
@@ -46,11 +47,7 @@ export const test = base.extend<{ site: RunningSite } & Entry>({
   },
   baseURL: ({ site }, use) => use(site.origin),
   personNamed: async ({ site }, use) => {
-    await use((who) => {
-      const person = site.enterprise.people.find((one) => one.email === `${who}@example.com`);
-      if (!person) throw new Error(`Nobody is called ${who}`);
-      return person;
-    });
+    await use((who) => site.enterprise.named(who));
   },
   openAs: async ({ browser, site, personNamed, contextOptions }, use) => {
     const contexts: { close: () => Promise<void> }[] = [];

@@ -1,4 +1,5 @@
-import { sampleLongTalk } from '../local-site/sample-data';
+import { sampleLongTalk } from '../local-site/chats/long-samples';
+import { dayOf } from '../local-site/moments';
 import { expect, test } from './fixtures';
 
 const SEARCH = { name: '搜索消息、卡片、附件、图片' };
@@ -23,9 +24,8 @@ test('what was said long ago is found, shown where it stands, and left again wit
 
 test('one day of a conversation shows from its first message on', async ({ openAs, personNamed, site }) => {
   const talk = sampleLongTalk(site.talks, [personNamed('lin'), personNamed('chen')], 400);
-  const dayOf = ({ createdAt }: { createdAt: string }) => new Date(createdAt).toLocaleDateString('sv');
-  const day = dayOf(talk.messages[100]!);
-  const first = talk.messages.find((message) => dayOf(message) === day)!;
+  const day = dayOf(talk.messages[100]!.createdAt);
+  const first = talk.messages.find(({ createdAt }) => dayOf(createdAt) === day)!;
 
   const page = await openAs('lin', `/chat/${talk.id}/history`);
   await page.getByRole('button', { name: '按日期查看' }).click();

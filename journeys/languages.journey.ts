@@ -1,4 +1,4 @@
-import { PASSWORD } from '../local-site/sample-data';
+import { PASSWORD } from '../local-site/company';
 import { expect, test } from './fixtures';
 
 const LANGUAGES = [

@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
-import { sampleId } from '../local-site/sample-data';
+import { Assistant } from '../local-site/assistant/assistant';
+import { sampleId } from '../local-site/company';
 import { expect, test } from './fixtures';
 
-const LAUNCH_PLAN = sampleId(20, 1);
+const LAUNCH_PLAN = sampleId('document', '新品发布计划');
 
 async function askAssistant(page: Page, question: string) {
   await page.getByRole('button', { name: /^我的助理/ }).click();
@@ -14,7 +15,7 @@ async function askAssistant(page: Page, question: string) {
 }
 
 test('an answer leads to the passage that it cites', async ({ openAs, site }) => {
-  site.assistant.paceMs = 2;
+  site.of(Assistant).paceMs = 2;
   const page = await openAs('lin', '/chats');
   await askAssistant(page, '出差报销有什么规定？');
 
@@ -31,7 +32,7 @@ test('an answer leads to the passage that it cites', async ({ openAs, site }) =>
 });
 
 test('a source that is closed to the reader says so', async ({ openAs, site }) => {
-  site.assistant.paceMs = 2;
+  site.of(Assistant).paceMs = 2;
   const page = await openAs('lin', '/chats');
   await askAssistant(page, '发布会准备得怎么样？');
   const citation = page.getByRole('button', { name: /^《新品发布计划》/ });

@@ -1,3 +1,5 @@
+import { sampleId } from '../local-site/company';
+import { Reminders } from '../local-site/reminders/reminders';
 import { expect, test } from './fixtures';
 
 test('a group from creation to dissolution', async ({ openAs, site }) => {
@@ -60,8 +62,8 @@ test('whoever leaves a group goes back to a list without it', async ({ openAs })
 test('reminders come by themselves and lead to their object', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
   await expect(page.getByRole('button', { name: '提醒，5 条未读' })).toBeVisible();
-  const { id: taskId } = site.enterprise.tasks[0]!;
-  site.reminders.add(personNamed('lin').id, {
+  const taskId = sampleId('task', '更新产品路线图');
+  site.of(Reminders).add(personNamed('lin').id, {
     kind: 'tasks_overdue',
     templateKey: 'tasks_overdue_next_day',
     params: { count: 1 },

@@ -1,4 +1,4 @@
-import { startSite } from '../local-site/site';
+import { startSite } from '../local-site/server';
 import { expect, signIn, test } from './fixtures';
 
 test('the app closes while the site is suspended and opens again after', async ({ openAs, site }) => {

@@ -1,4 +1,6 @@
 import type { ServerEvent } from '@/contracts/realtime';
+import { Problem } from './http';
+import type { Site } from './site';
 
 export type NextAnswer = {
   /** The path below "/api/v1", without its query; "*" stands for every path. */
@@ -16,30 +18,16 @@ export type NextAnswer = {
 
 export type Seen = { method: string; path: string; headers: Record<string, unknown>; body: string; status: number };
 
-/**
- * What a test makes the site do. Journeys call these directly; by hand, post {"do": "suspend", "with": ["…"]}
- * to /__site of a running site.
- */
+/** What a test makes the whole site do. What only one family knows is a switch of that family's state. */
 export class Controls {
   suspended: string | null = null;
   /** While set, every call but those that lead to the update is answered "outdated". */
   minimumVersion: string | null = null;
-  /** The newest version of the app, and what the site says of it. */
-  newestVersion: { version: string; notice: string | null } | null = null;
   socketsRefused = false;
-  siteList: unknown = null;
-  /** Whether messages can be asked for around one of them, which older sites can't answer. */
-  knowsWindows = true;
   readonly requests: Seen[] = [];
   private answers: NextAnswer[] = [];
 
-  constructor(
-    private readonly realtime: {
-      drop: () => void;
-      send: (event: ServerEvent, employeeIds: string[] | null) => void;
-      forget: (employeeId: string) => void;
-    },
-  ) {}
+  constructor(private readonly site: Site) {}
 
   suspend(message = '') {
     this.suspended = message;
@@ -50,12 +38,10 @@ export class Controls {
   demandVersion(version: string | null) {
     this.minimumVersion = version;
   }
-  offerVersion(version: string, notice: string | null = null) {
-    this.newestVersion = { version, notice };
-  }
   /** Ends every sign-in of a person, as another device's "sign out everywhere" does. */
   revoke(employeeId: string) {
-    this.realtime.forget(employeeId);
+    const { tokens } = this.site.enterprise;
+    for (const [token, owner] of tokens) if (owner === employeeId) tokens.delete(token);
   }
   answerNext(answer: NextAnswer) {
     this.answers.push({ times: 1, ...answer });
@@ -64,18 +50,15 @@ export class Controls {
     this.answers = [];
   }
   dropSockets() {
-    this.realtime.drop();
+    this.site.realtime.drop();
   }
   refuseSockets(refused: boolean) {
     this.socketsRefused = refused;
-    if (refused) this.realtime.drop();
+    if (refused) this.dropSockets();
   }
   /** Sends an event to some people, or to everyone connected. */
   send(event: ServerEvent, employeeIds: string[] | null = null) {
-    this.realtime.send(event, employeeIds);
-  }
-  publishSiteList(list: unknown) {
-    this.siteList = list;
+    this.site.send(event, employeeIds);
   }
 
   /** Takes the planned answer for this call, if there is one. */
@@ -85,5 +68,10 @@ export class Controls {
     found.times = (found.times ?? 1) - 1;
     if (found.times <= 0) this.answers = this.answers.filter((answer) => answer !== found);
     return found;
+  }
+
+  refuseWhileClosed() {
+    if (this.suspended !== null) throw new Problem(403, 'SITE_SUSPENDED', this.suspended);
+    if (this.minimumVersion) throw new Problem(426, 'CLIENT_OUTDATED', '当前版本过旧，请更新后继续使用');
   }
 }

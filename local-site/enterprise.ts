@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
-import type { PendingItemDto } from '@/contracts/cards';
-import type { EmployeeSession } from '@/contracts/session';
-import type { TaskDto } from '@/contracts/tasks';
+import { COMPANY, PASSWORD, PEOPLE, sampleId } from './company';
+import { Problem } from './http';
 
 export type Person = {
   id: string;
@@ -17,43 +16,42 @@ export type Person = {
   status: 'active' | 'disabled' | 'departed';
 };
 
-export type Picture = { type: string; data: string | Buffer };
-
-/** Everything the site knows. Each family of addresses keeps what only it needs to itself. */
-export type Enterprise = {
-  id: string;
-  name: string;
-  people: Person[];
+/** Who works here and who is signed in: what every family stands on. */
+export class Enterprise {
+  readonly id = sampleId('enterprise', COMPANY);
+  readonly name = COMPANY;
+  readonly people = PEOPLE.map(
+    ([key, name, department, position, status = 'active']): Person => ({
+      id: sampleId('person', key),
+      name,
+      email: `${key}@example.com`,
+      password: PASSWORD,
+      department,
+      position,
+      avatarFileId: null,
+      assistantName: null,
+      assistantId: sampleId('assistant', key),
+      assistantAvatarFileId: null,
+      status,
+    }),
+  );
   /** token → employee id */
-  tokens: Map<string, string>;
-  /** file id → a picture of a person or an assistant */
-  pictures: Map<string, Picture>;
-  /** employee id → what waits for that person's decision */
-  pending: Map<string, PendingItemDto[]>;
-  tasks: TaskDto[];
-};
+  readonly tokens = new Map<string, string>();
 
-export function signInAs(enterprise: Enterprise, person: Person): string {
-  const token = randomUUID();
-  enterprise.tokens.set(token, person.id);
-  return token;
-}
+  personOf(id: string): Person {
+    const person = this.people.find((one) => one.id === id);
+    if (!person) throw new Problem(404, 'NOT_FOUND', '成员不存在');
+    return person;
+  }
 
-export function sessionOf(enterprise: Enterprise, person: Person): EmployeeSession {
-  return {
-    employeeId: person.id,
-    enterpriseId: enterprise.id,
-    enterpriseName: enterprise.name,
-    name: person.name,
-    email: person.email,
-    avatarFileId: person.avatarFileId,
-    departmentId: null,
-    departmentName: person.department,
-    positionName: person.position,
-    roleName: null,
-    permissions: { insightsView: false, modules: {} },
-    assistantName: person.assistantName,
-    assistantId: person.assistantId,
-    assistantAvatarFileId: person.assistantAvatarFileId,
-  };
+  /** Finds a person of the samples by the start of the address, such as "lin". */
+  named(key: string): Person {
+    return this.personOf(sampleId('person', key));
+  }
+
+  signIn({ id }: Person): string {
+    const token = randomUUID();
+    this.tokens.set(token, id);
+    return token;
+  }
 }

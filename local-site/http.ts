@@ -19,6 +19,12 @@ export class Problem extends Error {
 export const notFound = (message = '内容不存在或已被删除') => new Problem(404, 'NOT_FOUND', message);
 export const forbidden = (message = '你没有权限进行此操作') => new Problem(403, 'FORBIDDEN', message);
 
+/** Refuses a write on something that has changed since the person saw it; `latest` is what it is now. */
+export function refuseStale(expectedRevision: unknown, latest: { revision: unknown }): void {
+  if (expectedRevision !== latest.revision)
+    throw new Problem(409, 'REVISION_CONFLICT', '内容已被其他人修改，请查看最新内容后重试', { latest });
+}
+
 /** An answer that is not JSON: a picture, a page, or a stream that `send` writes piece by piece. */
 export class Raw {
   constructor(
@@ -35,19 +41,35 @@ export type Call<Body = unknown> = {
   query: URLSearchParams;
   body: Body;
   headers: IncomingMessage['headers'];
+  /** The site as the caller reaches it; addresses that are given out begin with it. */
+  origin: string;
 };
 
-/** `open`: answered without a token. `bytes`: the body is taken as it comes, not as JSON. */
-export type RouteOptions<S extends z.ZodType | undefined> = { open?: boolean; bytes?: boolean; body?: S };
+export type RouteOptions<S extends z.ZodType | undefined> = {
+  /** Answered without a token; "always" also while the site is suspended or demands a newer client. */
+  open?: boolean | 'always';
+  /** The body is taken as it comes, not as JSON. */
+  bytes?: boolean;
+  body?: S;
+  /** A page for browsers, which stands outside of the API. */
+  page?: boolean;
+};
+
+export const API = '/api/v1';
 
 type Route = {
   method: string;
   segments: string[];
+  /** What two routes for the same addresses share, whatever they call the parts. */
+  shape: string;
   options: RouteOptions<z.ZodType | undefined>;
   handle: (call: Call<never>) => unknown;
 };
 
+const isName = (segment: string) => segment.startsWith(':');
+
 export class Routes {
+  /** "/tasks/requests" comes before "/tasks/:id", whoever added it first. */
   private readonly routes: Route[] = [];
 
   /** `on('GET /groups/:id', {}, ({ params }) => …)`; what the handler returns is sent as JSON, nothing as 204. */
@@ -57,7 +79,11 @@ export class Routes {
     handle: (call: Call<S extends z.ZodType ? z.output<S> : unknown>) => unknown,
   ): void {
     const [method = '', path = ''] = address.split(' ');
-    this.routes.push({ method, segments: path.split('/'), options, handle: handle as Route['handle'] });
+    const segments = `${options.page ? '' : API}${path}`.split('/');
+    const shape = [method, ...segments.map((segment) => (isName(segment) ? ':' : segment))].join('/');
+    if (this.routes.some((route) => route.shape === shape)) throw new Error(`${address} is answered already`);
+    this.routes.push({ method, segments, shape, options, handle: handle as Route['handle'] });
+    this.routes.sort((a, b) => a.segments.filter(isName).length - b.segments.filter(isName).length);
   }
 
   find(method: string, path: string): { route: Route; params: Record<string, string> } | null {
@@ -67,7 +93,7 @@ export class Routes {
       const params: Record<string, string> = {};
       const fits = route.segments.every((segment, index) => {
         const part = decodeURIComponent(parts[index] ?? '');
-        if (!segment.startsWith(':')) return segment === part;
+        if (!isName(segment)) return segment === part;
         params[segment.slice(1)] = part;
         return part !== '';
       });
@@ -108,7 +134,14 @@ const TYPES: Record<string, string> = {
   '.ttf': 'font/ttf',
   '.webp': 'image/webp',
   '.svg': 'image/svg+xml',
+  '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
+  '.pdf': 'application/pdf',
+  '.txt': 'text/plain; charset=utf-8',
+  '.md': 'text/markdown; charset=utf-8',
 };
+
+export const mimeOf = (name: string): string => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
 
 /** Serves the browser version; a path without a file is one of the app's own screens. */
 export function sendAppFile(folder: string, path: string, response: ServerResponse): void {
@@ -117,7 +150,7 @@ export function sendAppFile(folder: string, path: string, response: ServerRespon
   const file = isFile ? asked : join(folder, 'index.html');
   const cache = file.includes('/_expo/') || file.includes('/assets/') ? 'max-age=31536000' : 'no-cache';
   response.writeHead(200, {
-    'Content-Type': TYPES[extname(file)] ?? 'application/octet-stream',
+    'Content-Type': mimeOf(file),
     'Cache-Control': cache,
   });
   createReadStream(file).pipe(response);

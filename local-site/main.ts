@@ -1,7 +1,8 @@
 // Starts the local site: `tsx local-site/main.ts [--app FOLDER]`, on PORT or 4600.
 // CONVERSATIONS=500 gives the first person that many more, as after years of use.
-import { PASSWORD, sampleManyTalks } from './sample-data';
-import { startSite } from './site';
+import { sampleManyTalks } from './chats/long-samples';
+import { PASSWORD } from './company';
+import { startSite } from './server';
 
 const at = process.argv.indexOf('--app');
 const app = at > 0 ? process.argv[at + 1] : undefined;

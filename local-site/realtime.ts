@@ -35,6 +35,8 @@ export function startRealtime(http: HttpServer, gate: Gate) {
   });
 
   return {
+    /** For what speaks another protocol on the same port. */
+    http,
     isOnline,
     onPresence: (listener: (employeeId: string, online: boolean) => void) => void presence.add(listener),
     /** Reaches some people wherever they are, or everyone connected. */
@@ -42,15 +44,16 @@ export function startRealtime(http: HttpServer, gate: Gate) {
       if (employeeIds === null) namespace.emit(SERVER_EVENT, event);
       else if (employeeIds.length) namespace.to(employeeIds.map(rooms.user)).emit(SERVER_EVENT, event);
     },
-    /** Reaches whoever has the conversation on screen. */
-    sendToConversation(event: ServerEvent, conversationId: string) {
-      namespace.to(rooms.conversation(conversationId)).emit(SERVER_EVENT, event);
-    },
+    /** Reaches whoever has the room's object on screen, such as `rooms.meeting(id)`. */
+    sendToRoom: (event: ServerEvent, room: string) => void namespace.to(room).emit(SERVER_EVENT, event),
     /** Calls the listener with every socket of a signed-in person, for protocols of their own such as dictation. */
     onSocket: (listener: (socket: Parameters<Parameters<typeof namespace.on>[1]>[0], employeeId: string) => void) =>
       void namespace.on('connection', (socket) => listener(socket, socket.data.employeeId)),
     drop: () => void namespace.disconnectSockets(true),
-    close: () => server.close(),
+    close: () => {
+      http.closeAllConnections();
+      return server.close();
+    },
   };
 }
 

@@ -2,35 +2,24 @@ import { QueryClient } from '@tanstack/react-query';
 import type { ServerEvent } from '@/contracts/realtime';
 import { ApiError, type Method } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
-import { Assistant } from '../../../../local-site/assistant';
+import { Assistant } from '../../../../local-site/assistant/assistant';
+import { type Talk, Talks } from '../../../../local-site/chats/talks';
 import type { Person } from '../../../../local-site/enterprise';
-import { Problem, Routes } from '../../../../local-site/http';
-import { conversationRoutes } from '../../../../local-site/routes/conversations';
-import { messageRoutes } from '../../../../local-site/routes/messages';
-import { sampleEnterprise } from '../../../../local-site/sample-data';
-import { type Talk, Talks } from '../../../../local-site/talks';
+import { Problem } from '../../../../local-site/http';
+import { InProcessSite } from '../../../../local-site/in-process';
 import { ChatEngine, type Reader } from './chat-engine.data';
 import type { ChatApi } from './pages.data';
 
-const copy = <T>(value: T): T => (value === undefined ? value : structuredClone(value));
-
 /** The local site's conversations inside this process, so that a test decides when each call and event arrives. */
-export class TestSite {
-  readonly enterprise = sampleEnterprise();
-  readonly controls = { knowsWindows: true };
+export class TestSite extends InProcessSite {
   readonly clients: TestClient[] = [];
-  readonly talks = new Talks(this.enterprise.people, (event, employeeIds) => {
-    for (const client of this.clients) if (employeeIds.includes(client.me.id)) client.hear(copy(event));
-  });
-  readonly assistant = new Assistant(this.talks);
-  private readonly routes = new Routes();
+  readonly talks = this.of(Talks);
+  readonly assistant = this.of(Assistant);
 
   constructor() {
-    const { enterprise, talks, assistant, controls } = this;
-    const personOf = (id: string) => enterprise.people.find((person) => person.id === id)!;
-    const parts = { on: this.routes.on.bind(this.routes), enterprise, talks, assistant, controls, personOf };
-    conversationRoutes(parts);
-    messageRoutes(parts);
+    super((event, employeeIds) => {
+      for (const client of this.clients) if (employeeIds?.includes(client.me.id)) client.hear(event);
+    });
   }
 
   /** A direct chat of the first two people, in which the second one has said `count` things. */
@@ -43,15 +32,6 @@ export class TestSite {
 
   say(talk: Talk, text: string, sender = this.enterprise.people[1]!) {
     return this.talks.append(talk, { senderType: 'user', senderId: sender.id, content: { text } });
-  }
-
-  answer(method: Method, address: string, me: Person, sent?: unknown): unknown {
-    const { pathname, searchParams: query } = new URL(address, 'http://site');
-    const found = this.routes.find(method, pathname);
-    if (!found) throw new Error(`No such address: ${method} ${address}`);
-    const body = found.route.options.body?.parse(sent) ?? sent;
-    const call = { me, token: '', params: found.params, query, body: body as never, headers: {} };
-    return copy(found.route.handle(call));
   }
 }
 
@@ -83,7 +63,7 @@ export class TestClient {
     this.requests.push(`${method} ${path.replace(/^\/conversations\/[^/]+/, '')}`);
     try {
       if (!this.isOnline) throw new Error('offline');
-      return (await this.travel(() => this.site.answer(method, path, this.me, body))) as T;
+      return (await this.travel(() => this.site.ask(this.me, method, path, body))) as T;
     } catch (error) {
       if (error instanceof Problem) throw new ApiError(error.code, error.message, error.status);
       throw new ApiError('NETWORK', 'no answer', 0);

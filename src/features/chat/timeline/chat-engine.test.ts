@@ -157,7 +157,7 @@ describe('jumping to an old message', () => {
 
   test('pages back on a site without windows, also before anything is loaded', async () => {
     const site = new TestSite();
-    site.controls.knowsWindows = false;
+    site.talks.knowsWindows = false;
     const talk = site.talkOf(180);
     const engine = new TestClient(site).engineOf(talk);
     engine.open();

@@ -1,6 +1,6 @@
 import type { ServerEvent } from '@/contracts/realtime';
+import type { Talk } from '../../../../local-site/chats/talks';
 import type { Person } from '../../../../local-site/enterprise';
-import type { Talk } from '../../../../local-site/talks';
 import { TestClient, TestSite } from './chat-client.fixture';
 import type { ChatEngine } from './chat-engine.data';
 

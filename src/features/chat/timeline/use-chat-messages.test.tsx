@@ -1,5 +1,4 @@
 import { act } from '@testing-library/react-native';
-import type { Method } from '@/core/http/client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { TestSite } from './chat-client.fixture';
 import { useChatMessages } from './use-chat-messages.data';
@@ -12,12 +11,7 @@ test('another conversation shows nothing of the last one and is marked as read b
   global.fetch = jest.fn(async (url, { method, body }) => {
     if (String(body).includes('on its way')) return new Promise(() => {});
     const { pathname, search } = new URL(url);
-    const answer = site.answer(
-      method as Method,
-      pathname.replace('/api/v1', '') + search,
-      me,
-      body && JSON.parse(body),
-    );
+    const answer = site.ask(me, method, pathname.replace('/api/v1', '') + search, body && JSON.parse(body));
     return new Response(JSON.stringify(answer ?? null));
   }) as never;
 

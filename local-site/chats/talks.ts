@@ -1,0 +1,262 @@
+import { randomUUID } from 'node:crypto';
+import { AttachmentRef, type ConversationDto, type SendMessageInput } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
+import type { ServerEvent } from '@/contracts/realtime';
+import { findSticker, StickerRef, stickerFallbackText } from '@/contracts/stickers';
+import type { Person } from '../enterprise';
+import { notFound } from '../http';
+import { now } from '../moments';
+import { Notifications } from '../notifications/notifications';
+import type { Site } from '../site';
+import { conversationRoutes } from './conversations';
+import { groupRoutes } from './groups';
+import { messageRoutes } from './messages';
+import { sampleTalks } from './samples';
+
+/** What the site keeps of one member's view of a conversation. */
+type Seat = {
+  joinedAt: string;
+  joinedSeq: number;
+  readSeq: number;
+  pinned: boolean;
+  archived: boolean;
+  /** Deleted from the member's list until somebody writes again. */
+  hidden: boolean;
+};
+
+export type Talk = {
+  id: string;
+  type: ConversationDto['type'];
+  title: string | null;
+  ownerId: string | null;
+  seats: Map<string, Seat>;
+  messages: ChatMessageDto[];
+  dissolvedAt: string | null;
+  linkedTask: { id: string; title: string } | null;
+  automationId: string | null;
+  /** Work in it is still in progress. */
+  active: boolean;
+};
+
+export type Draft = Pick<ChatMessageDto, 'senderType' | 'senderId' | 'content'> &
+  Partial<Pick<ChatMessageDto, 'senderName' | 'kind' | 'generation' | 'createdAt'>>;
+
+type Patch = Extract<ServerEvent, { type: 'conversation.message.updated' }>['patch'];
+type Listener = (talk: Talk, writer: Person, sent: SendMessageInput) => void;
+
+const LISTED = { pinned: false, archived: false, hidden: false };
+
+/** Every conversation of the enterprise. Whatever changes here reaches its members at once. */
+export class Talks {
+  /** Whether messages can be asked for around one of them, which older sites can't answer. */
+  knowsWindows = true;
+  private readonly talks = new Map<string, Talk>();
+  private readonly listeners: Listener[] = [];
+
+  constructor(private readonly site: Site) {
+    conversationRoutes(site, this);
+    messageRoutes(site, this);
+    groupRoutes(site, this);
+    site.of(Notifications).unseen.conversations = ({ id }) =>
+      this.listed(id).filter((talk) => this.unreadCount(talk, id) > 0).length;
+    sampleTalks(this, site.enterprise);
+  }
+
+  /** Hears all that people write in the app; whoever answers begins here. */
+  onWritten(listener: Listener) {
+    this.listeners.push(listener);
+  }
+
+  /** Takes what a person wrote in the app. */
+  receive(talk: Talk, writer: Person, sent: SendMessageInput, content: Draft['content']): ChatMessageDto {
+    const message = this.append(talk, { senderType: 'user', senderId: writer.id, content });
+    this.notify(talk, message);
+    for (const listener of this.listeners) listener(talk, writer, sent);
+    return message;
+  }
+
+  open(talk: Pick<Talk, 'type'> & Partial<Omit<Talk, 'seats' | 'messages'>>, memberIds: string[]): Talk {
+    const opened: Talk = {
+      id: randomUUID(),
+      title: null,
+      ownerId: null,
+      dissolvedAt: null,
+      linkedTask: null,
+      automationId: null,
+      active: false,
+      seats: new Map(),
+      messages: [],
+      ...talk,
+    };
+    this.talks.set(opened.id, opened);
+    for (const id of memberIds) this.join(opened, id);
+    return opened;
+  }
+
+  join(talk: Talk, employeeId: string) {
+    const joinedSeq = talk.messages.at(-1)?.seq ?? 0;
+    const joinedAt = now();
+    talk.seats.set(employeeId, { joinedAt, joinedSeq, readSeq: joinedSeq, ...LISTED });
+  }
+
+  /** The conversation leaves the member's list; the others stay. */
+  leave(talk: Talk, employeeId: string) {
+    talk.seats.delete(employeeId);
+    this.touch(talk, [employeeId]);
+  }
+
+  remove(talk: Talk) {
+    this.talks.delete(talk.id);
+  }
+
+  of(employeeId: string): Talk[] {
+    return [...this.talks.values()].filter((talk) => talk.seats.has(employeeId));
+  }
+
+  /** Without those that the member deleted from the list. */
+  listed(employeeId: string): Talk[] {
+    return this.of(employeeId).filter(({ seats }) => !seats.get(employeeId)?.hidden);
+  }
+
+  membersOf(talk: Talk): Person[] {
+    return [...talk.seats.keys()].flatMap((id) => this.site.enterprise.people.find((person) => person.id === id) ?? []);
+  }
+
+  /** The conversation, for one of its members; for everybody else it does not exist. */
+  get(id: string, employeeId: string): Talk {
+    const talk = this.talks.get(id);
+    if (!talk?.seats.has(employeeId)) throw notFound('对话不存在或已被删除');
+    return talk;
+  }
+
+  append(talk: Talk, draft: Draft): ChatMessageDto {
+    const message: ChatMessageDto = {
+      id: randomUUID(),
+      conversationId: talk.id,
+      seq: (talk.messages.at(-1)?.seq ?? 0) + 1,
+      senderName: this.site.enterprise.people.find(({ id }) => id === draft.senderId)?.name ?? null,
+      kind: 'text',
+      generation: null,
+      createdAt: now(),
+      ...draft,
+    };
+    talk.messages.push(message);
+    const seat = draft.senderType === 'user' && talk.seats.get(draft.senderId ?? '');
+    if (seat) seat.readSeq = message.seq;
+    for (const one of talk.seats.values()) Object.assign(one, { archived: false, hidden: false });
+    this.tell(talk, { type: 'conversation.message.created', conversationId: talk.id, message });
+    this.touch(talk);
+    return message;
+  }
+
+  /** Lets everybody but its writer know of a message, wherever they are in the app. */
+  notify(talk: Talk, { id, senderId, senderName, kind, content, createdAt }: ChatMessageDto) {
+    const others = [...talk.seats.keys()].filter((employeeId) => employeeId !== senderId);
+    this.site.of(Notifications).push(others, {
+      kind: 'message',
+      title: talk.type === 'group' && talk.title ? talk.title : (senderName ?? ''),
+      body: [talk.type === 'group' && senderName, previewOf({ kind, content })].filter(Boolean).join('：'),
+      href: `/chat?c=${talk.id}&m=${id}`,
+      tag: `conversation:${talk.id}`,
+      conversationId: talk.id,
+      createdAt,
+    });
+  }
+
+  patch(talk: Talk, messageId: string, patch: Patch) {
+    talk.messages = talk.messages.map((message) => {
+      if (message.id !== messageId) return message;
+      return { ...message, ...patch, content: { ...message.content, ...patch.content } };
+    });
+    this.tell(talk, { type: 'conversation.message.updated', conversationId: talk.id, messageId, patch });
+  }
+
+  /** Adds to the text of a message that is being written; its readers hear of that in their own way. */
+  write(talk: Talk, messageId: string, text: string) {
+    const at = talk.messages.findIndex(({ id }) => id === messageId);
+    const message = talk.messages[at];
+    if (!message) return;
+    const content = { ...message.content, text: (message.content.text ?? '') + text };
+    talk.messages[at] = { ...message, content };
+  }
+
+  read(talk: Talk, employeeId: string, seq: number) {
+    const seat = talk.seats.get(employeeId);
+    if (!seat || seq <= seat.readSeq) return;
+    seat.readSeq = Math.min(seq, talk.messages.at(-1)?.seq ?? 0);
+    const lastReadSeq = seat.readSeq;
+    this.tell(talk, { type: 'conversation.read', conversationId: talk.id, employeeId, lastReadSeq });
+    this.touch(talk, [employeeId]);
+  }
+
+  /** Changes how one member lists the conversation. */
+  place(talk: Talk, employeeId: string, change: Partial<Pick<Seat, 'pinned' | 'archived' | 'hidden'>>) {
+    Object.assign(talk.seats.get(employeeId) ?? {}, change);
+    this.touch(talk, [employeeId]);
+  }
+
+  /** Says that the list entry changed, to its members or to some of them. */
+  touch(talk: Talk, employeeIds = [...talk.seats.keys()]) {
+    this.site.send({ type: 'conversation.updated', conversationId: talk.id, patch: {} }, employeeIds);
+  }
+
+  tell(talk: Talk, event: ServerEvent) {
+    this.site.send(event, [...talk.seats.keys()]);
+  }
+
+  unreadCount(talk: Talk, employeeId: string): number {
+    const readSeq = talk.seats.get(employeeId)?.readSeq ?? 0;
+    const isNews = ({ seq, senderId, kind }: ChatMessageDto) =>
+      seq > readSeq && senderId !== employeeId && kind !== 'system_note';
+    return talk.messages.filter(isNews).length;
+  }
+
+  /** The conversation's list entry as one member sees it. */
+  entryFor(talk: Talk, employeeId: string): ConversationDto {
+    const seat = talk.seats.get(employeeId);
+    const last = talk.messages.at(-1);
+    const members = this.membersOf(talk);
+    const other = talk.type === 'direct' ? members.find(({ id }) => id !== employeeId) : undefined;
+    const unreadCount = this.unreadCount(talk, employeeId);
+    return {
+      id: talk.id,
+      type: talk.type,
+      title: talk.title,
+      counterpart: other && {
+        id: other.id,
+        name: other.name,
+        departmentName: other.department,
+        positionName: other.position,
+        avatarFileId: other.avatarFileId,
+      },
+      lastMessageAt: last?.createdAt ?? null,
+      lastMessagePreview: last ? previewOf(last) : null,
+      lastMessageSenderType: last?.senderType,
+      unread: unreadCount > 0,
+      unreadCount,
+      lastReadSeq: seat?.readSeq ?? 0,
+      pinned: seat?.pinned ?? false,
+      archived: seat?.archived ?? false,
+      counterpartLastReadSeq: other ? talk.seats.get(other.id)?.readSeq : undefined,
+      memberPreview:
+        talk.type === 'group'
+          ? members.slice(0, 4).map(({ id, name, avatarFileId }) => ({ id, name, avatarFileId }))
+          : undefined,
+      dissolvedAt: talk.dissolvedAt,
+      isOwner: talk.ownerId === employeeId,
+      automationId: talk.automationId,
+      active: talk.active,
+      linkedTaskId: talk.linkedTask?.id ?? null,
+      linkedTaskTitle: talk.linkedTask?.title ?? null,
+    };
+  }
+}
+
+/** A message as one line of the list. */
+function previewOf({ kind, content }: Pick<ChatMessageDto, 'kind' | 'content'>): string | null {
+  if (kind === 'call') return '[语音通话]';
+  const sticker = findSticker(StickerRef.safeParse(content.sticker).data);
+  if (sticker) return stickerFallbackText(sticker.sticker);
+  const attachment = AttachmentRef.safeParse(content.attachments?.[0]).data;
+  return content.text || (attachment ? `[文件] ${attachment.name}` : null);
+}

@@ -1,0 +1,50 @@
+import type { MobileReleasePolicy } from '@/contracts/client';
+import { now } from '../moments';
+import type { Site } from '../site';
+import { errorRoutes } from './errors';
+import { publicPages } from './pages';
+import { sessionRoutes } from './session';
+
+const onAndroid = (value: string | null) => ({ ios: null, android: value });
+
+/** What a site tells everybody, and the way in. */
+export class Entrance {
+  /** What the maker's landing site knows of its sites. */
+  siteList: unknown = null;
+  private newest: { version: string; notice: string | null } | null = null;
+
+  constructor(site: Site) {
+    const { on, onPremises, enterprise, controls } = site;
+    on('GET /site', { open: 'always' }, ({ origin }) => ({
+      v: 1,
+      deploymentKey: onPremises ? 'example-on-prem' : 'hk',
+      kind: onPremises ? 'on_prem' : 'cloud',
+      region: 'hk',
+      displayName: onPremises ? `${enterprise.name}私有部署` : '香港',
+      webUrl: origin,
+      apiUrl: origin,
+      logoUrl: null,
+      status: controls.suspended === null ? 'active' : 'suspended',
+      statusMessage: controls.suspended || null,
+      features: { rtc: true, accountMail: !onPremises },
+      serverTime: now(),
+    }));
+    on('GET /mobile/release-policy', { open: 'always' }, (): MobileReleasePolicy => {
+      const { minimumVersion } = controls;
+      return {
+        minimum: onAndroid(minimumVersion),
+        latest: onAndroid(this.newest?.version ?? minimumVersion),
+        storeUrls: onAndroid(null),
+        message: this.newest?.notice ?? null,
+      };
+    });
+    errorRoutes(site);
+    sessionRoutes(site);
+    publicPages(site, this);
+  }
+
+  /** Tells of a newer version of the app. */
+  offerVersion(version: string, notice: string | null = null) {
+    this.newest = { version, notice };
+  }
+}

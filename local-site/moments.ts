@@ -1,0 +1,33 @@
+const MINUTE_MS = 60_000;
+const DAY_MS = 1440 * MINUTE_MS;
+/** The company's clocks show eight hours more than UTC, the whole year. */
+const OFFICE_AHEAD_MS = 480 * MINUTE_MS;
+
+export const now = (): string => new Date().toISOString();
+
+export const minutesAgo = (minutes: number): string => new Date(Date.now() - minutes * MINUTE_MS).toISOString();
+
+/** The company's day on which something happened, such as "2027-03-01". */
+export const dayOf = (moment: string): string =>
+  new Date(Date.parse(moment) + OFFICE_AHEAD_MS).toISOString().slice(0, 10);
+
+/** A time of the day in the company, so many working days from today; on a weekend, "today" is the next Monday. */
+export function workday(count: number, time = '18:00'): string {
+  const day = new Date(`${dayOf(now())}T${time}:00+08:00`);
+  const isFree = () => [0, 6].includes(new Date(day.getTime() + OFFICE_AHEAD_MS).getUTCDay());
+  const step = count < 0 ? -1 : 1;
+  while (isFree()) day.setTime(day.getTime() + DAY_MS);
+  for (let left = Math.abs(count); left > 0; left--) {
+    do day.setTime(day.getTime() + step * DAY_MS);
+    while (isFree());
+  }
+  return day.toISOString();
+}
+
+const inWords = (options: Intl.DateTimeFormatOptions) => {
+  const format = new Intl.DateTimeFormat('zh-CN', { timeZone: 'Asia/Shanghai', ...options });
+  return (moment: string) => format.format(new Date(moment));
+};
+/** "3月1日" and "周一", for texts that speak of a day. */
+export const dateInWords = inWords({ month: 'long', day: 'numeric' });
+export const weekdayInWords = inWords({ weekday: 'short' });

@@ -1,0 +1,114 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { resolve } from 'node:path';
+import { setTimeout as wait } from 'node:timers/promises';
+import { Talks } from './chats/talks';
+import type { NextAnswer } from './controls';
+import * as families from './families';
+import { API, notFound, Problem, Raw, readBytes, sendAppFile } from './http';
+import { startRealtime } from './realtime';
+import { type Family, type Request, Site } from './site';
+
+const CORS = {
+  'Access-Control-Allow-Origin': '*',
+  'Access-Control-Allow-Methods': 'GET, POST, PUT, PATCH, DELETE, OPTIONS',
+  'Access-Control-Allow-Headers':
+    'Authorization, Content-Type, Accept, Accept-Language, X-Client, X-Client-Version, sentry-trace, baggage',
+  'Access-Control-Max-Age': '600',
+};
+
+export type SiteOptions = {
+  port?: number;
+  /** Folder of the browser version to serve. */
+  app?: string;
+  onPremises?: boolean;
+};
+
+type Answer = { status: number; body: unknown };
+type Order = { do?: string; with?: unknown[] };
+
+export async function startSite(options: SiteOptions = {}) {
+  const app = options.app ? resolve(options.app) : null;
+  const server = createServer((request, response) => void receive(request, response));
+  const realtime = startRealtime(server, {
+    ownerOf: (token) => site.enterprise.tokens.get(String(token)) ?? null,
+    refused: () => site.controls.socketsRefused,
+  });
+  const site = new Site(realtime, options.onPremises);
+  const { controls } = site;
+  for (const one of Object.values<Family>(families)) site.of(one);
+  site.on('POST /__site', { page: true, open: 'always' }, ({ body }) => obey(site, body as Order));
+  await new Promise<void>((done, fail) => server.once('error', fail).listen(options.port ?? 0, done));
+
+  async function receive(request: IncomingMessage, response: ServerResponse) {
+    const url = new URL(request.url ?? '/', 'http://site');
+    const method = request.method ?? 'GET';
+    for (const [name, value] of Object.entries(CORS)) response.setHeader(name, value);
+    if (method === 'OPTIONS') return response.writeHead(204).end();
+    const call = { method, url, headers: request.headers, bytes: await readBytes(request) };
+    if (url.pathname.startsWith(API)) return receiveCall(call, response);
+    if (site.knows(call)) return send(await answerTo(call, null), response);
+    if (app) return sendAppFile(app, url.pathname, response);
+    response.writeHead(404).end();
+  }
+
+  async function receiveCall(call: Request, response: ServerResponse) {
+    const { method, url, headers, bytes } = call;
+    const path = url.pathname.slice(API.length);
+    const planned = controls.take(method, path);
+    if (planned?.delayMs) await wait(planned.delayMs);
+    if (planned?.cut === 'before') return response.destroy();
+    const answer = await answerTo(call, planned);
+    const body = bytes.toString('utf8').slice(0, 100_000);
+    controls.requests.push({ method, path, headers, body, status: answer.status });
+    if (planned?.cut === 'after') return response.destroy();
+    send(answer, response);
+  }
+
+  async function answerTo(call: Request, planned: NextAnswer | null): Promise<Answer> {
+    try {
+      if (planned?.status && planned.status >= 400)
+        throw new Problem(planned.status, planned.code ?? 'ERROR', planned.message ?? '', planned.details);
+      return { status: 200, body: await site.answer(call) };
+    } catch (error) {
+      const problem = error instanceof Problem ? error : new Problem(500, 'INTERNAL', String(error));
+      if (!(error instanceof Problem)) console.error(error);
+      const { status, code, message, details } = problem;
+      return { status, body: { code, message, details } };
+    }
+  }
+
+  return Object.assign(site, {
+    origin: `http://localhost:${(server.address() as AddressInfo).port}`,
+    /** Nearly every journey passes a conversation. */
+    talks: site.of(Talks),
+  });
+}
+
+export type RunningSite = Awaited<ReturnType<typeof startSite>>;
+
+/**
+ * By hand, post {"do": "suspend", "with": ["…"]} to /__site for what `Controls` can do, and
+ * {"do": "Assistant.paceMs", "with": [5]} to call or set anything of a family. The last calls come back.
+ */
+function obey(site: Site, { do: order = '', with: values = [] }: Order = {}) {
+  const [member = '', name] = order.split('.').reverse();
+  const family = name && (families as Record<string, Family>)[name];
+  const target = (family ? site.of(family) : name ? {} : site.controls) as Record<string, unknown>;
+  const known = target[member];
+  if (order && known === undefined) throw notFound(`Nothing is called ${order}`);
+  if (typeof known === 'function') known.apply(target, values);
+  else if (order) target[member] = values[0];
+  return site.controls.requests.slice(-50);
+}
+
+function send({ status, body }: Answer, response: ServerResponse) {
+  if (body === undefined) return response.writeHead(204).end();
+  if (!(body instanceof Raw)) {
+    return response.writeHead(status, { 'Content-Type': 'application/json' }).end(JSON.stringify(body));
+  }
+  response.statusCode = body.status;
+  response.setHeader('Content-Type', body.type);
+  if (typeof body.send === 'function') return void body.send(response);
+  response.end(body.send);
+}

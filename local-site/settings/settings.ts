@@ -1,0 +1,22 @@
+import { type ConsentRecord, CURRENT_CONSENT_VERSIONS, SetConsentInput } from '@/contracts/client';
+import { now } from '../moments';
+import type { Site } from '../site';
+
+export class Settings {
+  private readonly consents = new Map<string, ConsentRecord[]>();
+
+  constructor({ on }: Site) {
+    on('GET /settings/consents', {}, ({ me }) => ({
+      current: CURRENT_CONSENT_VERSIONS,
+      consents: this.consents.get(me.id) ?? [],
+    }));
+    on('POST /settings/consents', { body: SetConsentInput }, ({ me, body }) => {
+      const { kind, version, accepted } = body;
+      const others = (this.consents.get(me.id) ?? []).filter((one) => one.kind !== kind || one.version !== version);
+      const known = this.consents.get(me.id)?.find((one) => one.kind === kind && one.version === version);
+      const record = accepted ? { kind, version, acceptedAt: now() } : { ...known, kind, version, withdrawnAt: now() };
+      this.consents.set(me.id, [...others, record]);
+      return record;
+    });
+  }
+}

@@ -1,0 +1,60 @@
+import { Library } from './files/library';
+import { Problem, refuseStale } from './http';
+import { InProcessSite } from './in-process';
+import { startSite } from './server';
+import type { Site } from './site';
+
+/** A note that anybody may change. */
+class Notes {
+  note = { revision: 1, text: 'old' };
+
+  constructor({ on }: Site) {
+    on('POST /notes/:id', {}, ({ body }) => {
+      const { expectedRevision, text } = body as { expectedRevision: number; text: string };
+      refuseStale(expectedRevision, this.note);
+      this.note = { revision: this.note.revision + 1, text };
+      return this.note;
+    });
+    on('POST /notes/all', {}, () => 'all of them');
+  }
+}
+
+test('a write counts once, however often it comes, and one that was refused may be tried anew', () => {
+  const site = new InProcessSite();
+  const { note } = site.of(Notes);
+  const [lin, chen] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
+  const write = { actionId: 'a', expectedRevision: 1, text: 'new' };
+
+  const refused = () => site.ask(lin, 'POST', '/notes/1', { ...write, expectedRevision: 0 });
+  expect(refused).toThrow(new Problem(409, 'REVISION_CONFLICT', '内容已被其他人修改，请查看最新内容后重试'));
+  expect(refused).toThrow(expect.objectContaining({ details: { latest: note } }));
+
+  const written = { revision: 2, text: 'new' };
+  expect(site.ask(lin, 'POST', '/notes/1', write)).toEqual(written);
+  expect(site.ask(lin, 'POST', '/notes/1', write)).toEqual(written);
+  expect(() => site.ask(chen, 'POST', '/notes/1', write)).toThrow(Problem);
+});
+
+test('an address by name comes before one with a part that may be anything', () => {
+  const site = new InProcessSite();
+  site.of(Notes);
+  expect(site.ask(site.enterprise.named('lin'), 'POST', '/notes/all')).toBe('all of them');
+});
+
+test('places for uploads are on the host that the device calls', () => {
+  const site = new InProcessSite();
+  site.of(Library);
+  const place = site.ask(site.enterprise.named('lin'), 'POST', '/files/uploads', { name: 'a.pdf', size: 1 });
+  expect(place).toMatchObject({ url: expect.stringMatching('^http://site/') });
+});
+
+test('all families stand side by side, and their switches can be reached by hand', async () => {
+  const site = await startSite();
+  const order = (body: object) => fetch(`${site.origin}/__site`, { method: 'POST', body: JSON.stringify(body) });
+  await order({ do: 'Talks.knowsWindows', with: [false] });
+  expect(site.talks.knowsWindows).toBe(false);
+  await order({ do: 'suspend', with: ['维护中'] });
+  expect(await (await fetch(`${site.origin}/api/v1/conversations`)).json()).toMatchObject({ message: '维护中' });
+  expect((await order({ do: 'Nobody.suspend' })).status).toBe(404);
+  await site.close();
+});
