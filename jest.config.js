@@ -9,6 +9,9 @@ const shared = {
   modulePathIgnorePatterns: ['<rootDir>/build/', '<rootDir>/android/'],
 };
 
+// West of Greenwich, and with clocks that change: where faults with days and times show.
+process.env.TZ = 'America/New_York';
+
 module.exports = {
   projects: [
     {

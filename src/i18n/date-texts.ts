@@ -6,8 +6,9 @@ export type Moment = string | Date;
 /** Monday first; pass them through `t`. */
 export const WEEK_LABELS = ['周一', '周二', '周三', '周四', '周五', '周六', '周日'] as const;
 
-const pad2 = (value: number): string => String(value).padStart(2, '0');
-const sameDay = (a: Date, b: Date): boolean => a.toDateString() === b.toDateString();
+export const pad2 = (value: number): string => String(value).padStart(2, '0');
+export const sameDay = (a: Date, b: Date): boolean => a.toDateString() === b.toDateString();
+const dayBefore = (date: Date): Date => new Date(date.getFullYear(), date.getMonth(), date.getDate() - 1);
 
 /** The local time as "HH:mm", alike in every language. */
 export function clock(moment: Moment): string {
@@ -41,8 +42,7 @@ export function formatListTime(moment: Moment | null | undefined, now = new Date
   if (Number.isNaN(date.getTime())) return '';
   if (now.getTime() - date.getTime() < 60_000) return t('刚刚');
   if (sameDay(date, now)) return clock(date);
-  const yesterday = new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1);
-  return sameDay(date, yesterday) ? t('昨天') : shortDate(date);
+  return sameDay(date, dayBefore(now)) ? t('昨天') : shortDate(date);
 }
 
 /** A message's time: the clock, with the day before it unless that is today. */
@@ -50,4 +50,14 @@ export function formatMessageTime(moment: Moment, now = new Date()): string {
   const date = new Date(moment);
   if (Number.isNaN(date.getTime())) return '';
   return sameDay(date, now) ? clock(date) : `${shortDate(date)} ${clock(date)}`;
+}
+
+/** A day with its time, as short as it can be said today. */
+export function formatDay(date: Date, now = new Date()): string {
+  const time = clock(date);
+  if (sameDay(date, now)) return t('今天 {time}', { time });
+  if (sameDay(date, dayBefore(now))) return t('昨天 {time}', { time });
+  const day = { m: date.getMonth() + 1, d: date.getDate(), time };
+  if (date.getFullYear() === now.getFullYear()) return t('{m}月{d}日 {time}', day);
+  return t('{y}年{m}月{d}日 {time}', { y: date.getFullYear(), ...day });
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useState, useSyncExternalStore } from 'react';
 import { Modal, Pressable, StyleSheet, View } from 'react-native';
+import { clock, pad2 } from '@/i18n/date-texts';
 import { type AlertButton, alertStore, type PendingAlert } from '@/platform/alert';
 import { type DateDialog, dateDialogStore } from '@/platform/date-dialog';
 import { Button, type ButtonProps } from './button';
@@ -66,14 +67,12 @@ function AlertView({ alert: { title, message, buttons, options } }: { alert: Pen
   );
 }
 
-const pad2 = (value: number) => String(value).padStart(2, '0');
 const dayText = (date: Date) =>
   `${String(date.getFullYear()).padStart(4, '0')}-${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`;
-const timeText = (date: Date) => `${pad2(date.getHours())}:${pad2(date.getMinutes())}`;
 
 function DateDialogView({ dialog }: { dialog: DateDialog }) {
   const { kind, value, title, minimumDate, maximumDate } = dialog;
-  const [text, setText] = useState(kind === 'date' ? dayText(value) : timeText(value));
+  const [text, setText] = useState(kind === 'date' ? dayText(value) : clock(value));
   const [valid, setValid] = useState(true);
   const confirm = () =>
     dateDialogStore.answer(new Date(kind === 'date' ? `${text}T00:00` : `${dayText(value)}T${text}`));

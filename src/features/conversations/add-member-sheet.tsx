@@ -1,8 +1,9 @@
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
+import type { DirectoryMember } from '@/contracts/people';
 import { LoadState } from '@/core/query/load-state';
 import { MemberRow } from '@/features/people/member-row';
-import { type DirectoryMember, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { Empty } from '@/ui';
 import { PanelSheet } from '@/ui/sheet';

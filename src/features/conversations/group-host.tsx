@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { DirectoryMember } from '@/features/people/members.data';
+import type { DirectoryMember } from '@/contracts/people';
 import { t } from '@/i18n/locale';
 import { Button, ListRow, OptionSheet, radius, space, Text } from '@/ui';
 

@@ -1,18 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import type { DirectoryMember } from '@/contracts/people';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useReplaceWithConversation } from '@/core/links/navigation';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
-import {
-  type DirectoryMember,
-  filterMembers,
-  pickableMembers,
-  useDirectoryMembers,
-} from '@/features/people/members.data';
+import { filterMembers, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { Empty, SearchField, space, Text, useBottomGap } from '@/ui';

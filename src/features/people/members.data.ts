@@ -1,17 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
-import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
+import { DirectoryMember } from '@/contracts/people';
 import { api } from '@/core/http/client';
-
-/** An employee in the enterprise's directory; whoever isn't "active" can't be chosen. */
-const DirectoryMember = z.object({
-  id: z.string(),
-  name: z.string(),
-  departmentName: z.string().nullish(),
-  positionName: z.string().nullish(),
-  status: z.string(),
-});
-export type DirectoryMember = z.infer<typeof DirectoryMember>;
 
 const Directory = listOf(DirectoryMember);
 

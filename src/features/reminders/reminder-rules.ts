@@ -1,5 +1,5 @@
 import { REMINDER_COPY, type ReminderDto } from '@/contracts/reminders';
-import { clock } from '@/i18n/date-texts';
+import { clock, pad2 } from '@/i18n/date-texts';
 
 /** The kinds of reminder that people tell apart; pass the labels through `t`. */
 export const REMINDER_TYPE_LABELS = {
@@ -78,8 +78,6 @@ export function reminderCopy(
   if (!copy) return { title: templateKey, preview: '' };
   return { title: translate(copy.title), preview: translate(copy.preview) };
 }
-
-const pad2 = (value: number): string => String(value).padStart(2, '0');
 
 /** The clock today, "03-09 14:30" on any other day. */
 export function reminderTime(createdAt: string, now = new Date()): string {

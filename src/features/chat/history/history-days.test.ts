@@ -1,5 +1,5 @@
 import { setLocale } from '@/i18n/locale';
-import { dateKey, dayChipLabel, dayDate } from './history-days';
+import { dayChipLabel, dayDate } from './history-days';
 
 const newYear = new Date(2026, 0, 1, 9);
 
@@ -17,6 +17,5 @@ test.each([
 
 test('a day begins at midnight where the reader is, and no day is today', () => {
   expect(dayDate('2026-03-05')).toEqual(new Date(2026, 2, 5));
-  expect(dateKey(dayDate('2026-03-05'))).toBe('2026-03-05');
   expect(dayDate('', newYear)).toEqual(new Date(2026, 0, 1));
 });

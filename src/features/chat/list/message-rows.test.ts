@@ -26,7 +26,7 @@ test('tells the time where it is worth telling', () => {
 });
 
 test('a row stays the same as long as it shows the same', () => {
-  const messages = [1, 2, 3].map((seq) => messageOf(seq));
+  const messages = [1, 2, 3].map((seq) => messageOf(seq, { createdAt: at(2026, 3, 9, 12, seq).toISOString() }));
   const first = buildRows(messages, null, NOW);
   const grown = [messages[0]!, { ...messages[1]!, content: { text: 'more' } }, messages[2]!];
   const second = buildRows(grown, 3, NOW);

@@ -1,23 +1,10 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { clock } from '@/i18n/date-texts';
-import { getLocale, t } from '@/i18n/locale';
+import { clock, formatDay, sameDay } from '@/i18n/date-texts';
+import { getLocale } from '@/i18n/locale';
 import { rowKeyOf } from '../timeline/outbox';
 
 /** Messages closer together than this share one time. */
 const DIVIDER_GAP_MS = 5 * 60 * 1000;
-const DAY_MS = 86_400_000;
-
-const sameDay = (a: Date, b: Date): boolean => a.toDateString() === b.toDateString();
-
-/** A day with its time, as short as it can be said today. */
-export function formatDay(date: Date, now = new Date()): string {
-  const time = clock(date);
-  if (sameDay(date, now)) return t('今天 {time}', { time });
-  if (sameDay(date, new Date(now.getTime() - DAY_MS))) return t('昨天 {time}', { time });
-  const day = { m: date.getMonth() + 1, d: date.getDate(), time };
-  if (date.getFullYear() === now.getFullYear()) return t('{m}月{d}日 {time}', day);
-  return t('{y}年{m}月{d}日 {time}', { y: date.getFullYear(), ...day });
-}
 
 type Dated = Pick<ChatMessageDto, 'createdAt'>;
 

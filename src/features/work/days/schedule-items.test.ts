@@ -1,0 +1,73 @@
+import type { ScheduleDto } from '@/contracts/schedules';
+import { scheduleItem } from '@/contracts/schedules.fixture';
+import {
+  agendaSections,
+  dayMarks,
+  findInLists,
+  isMultiDay,
+  itemsOnDay,
+  statusOf,
+  visibleItems,
+} from './schedule-items';
+
+const at = (day: number, hour: number, minute = 0) => new Date(2026, 5, day, hour, minute).toISOString();
+const item = (id: string, startAt: string, endAt: string, given: Partial<ScheduleDto> = {}) =>
+  scheduleItem({ id, startAt, endAt, ...given });
+const idsOn = (items: ScheduleDto[], day: number) => itemsOnDay(items, new Date(2026, 5, day, 12)).map(({ id }) => id);
+
+test('an item belongs to every day that it touches', () => {
+  const items = [
+    item('to midnight', at(3, 23), at(4, 0)),
+    item('days', at(2, 9), at(4, 9)),
+    item('moment', at(4, 0), at(4, 0)),
+    item('before', at(2, 9), at(2, 10)),
+  ];
+  expect([2, 3, 4, 5].map((day) => idsOn(items, day))).toEqual([
+    ['days', 'before'],
+    ['days', 'to midnight'],
+    ['days', 'to midnight', 'moment'],
+    [],
+  ]);
+  expect(items.map(isMultiDay)).toEqual([true, true, false, false]);
+});
+
+test('a day marks its first three items and counts the others', () => {
+  const items = [5, 4, 3, 2, 1].map((hour) =>
+    item(`${hour}`, at(3, hour), at(3, hour + 1), { source: hour === 2 ? 'meeting' : 'approval' }),
+  );
+  const day = new Date(2026, 5, 3);
+  expect(dayMarks(items, day)).toEqual({ marks: ['schedule', 'meeting', 'schedule'], overflow: 2 });
+  expect(dayMarks(items.slice(0, 3), day).overflow).toBe(0);
+  const { personal, meetings } = agendaSections(items, day);
+  expect([personal, meetings].map((list) => list.map(({ id }) => id))).toEqual([['1', '3', '4', '5'], ['2']]);
+});
+
+test('nothing cancelled shows, and a filter leaves one kind', () => {
+  const items = [
+    item('own', at(3, 9), at(3, 10)),
+    item('meeting', at(3, 9), at(3, 10), { source: 'meeting' }),
+    item('cancelled', at(3, 9), at(3, 10), { status: 'cancelled' }),
+  ];
+  const shown = (['all', 'schedule', 'meeting'] as const).map((filter) =>
+    visibleItems(items, filter).map(({ id }) => id),
+  );
+  expect(shown).toEqual([['own', 'meeting'], ['own'], ['meeting']]);
+});
+
+test('an item is in progress up to its very end', () => {
+  const { startAt, endAt } = scheduleItem();
+  const [start, end] = [startAt, endAt].map(Date.parse);
+  const states = [start! - 1, start!, end!, end! + 1].map((now) => statusOf({ startAt, endAt }, now).key);
+  expect(states).toEqual(['pending', 'in_progress', 'in_progress', 'completed']);
+});
+
+test('the list that was fetched last knows best', () => {
+  const [old, late] = [scheduleItem({ title: '旧', updatedAt: '2027' }), scheduleItem({ title: '新' })];
+  const lists = [
+    { data: undefined, updatedAt: 9 },
+    { data: [late], updatedAt: 5 },
+    { data: [old], updatedAt: 2 },
+  ];
+  expect(findInLists(lists, 's1')).toBe(late);
+  expect(findInLists(lists, 's2')).toBeNull();
+});

@@ -1,0 +1,91 @@
+import type { ScheduleDto } from '@/contracts/schedules';
+import { oncePer } from '@/core/once-per';
+import { sameDay } from '@/i18n/date-texts';
+import { addDays, startOfDay } from './calendar';
+
+/** What an item stands for in the calendar. Approvals, too, show as schedule items. */
+export type ItemKind = 'schedule' | 'meeting';
+export type KindFilter = ItemKind | 'all';
+
+/** The labels are keys for `t`. */
+export const SOURCE_FILTERS: readonly { key: KindFilter; label: string }[] = [
+  { key: 'all', label: '全部' },
+  { key: 'schedule', label: '日程' },
+  { key: 'meeting', label: '会议' },
+];
+
+/** How many items a day of the grid marks one by one. */
+export const MAX_DAY_MARKS = 3;
+
+type Spanning = Pick<ScheduleDto, 'startAt' | 'endAt'>;
+
+export const kindOf = ({ source }: ScheduleDto): ItemKind => (source === 'meeting' ? 'meeting' : 'schedule');
+
+export const isApprovalProjection = ({ source }: ScheduleDto): boolean => source === 'approval';
+
+/** Copies of meetings and approvals are changed where they come from. */
+export const isEditable = ({ source, status }: ScheduleDto): boolean => source === 'personal' && status === 'active';
+
+const TIME_STATES = {
+  completed: { key: 'completed', label: '已结束' },
+  in_progress: { key: 'in_progress', label: '进行中' },
+  pending: { key: 'pending', label: '待开始' },
+} as const;
+
+export type TimeState = (typeof TIME_STATES)[keyof typeof TIME_STATES];
+
+/** Where an item stands at a moment; the label is a key for `t`. */
+export function statusOf({ startAt, endAt }: Spanning, now = Date.now()): TimeState {
+  if (Date.parse(endAt) < now) return TIME_STATES.completed;
+  return Date.parse(startAt) <= now ? TIME_STATES.in_progress : TIME_STATES.pending;
+}
+
+/** An end at midnight belongs to the day that begins there. */
+export const isMultiDay = ({ startAt, endAt }: Spanning): boolean => !sameDay(new Date(startAt), new Date(endAt));
+
+/** What the calendar shows. */
+export const visibleItems = (items: readonly ScheduleDto[], filter: KindFilter): ScheduleDto[] =>
+  items.filter((item) => item.status === 'active' && (filter === 'all' || kindOf(item) === filter));
+
+type Timed = { item: ScheduleDto; start: number; end: number };
+
+/** In order, with their times read. Done once for a list, of which a month asks for forty-two days. */
+const timed = oncePer((items: readonly ScheduleDto[]): Timed[] =>
+  items
+    .map((item) => ({ item, start: Date.parse(item.startAt), end: Date.parse(item.endAt) }))
+    .sort((a, b) => Number(a.item.startAt > b.item.startAt) - Number(a.item.startAt < b.item.startAt)),
+);
+
+/** The items that touch a day, by their start. */
+export function itemsOnDay(items: readonly ScheduleDto[], date: Date): ScheduleDto[] {
+  const from = startOfDay(date).getTime();
+  const next = startOfDay(addDays(date, 1)).getTime();
+  return timed(items).flatMap(({ item, start, end }) => (start < next && end >= from ? item : []));
+}
+
+/** The kinds to mark below a day of the grid, and how many items are left over. */
+export function dayMarks(items: readonly ScheduleDto[], date: Date, max = MAX_DAY_MARKS) {
+  const kinds = itemsOnDay(items, date).map(kindOf);
+  return { marks: kinds.slice(0, max), overflow: Math.max(0, kinds.length - max) };
+}
+
+/** The two lists below the calendar. */
+export function agendaSections(items: readonly ScheduleDto[], date: Date) {
+  const ofDay = itemsOnDay(items, date);
+  return {
+    personal: ofDay.filter((item) => kindOf(item) === 'schedule'),
+    meetings: ofDay.filter((item) => kindOf(item) === 'meeting'),
+  };
+}
+
+export type CachedList = { data: readonly ScheduleDto[] | undefined; updatedAt: number };
+
+/** An item out of several lists, as the one that was fetched last has it. */
+export function findInLists(lists: readonly CachedList[], id: string): ScheduleDto | null {
+  let best: { item: ScheduleDto; updatedAt: number } | null = null;
+  for (const { data, updatedAt } of lists) {
+    const item = data?.find((one) => one.id === id);
+    if (item && updatedAt > (best?.updatedAt ?? -1)) best = { item, updatedAt };
+  }
+  return best?.item ?? null;
+}

@@ -1,0 +1,67 @@
+import type { ScheduleDto } from '@/contracts/schedules';
+import { clock, type Moment, monthDay, weekdayLabel } from '@/i18n/date-texts';
+import { t, tText } from '@/i18n/locale';
+import { type Period, rangeFor } from './calendar';
+import { isApprovalProjection, isMultiDay, kindOf } from './schedule-items';
+
+const PARTS = ' · ';
+
+/** As in "Jun 3 Wed". */
+export const dayLine = (date: Date): string => `${monthDay(date)} ${weekdayLabel(date)}`;
+
+/** As in "Jun 3(Wed)". */
+export function heroDate(moment: Moment): string {
+  const date = new Date(moment);
+  return `${monthDay(date)}(${weekdayLabel(date)})`;
+}
+
+/** As in "Jun 3 14:30". */
+export const shortDateTime = (moment: Moment): string => `${monthDay(new Date(moment))} ${clock(moment)}`;
+
+/** What the calendar shows, as in "Jun 1 – Jun 7" or "Jun 2026". */
+export function periodLabel(period: Period, date: Date): string {
+  if (period === 'month') return t('{y}年{m}月', { y: date.getFullYear(), m: date.getMonth() + 1 });
+  const { from, to } = rangeFor('week', date);
+  return `${monthDay(from)} – ${monthDay(to)}`;
+}
+
+/** Of an approval's title only the first part is the site's own words. */
+export function titleOf(item: ScheduleDto): string {
+  if (!isApprovalProjection(item)) return item.title;
+  const [first, ...others] = item.title.split(PARTS);
+  return [tText(first), ...others].join(PARTS);
+}
+
+/** The second line of a row in the agenda. */
+export function metaLabel(item: ScheduleDto): string {
+  const location = item.location?.trim();
+  if (kindOf(item) !== 'meeting') return location || t(isApprovalProjection(item) ? '审批同步' : '普通日程');
+  const people = item.meetingPeopleCount ? t('{n} 人', { n: item.meetingPeopleCount }) : null;
+  return [location, people].filter(Boolean).join(PARTS) || t('会议投影');
+}
+
+/** The times beside a row in the agenda. */
+export function rowTimes(item: ScheduleDto): { primary: string; secondary: string | null } {
+  const { startAt, endAt } = item;
+  if (isMultiDay(item))
+    return {
+      primary: t('从 {when}', { when: shortDateTime(startAt) }),
+      secondary: t('到 {when}', { when: shortDateTime(endAt) }),
+    };
+  return item.allDay ? { primary: t('全天'), secondary: null } : { primary: clock(startAt), secondary: clock(endAt) };
+}
+
+/** The lines that say when an item takes place on a page of its own. */
+export function detailTime(item: ScheduleDto): string[] {
+  const { startAt, endAt } = item;
+  if (item.allDay) return [t('{date} 全天', { date: heroDate(startAt) })];
+  const start = `${heroDate(startAt)} ${clock(startAt)}`;
+  return isMultiDay(item) ? [start, `${heroDate(endAt)} ${clock(endAt)}`] : [`${start}–${clock(endAt)}`];
+}
+
+/** A text that the site put together of several. */
+export const serverParts = (text: string | null | undefined): string =>
+  (text ?? '')
+    .split(PARTS)
+    .map((part) => tText(part))
+    .join(PARTS);
