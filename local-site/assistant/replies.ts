@@ -1,4 +1,3 @@
-import { DAYS } from '../company';
 import { citing } from '../knowledge/samples';
 import { dateInWords, workday } from '../moments';
 
@@ -11,7 +10,7 @@ const report: Reply = {
 | 项目 | 负责人 | 进度 | 截止 |
 | --- | --- | ---: | --- |
 | 官网改版 | 宋雨桐 | 80% | ${dateInWords(workday(1))} |
-| 发布会演示 | 陈志远 | 65% | ${dateInWords(DAYS.launch)} |
+| 发布会演示 | 陈志远 | 65% | ${dateInWords(workday(7))} |
 | 客户回访 | 许安然 | 100% | 已完成 |
 
 接下来建议按这个顺序处理：
