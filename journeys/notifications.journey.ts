@@ -61,8 +61,7 @@ test('a notification tapped while signed out opens after the sign-in, and notifi
   const page = await openAs('lin', '/chats');
   await expect.poll(() => site.realtime.isOnline(lin.id)).toBe(true);
   site.controls.revoke(lin.id);
-  await page.reload();
-  await expect(page).toHaveURL(/\/login$/);
+  await expect(page.getByText('登录已过期，请重新登录')).toBeVisible();
 
   await sendSignal(page, 'notificationPermission', 'undetermined');
   const talk = site.talks.listed(lin.id)[0]!;

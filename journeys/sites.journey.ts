@@ -54,7 +54,8 @@ test('a site that turns old versions away leads to the update screen and leaves 
   const page = await openAs('lin', '/schedule');
   await expect(page).toHaveURL('/update');
   await page.waitForTimeout(1000);
-  expect(site.controls.requests.filter(({ path }) => path === policy).length).toBeLessThan(2);
+  // Once by the look for a newer version, and once by the screen.
+  expect(site.controls.requests.filter(({ path }) => path === policy).length).toBeLessThan(3);
 });
 
 test('a site of the company is found by its address and left again, each with its own sign-in', async ({

@@ -42,6 +42,7 @@ export class Controls {
   revoke(employeeId: string) {
     const { tokens } = this.site.enterprise;
     for (const [token, owner] of tokens) if (owner === employeeId) tokens.delete(token);
+    this.site.realtime.send({ type: 'session.revoked' }, [employeeId]);
   }
   answerNext(answer: NextAnswer) {
     this.answers.push({ times: 1, ...answer });

@@ -5,13 +5,9 @@ export function createListeners<T = void>() {
     call(value: T) {
       for (const listener of [...listeners]) listener(value);
     },
-    /** Waits for each before it calls the next. One that fails keeps nobody from being called. */
-    async callInTurn(value: T) {
-      for (const listener of [...listeners]) {
-        try {
-          await listener(value);
-        } catch {}
-      }
+    /** Calls all at once and waits for each. One that fails keeps nobody from being called. */
+    async callAndWait(value: T) {
+      await Promise.allSettled([...listeners].map(async (listener) => listener(value)));
     },
     /** Returns what removes the listener again. */
     add(listener: (value: T) => unknown): () => void {

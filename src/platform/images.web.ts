@@ -1,3 +1,6 @@
+/** A browser looks after its pictures itself. */
+export const forgetPictures = async (): Promise<void> => {};
+
 /** Draws a local picture again as a JPEG and returns the copy's address. Rejects for what the browser can't show. */
 export async function toJpeg(uri: string): Promise<string> {
   const picture = await createImageBitmap(await (await fetch(uri)).blob());

@@ -44,6 +44,9 @@ const textOf = (data: unknown): string | null => (typeof data === 'string' && da
 export const getPushToken = async (): Promise<string | null> =>
   textOf((await Notifications.getDevicePushTokenAsync()).data);
 
+/** Has the system give up that address, so that nobody reaches the device there any more. Takes a connection. */
+export const dropPushToken = (): Promise<void> => Notifications.unregisterForNotificationsAsync();
+
 export function onPushToken(listener: (token: string) => void): () => void {
   const subscription = Notifications.addPushTokenListener(({ data }) => {
     const token = textOf(data);

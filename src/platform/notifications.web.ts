@@ -30,6 +30,7 @@ export async function askNotificationPermission(): Promise<NotificationPermissio
 export async function setNotificationChannel(_id: string, _look: { name: string; color: string }): Promise<void> {}
 
 export const getPushToken = async (): Promise<string | null> => null;
+export const dropPushToken = async (): Promise<void> => {};
 export const onPushToken = (_: (token: string) => void) => () => {};
 
 export const setIconBadge = async (_count: number): Promise<void> => {};

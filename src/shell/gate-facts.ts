@@ -1,3 +1,4 @@
+import { useIsRestoring } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useConsents } from '@/core/consents/consents';
 import { useSession } from '@/core/session/session';
@@ -24,7 +25,9 @@ export function useGateFacts() {
   const { privacy, aiServices } = useConsents(employeeId);
   const suspended = useSuspended(privacy && chosen);
   const signedIn = Boolean(session.data);
-  const settled = useOnceTrue(!session.isPending);
+  // Screens that came before the stored cache would show that they load what is there in a moment.
+  const isRestoring = useIsRestoring();
+  const settled = useOnceTrue(!session.isPending && !isRestoring);
   return {
     gate: gateOf({ privacy, chosen, suspended, signedIn }),
     privacy,

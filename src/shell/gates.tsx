@@ -10,6 +10,7 @@ import { sessionQuery, signOut } from '@/core/session/session';
 import { noteSuspended } from '@/core/site/descriptor';
 import { goToGate } from '@/core/site/enter-site';
 import { refreshKnownServers } from '@/core/site/site-store';
+import { onServerEvent, onSocketRefused } from '@/core/socket/socket';
 import { useForegroundSocket } from '@/core/socket/socket-hooks';
 import { useUpdateCheck } from '@/core/updates/update-check';
 import { useStoredDrafts } from '@/features/composer/stored-drafts.data';
@@ -84,7 +85,7 @@ function useSiteRefusals(ready: boolean) {
 
   useEffect(() => {
     setApiHandlers({
-      unauthorized: () => void signOut(),
+      unauthorized: (reason) => void signOut({ reason: reason ?? t('登录已过期，请重新登录') }),
       outdated: () => setOutdated(true),
       suspended: noteSuspended,
     });
@@ -126,12 +127,21 @@ function useConsentSync(employeeId: string | null) {
   }, [employeeId]);
 }
 
+/** Learns that the site has ended the sign-in also while the person does nothing. */
 function useFreshSession(signedIn: boolean) {
   useEffect(() => {
     if (!signedIn) return;
-    return onAppActivity((activity) => {
-      // Judges by the clock how old the answer is, since timers stand still in the background.
-      if (activity === 'active') void queryClient.prefetchQuery(sessionQuery);
-    });
+    const ask = () => void queryClient.prefetchQuery({ ...sessionQuery, staleTime: 0 });
+    const stops = [
+      onSocketRefused(ask),
+      onServerEvent(({ type }) => type === 'session.revoked' && ask()),
+      onAppActivity((activity) => {
+        // Judges by the clock how old the answer is, since timers stand still in the background.
+        if (activity === 'active') void queryClient.prefetchQuery(sessionQuery);
+      }),
+    ];
+    return () => {
+      for (const stop of stops) stop();
+    };
   }, [signedIn]);
 }

@@ -8,6 +8,7 @@ import { installSystemLinks } from '@/core/links/system-links';
 import { PlatformPrompts } from '@/core/push/platform-prompts';
 import { installPush } from '@/core/push/registration';
 import { QueryProvider } from '@/core/query/query-provider';
+import { recallSession } from '@/core/session/session';
 import { loadServer } from '@/core/site/site-store';
 import { UpdatePrompt } from '@/core/updates/update-prompt';
 import { loadLocale, useLocale } from '@/i18n/locale';
@@ -65,7 +66,7 @@ function useBooted() {
   const [booted, setBooted] = useState(false);
   useEffect(() => {
     const finish = () => setBooted(true);
-    Promise.all([loadLocale(), loadConsents(), loadServer()]).then(finish, finish);
+    Promise.all([loadLocale(), loadConsents(), loadServer().then(recallSession)]).then(finish, finish);
   }, []);
   return booted;
 }

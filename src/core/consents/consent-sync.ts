@@ -6,10 +6,8 @@ import {
   CURRENT_CONSENT_VERSIONS,
   consentInForce,
 } from '@/contracts/client';
-import type { EmployeeSession } from '@/contracts/session';
 import { api } from '@/core/http/client';
-import { queryClient } from '@/core/query/query-client';
-import { sessionKey } from '@/core/session/session';
+import { sessionNow } from '@/core/session/session';
 import { getToken, peekToken } from '@/core/site/token';
 import {
   acceptedVersion,
@@ -32,14 +30,11 @@ async function fetchConsents(): Promise<SiteConsents | null> {
   return data ? { current: { ...CURRENT_CONSENT_VERSIONS, ...data.current }, consents: data.consents } : null;
 }
 
-const signedInEmployee = (): string | undefined =>
-  queryClient.getQueryData<EmployeeSession | null>(sessionKey)?.employeeId;
-
 /** Tells the site of an employee's decision, now or, when that fails, at a later sync. */
 export async function recordConsent(
   kind: ConsentKind,
   accepted: boolean,
-  employeeId = signedInEmployee(),
+  employeeId = sessionNow()?.employeeId,
 ): Promise<void> {
   const decision = { kind, version: currentVersion(kind), accepted, employeeId };
   // It waits from the start: the app may end before the request does.

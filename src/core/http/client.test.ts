@@ -120,6 +120,13 @@ describe('what an answer means for the whole app', () => {
     expect(setOff()).toEqual([]);
   });
 
+  test('is no end of a sign-in where there was none', async () => {
+    await setToken(null);
+    fakeSite({ 'POST /auth/login': { status: 401 } });
+    await failureOf(api.post('/auth/login'));
+    expect(setOff()).toEqual([]);
+  });
+
   test('does not sign out whoever has signed in again meanwhile', async () => {
     fakeSite({
       'GET /x': async () => {

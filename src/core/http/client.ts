@@ -30,7 +30,7 @@ export const errorMessage = (error: unknown, fallback = t('操作失败')): stri
 
 /** What an answer of the site can set off in the whole app. */
 export type ApiHandlers = {
-  unauthorized: () => void;
+  unauthorized: (message: string | null) => void;
   outdated: () => void;
   suspended: (message: string | null) => void;
 };
@@ -88,7 +88,14 @@ export async function request(
     // Address and token are taken in the same step, or a switch would send one site's token to another.
     const url = apiUrl(path);
     const headers = await apiHeaders(body === undefined ? {} : { 'Content-Type': 'application/json' });
-    const response = await fetch(url, { method, headers, body: JSON.stringify(body), signal: limit.signal });
+    const response = await fetch(url, {
+      method,
+      headers,
+      body: JSON.stringify(body),
+      signal: limit.signal,
+      // The token says who calls. A cookie could say that it is somebody else.
+      credentials: 'omit',
+    });
     if (response.status === 204) return undefined;
     if (response.ok) return await readAnswer(response, limit.signal);
     const answer = await readAnswer(response, limit.signal).catch(() => null);
@@ -141,8 +148,8 @@ type Sender = { siteId: string; headers: Record<string, string> };
 export function errorOf(status: number, body: ErrorBody, { siteId, headers }: Sender): ApiError {
   if (getServer().id === siteId) {
     // Whoever has signed in again since has another token, of which a late answer says nothing.
-    const isSameUser = headers.Authorization === authorizationOf(peekToken()).Authorization;
-    if (status === 401 && isSameUser) handlers.unauthorized?.();
+    const isSignedIn = headers.Authorization && headers.Authorization === authorizationOf(peekToken()).Authorization;
+    if (status === 401 && isSignedIn) handlers.unauthorized?.(body?.message ?? null);
     if (status === 426 || body?.code === 'CLIENT_OUTDATED') handlers.outdated?.();
     if (body?.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message ?? null);
   }

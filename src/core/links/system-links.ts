@@ -1,8 +1,7 @@
 import { type Href, router } from 'expo-router';
 import { useCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
-import { queryClient } from '@/core/query/query-client';
-import { sessionKey } from '@/core/session/session';
+import { sessionNow } from '@/core/session/session';
 import { isServerLoaded, onServerChange } from '@/core/site/site-store';
 import { onSystemLink } from '@/platform/system-links';
 import { type IntentRoute, intentRouteOf } from './intent-route';
@@ -49,7 +48,7 @@ function follow(intent: IntentRoute, initial: boolean): string | null {
   const { route } = intent;
   if (intent.isConnect) return route;
   if (route && leadsToShownCall(route)) return null;
-  const mustWait = initial || !queryClient.getQueryData(sessionKey);
+  const mustWait = initial || !sessionNow();
   if (!mustWait || !route?.startsWith('/') || route === '/') return route;
   setPendingTarget({ kind: 'route', route });
   return initial ? '/' : null;

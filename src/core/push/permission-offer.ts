@@ -3,7 +3,7 @@ import { getAppActivity } from '@/platform/app-state';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { storage } from '@/platform/storage';
 import { isOptedOut } from './opt-out';
-import { askRationale } from './prompts';
+import { answerRationale, askRationale } from './prompts';
 import { getPushState } from './push-state';
 import { ensureChannel, syncSubscription } from './subscription';
 
@@ -23,6 +23,7 @@ export async function offerPermission(signal: AbortSignal): Promise<void> {
   const { status, canAskAgain } = await getNotificationPermission();
   if (status === 'granted' || !canAskAgain || !(await isDue())) return;
   if (signal.aborted || getAppActivity() !== 'active') return;
+  signal.addEventListener('abort', () => answerRationale(false));
   const isWanted = await askRationale({
     icon: 'notifications',
     title: t('开启通知'),
@@ -30,6 +31,7 @@ export async function offerPermission(signal: AbortSignal): Promise<void> {
     confirm: t('允许'),
     dismiss: t('以后再说'),
   });
+  if (signal.aborted) return;
   if (!isWanted) return storage.set(DISMISSED_KEY, String(Date.now())).catch(() => {});
   await storage.remove(DISMISSED_KEY).catch(() => {});
   await ensureChannel();

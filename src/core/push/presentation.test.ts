@@ -1,5 +1,7 @@
 import { onCallSignal } from '@/core/busy/call-signals';
 import { setRouteContext } from '@/core/links/route-context';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
 import { setOptedOut } from './opt-out';
 import { foregroundBehavior, presentInApp, presentNotification, tellInApp } from './presentation';
 import { addPromptHost, usePrompts } from './prompts';
@@ -49,7 +51,7 @@ describe('with somebody to show it', () => {
     expect(shown()).toBe(first + 2);
   });
 
-  test('nothing shows of what is on screen, nor to whoever opted out', async () => {
+  test('nothing shows of what is on screen, nor to whoever opted out or signed out', async () => {
     const before = shown();
     setRouteContext({ conversationId: '7' });
     expect(await presentNotification(notification)).toBe('none');
@@ -57,6 +59,9 @@ describe('with somebody to show it', () => {
     await setOptedOut(true);
     await tellInApp(message, { title: 'another', body: '' });
     await setOptedOut(false);
+    queryClient.setQueryData(sessionKey, null);
+    expect(await presentNotification({ ...notification, title: 'for the last user' })).toBe('none');
+    queryClient.clear();
     expect(shown()).toBe(before);
   });
 

@@ -1,6 +1,7 @@
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { openNotificationHref } from '@/core/links/parked-links';
 import { getRouteContext } from '@/core/links/route-context';
+import { sessionNow } from '@/core/session/session';
 import { tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import type { Presentation, SystemNotification } from '@/platform/notifications';
@@ -24,8 +25,11 @@ export function foregroundBehavior(
   return kind === 'call' ? 'nowhere' : 'in-app';
 }
 
-const decide = (data: PushData): Place =>
-  foregroundBehavior(data, { appActive: getAppActivity() === 'active', ...getRouteContext() });
+function decide(data: PushData): Place {
+  // Meant for whoever signed out: their site or the system may not know it yet.
+  if (sessionNow() === null) return 'nowhere';
+  return foregroundBehavior(data, { appActive: getAppActivity() === 'active', ...getRouteContext() });
+}
 
 /** When each banner was shown. The same news comes both through the system and from the site itself. */
 const recent = new Map<string, number>();

@@ -6,7 +6,8 @@ import { dismissAllNotifications, onNotification } from '@/platform/notification
 import { refreshBadge, showBadge } from './badge';
 import { offerPermission } from './permission-offer';
 import { presentNotification, tellInApp } from './presentation';
-import { endSubscription, startSubscription, syncSubscription } from './subscription';
+import { hideBanner } from './prompts';
+import { endSubscription, finishSignOut, startSubscription, syncSubscription } from './subscription';
 
 const OFFER_DELAY_MS = 1500;
 
@@ -14,11 +15,14 @@ const OFFER_DELAY_MS = 1500;
 export function installPush(): void {
   onNotification(presentNotification);
   // Not left to the hook below: a suspended site switches that off, and can still be signed out of.
-  onSignedOut(async () => {
+  onSignedOut((signal) => {
     void dismissAllNotifications().catch(() => {});
+    hideBanner();
     showBadge(0);
-    await endSubscription();
+    return endSubscription(signal);
   });
+  void finishSignOut();
+  onAppActivity((activity) => activity === 'active' && finishSignOut());
 }
 
 /** Lets the site reach this device while enabled. Nobody is asked for a permission before they are past the gates. */

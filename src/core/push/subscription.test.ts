@@ -125,6 +125,23 @@ test('the next site gets the address although the last one was left while it was
   });
 });
 
+test('a site that can not be told of a sign-out is left with a dead address, and nobody else gets it', async () => {
+  answers[UNSUBSCRIBE] = 'offline';
+  phone.dropPushToken.mockRejectedValue(new Error('No connection'));
+  await signOut();
+  stop = startSubscription();
+  await syncSubscription();
+  expect(told()).toEqual(['+a', '-a']);
+
+  phone.dropPushToken.mockResolvedValue();
+  phone.getPushToken.mockResolvedValue('b');
+  await syncSubscription();
+  expect(told()).toEqual(['+a', '-a', '+b']);
+  phone.dropPushToken.mockClear();
+  await syncSubscription();
+  expect(phone.dropPushToken).not.toHaveBeenCalled();
+});
+
 test('a sign-out does not wait for a registration that hangs, nor does that count later', async () => {
   answers[SUBSCRIBE] = () => new Promise(() => {});
   changeToken('b');

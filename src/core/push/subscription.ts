@@ -4,7 +4,13 @@ import { getServer } from '@/core/site/site-store';
 import { t } from '@/i18n/locale';
 import { buildConfig } from '@/platform/build-config';
 import { device } from '@/platform/device';
-import { getNotificationPermission, getPushToken, onPushToken, setNotificationChannel } from '@/platform/notifications';
+import {
+  dropPushToken,
+  getNotificationPermission,
+  getPushToken,
+  onPushToken,
+  setNotificationChannel,
+} from '@/platform/notifications';
 import { storage } from '@/platform/storage';
 import { color } from '@/ui';
 import { isOptedOut } from './opt-out';
@@ -13,7 +19,8 @@ import { isOptedOut } from './opt-out';
 const ANDROID_CHANNEL_ID = 'default';
 
 const TOKEN_WAIT_MS = 3000;
-const SIGN_OUT_WAIT_MS = 5000;
+/** Set while the device has an address at which news for somebody who signed out may still come. */
+const STALE_ADDRESS_KEY = 'vl.push.staleAddress';
 const SUBSCRIPTIONS = '/notifications/subscriptions';
 
 /** The address of this device that the site was given since the start of the app; null when there is none. */
@@ -45,10 +52,12 @@ async function sync(): Promise<void> {
   const current = run;
   if (!current) return;
   const { signal } = current;
+  await dropStaleAddress();
   await ensureChannel();
   if (await isOptedOut()) {
     setRegistered(null);
-    return withdraw({ signal });
+    await withdraw({ signal });
+    return;
   }
   const { status } = await getNotificationPermission();
   const endpoint = status === 'granted' ? await findToken() : null;
@@ -94,23 +103,25 @@ async function knownEndpoints(): Promise<string[]> {
 const noteEndpoints = (endpoints: string[]): Promise<void> =>
   storage.set(endpointsKey(), JSON.stringify([...new Set(endpoints)])).catch(() => {});
 
-type Withdrawal = { except?: string; signal?: AbortSignal; timeoutMs?: number };
+type Withdrawal = { except?: string; signal: AbortSignal };
 
-/** Asks the site to forget the device's addresses, and remembers those that it could not be told of. */
-async function withdraw({ except, ...options }: Withdrawal): Promise<void> {
+/** Asks the site to forget the device's addresses, and remembers those that it could not be told of. True for none. */
+async function withdraw({ except, signal }: Withdrawal): Promise<boolean> {
   const known = await knownEndpoints();
-  if (known.every((endpoint) => endpoint === except)) return;
+  if (known.every((endpoint) => endpoint === except)) return true;
   const isLeft = await Promise.all(
     known.map(
       async (endpoint) =>
         endpoint === except ||
-        request('POST', `${SUBSCRIPTIONS}/unsubscribe`, { endpoint }, options).then(
+        request('POST', `${SUBSCRIPTIONS}/unsubscribe`, { endpoint }, { signal }).then(
           () => false,
           () => true,
         ),
     ),
   );
-  await noteEndpoints(known.filter((_, index) => isLeft[index]));
+  const left = known.filter((_, index) => isLeft[index]);
+  await noteEndpoints(left);
+  return left.length === 0;
 }
 
 /** Keeps the site informed of where to reach this device, until the returned function is called. */
@@ -131,10 +142,28 @@ export function startSubscription(): () => void {
   };
 }
 
-/** Ends what was begun for the user who signs out. The site is told while their token still counts. */
-export async function endSubscription(): Promise<void> {
+/** Ends what was begun for the user who signs out. A site that can't be told is left with a dead address. */
+export async function endSubscription(signal: AbortSignal): Promise<void> {
   run?.abort();
   run = null;
   setRegistered(null);
-  await inTurn(() => withdraw({ timeoutMs: SIGN_OUT_WAIT_MS }));
+  await inTurn(async () => {
+    if (!(await knownEndpoints()).length) return;
+    // Noted first, since many close the app right after they sign out.
+    await storage.set(STALE_ADDRESS_KEY, '1');
+    if (await withdraw({ signal })) await storage.remove(STALE_ADDRESS_KEY);
+    else await dropStaleAddress();
+  });
+}
+
+/** Makes up for what a sign-out could not do, for want of a connection or of time. */
+export const finishSignOut = (): Promise<void> => inTurn(dropStaleAddress);
+
+/** Rejects while the system can't do it: nobody else may be given that address. */
+async function dropStaleAddress(): Promise<void> {
+  if (!(await storage.get(STALE_ADDRESS_KEY))) return;
+  await dropPushToken();
+  token = null;
+  await noteEndpoints([]);
+  await storage.remove(STALE_ADDRESS_KEY);
 }

@@ -9,11 +9,11 @@ import { ApiError } from '@/core/http/client';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { ServerChip } from '@/core/site/server-chip';
 import { useServer } from '@/core/site/site-store';
-import { t } from '@/i18n/locale';
+import { t, tText } from '@/i18n/locale';
 import { openExternal } from '@/platform/browser';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { Button, color, HIT, Input, radius, Screen, shadow, space, Text, useBottomGap } from '@/ui';
-import { signIn } from './session';
+import { signIn, useEndReason } from './session';
 
 /** Signs in to the site in use. The gates take the person on from here. */
 export function LoginScreen() {
@@ -76,6 +76,7 @@ function SignInForm({ mailsAccounts }: { mailsAccounts: boolean }) {
   const [password, setPassword] = useState('');
   const [error, setError] = useState<string | null>(null);
   const [busy, setBusy] = useState(false);
+  const endReason = useEndReason();
   const passwordField = useRef<TextInput>(null);
 
   const submit = async () => {
@@ -120,9 +121,9 @@ function SignInForm({ mailsAccounts }: { mailsAccounts: boolean }) {
           {t('忘记密码？')}
         </Text>
       ) : null}
-      {error ? (
+      {error || endReason ? (
         <Text variant="value" tone="danger" role="alert" aria-live="assertive">
-          {error}
+          {error ?? tText(endReason)}
         </Text>
       ) : null}
       <Button label={t('立即登录')} loading={busy} onPress={submit} style={styles.submit} />

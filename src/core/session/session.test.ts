@@ -5,7 +5,7 @@ import { queryClient } from '@/core/query/query-client';
 import { BAKED_SERVERS, getServer, setServer } from '@/core/site/site-store';
 import { getToken, setToken } from '@/core/site/token';
 import { secureStore } from '@/platform/secure-store';
-import { lastKnownSession, onSignedOut, sessionKey, sessionQuery, signIn, signOut } from './session';
+import { lastKnownSession, onSignedOut, recallSession, sessionKey, sessionQuery, signIn, signOut } from './session';
 
 const [hk, cn] = BAKED_SERVERS;
 const lin = { employeeId: 'lin' } as EmployeeSession;
@@ -78,27 +78,43 @@ describe('signing out', () => {
     queryClient.setQueryData(sessionKey, lin);
   });
 
-  test('first lets go what belongs to the user, one after another and with the token, whoever fails', async () => {
+  test('lets go what belongs to the user with the token still in place, whoever fails', async () => {
     const calls = fakeSite({ 'POST /auth/logout': { status: 204 } });
-    const order: unknown[] = [];
+    const seen: unknown[] = [];
     const stops = [
-      onSignedOut(async () => {
-        await Promise.resolve();
-        order.push(await getToken());
-      }),
       onSignedOut(() => {
-        order.push('second');
         throw new Error('No');
       }),
-      onSignedOut(() => order.push(routesOf(calls).length)),
+      onSignedOut(async () => seen.push(await getToken(), routesOf(calls))),
     ];
     queryClient.setQueryData(['session', 'devices'], 1);
     await signOut({ callServer: true });
     for (const stop of stops) stop();
-    expect(order).toEqual(['lin-token', 'second', 0]);
+    expect(seen).toEqual(['lin-token', []]);
     expect(calls[0]!.headers).toMatchObject({ Authorization: 'Bearer lin-token' });
     expect([signedInAs(), await getToken(), await lastKnownSession()]).toEqual([null, null, null]);
     expect(queryClient.getQueryCache().getAll()).toHaveLength(1);
+  });
+
+  test('shows at once, lasts a restart, and takes 5 seconds at most however slow the site is', async () => {
+    jest.useFakeTimers();
+    const calls = fakeSite({ 'POST /auth/logout': () => new Promise(() => {}) });
+    const signals: AbortSignal[] = [];
+    const stop = onSignedOut((signal) => {
+      signals.push(signal);
+      return new Promise(() => {});
+    });
+    let isOver = false;
+    void signOut({ callServer: true }).then(() => {
+      isOver = true;
+    });
+    await jest.advanceTimersByTimeAsync(4999);
+    expect([signedInAs(), await secureStore.get('vl.session.hk'), isOver]).toEqual([null, null, false]);
+    await jest.advanceTimersByTimeAsync(1);
+    expect([signals[0]!.aborted, isOver]).toEqual([true, true]);
+    expect(calls[0]).toMatchObject({ route: 'POST /auth/logout', headers: { Authorization: 'Bearer lin-token' } });
+    stop();
+    jest.useRealTimers();
   });
 
   test('happens once for many refused calls', async () => {
@@ -140,6 +156,17 @@ describe('the session at a start', () => {
     expect(await fetchSession()).toEqual(lin);
     localStorage.removeItem(`vl.session:${getServer().id}`);
     await expect(fetchSession()).rejects.toMatchObject({ code: 'NETWORK' });
+  });
+
+  test('is the last known one at once, with a site that hangs asked behind it', async () => {
+    fakeSite({ 'POST /auth/login': { body: { session: lin, token: 'lin-token' } } });
+    await signIn('lin@example.com', 'x');
+    queryClient.clear();
+    const calls = fakeSite({ 'GET /auth/session': () => new Promise(() => {}) });
+    await recallSession();
+    void queryClient.prefetchQuery(sessionQuery);
+    await new Promise((resolve) => setTimeout(resolve));
+    expect([signedInAs(), routesOf(calls)]).toEqual(['lin', ['GET /auth/session']]);
   });
 
   test('is remembered for the site that gave it', async () => {

@@ -1,14 +1,21 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { createStore, useStore } from 'zustand';
 import type { EmployeeSession } from '@/contracts/session';
 import { ApiError, api } from '@/core/http/client';
+import { limitTime, waitUntil } from '@/core/http/time-limit';
 import { createListeners } from '@/core/listeners';
 import { clearQueryCache, queryClient } from '@/core/query/query-client';
-import { forgetStoredCache } from '@/core/query/stored-cache';
 import { getServer } from '@/core/site/site-store';
-import { getToken, setToken } from '@/core/site/token';
+import { forgetStoredToken, getToken, peekToken, setToken } from '@/core/site/token';
+import { forgetPictures } from '@/platform/images';
 import { storage } from '@/platform/storage';
 
 export const sessionKey = ['session'] as const;
+
+// Kept under a key of its own, together with the token, and not as one of the answers that the screens showed.
+queryClient.setQueryDefaults(sessionKey, { meta: { persist: false } });
+
+const SIGN_OUT_WAIT_MS = 5000;
 
 const storageKey = (siteId: string): string => `vl.session:${siteId}`;
 
@@ -32,7 +39,7 @@ type SessionAnswer = { session: EmployeeSession };
 async function fetchSession(): Promise<EmployeeSession | null> {
   // Noted now, since another site may be current when the answer comes.
   const siteId = getServer().id;
-  if (!(await getToken())) return null;
+  if (signingOut || !(await getToken())) return null;
   try {
     const { session } = (await api.get('/auth/session')) as SessionAnswer;
     void remember(siteId, session);
@@ -53,6 +60,16 @@ export const sessionQuery = queryOptions({ queryKey: sessionKey, queryFn: fetchS
 /** The signed-in employee; null when nobody is signed in. */
 export const useSession = () => useQuery(sessionQuery);
 
+/** The same outside of a component; undefined while it isn't known yet. */
+export const sessionNow = () => queryClient.getQueryData<EmployeeSession | null>(sessionKey);
+
+/** Begins with whoever was signed in last, since a site may take long to say that they still are. */
+export async function recallSession(): Promise<void> {
+  const session = (await getToken()) && (await lastKnownSession());
+  // As old as can be, so that the site is asked behind it.
+  if (session) queryClient.setQueryData(sessionKey, session, { updatedAt: 0 });
+}
+
 /** Sets who is signed in. A running request would overwrite it with what was true before. */
 async function setSession(session: EmployeeSession | null): Promise<void> {
   await queryClient.cancelQueries({ queryKey: sessionKey });
@@ -62,44 +79,70 @@ async function setSession(session: EmployeeSession | null): Promise<void> {
 const signedIn = createListeners();
 export const onSignedIn = signedIn.add;
 
-const signedOut = createListeners();
-/** Registers what must be dropped with the user. It still may call the site, and the sign-out waits for it. */
+const signedOut = createListeners<AbortSignal>();
+/**
+ * Registers what ends with the sign-in: a call is hung up, a draft forgotten. The user's screens close meanwhile, and
+ * calls to the site still count as theirs. The sign-out waits 5 seconds for all listeners together, which start at
+ * once; then the signal aborts, for whatever must not go on in the name of the next user.
+ */
 export const onSignedOut = signedOut.add;
+
+/** Why the site ended the last sign-in, until the next one is tried. */
+const endReason = createStore<string | null>(() => null);
+export const useEndReason = (): string | null => useStore(endReason);
 
 let signingOut: Promise<void> | null = null;
 
 export async function signIn(account: string, password: string): Promise<EmployeeSession> {
-  const siteId = getServer().id;
+  const { apiUrl } = getServer();
+  endReason.setState(null, true);
   const credentials = { email: account.trim(), password };
   const answer = await api.post('/auth/login', credentials);
   const { session, token } = answer as SessionAnswer & { token: string };
   await signingOut;
-  if (getServer().id !== siteId) throw new Error('The site was left during the sign-in');
+  if (getServer().apiUrl !== apiUrl) throw new Error('The site was left during the sign-in');
   await setToken(token);
-  void remember(siteId, session);
+  void remember(getServer().id, session);
+  // Late answers to the last user may have come since the sign-out.
+  await clearQueryCache({ keep: sessionKey });
   await setSession(session);
-  // It still says that nobody is signed in, which a start within the next moments would believe.
-  void forgetStoredCache();
   signedIn.call();
   return session;
 }
 
+type SignOut = {
+  /** Whether the site is told; it knows already when it ended the sign-in itself. */
+  callServer?: boolean;
+  /** Shown where people sign in again. */
+  reason?: string;
+};
+
 /** Signs out of the current site. Whoever calls while it runs waits for the same one. */
-export function signOut({ callServer = false }: { callServer?: boolean } = {}): Promise<void> {
+export function signOut(how: SignOut = {}): Promise<void> {
   // It starts a step later, so that a listener that signs out again finds it running.
   signingOut ??= Promise.resolve()
-    .then(() => runSignOut(callServer))
+    .then(() => runSignOut(how))
     .finally(() => {
       signingOut = null;
     });
   return signingOut;
 }
 
-async function runSignOut(callServer: boolean): Promise<void> {
-  await signedOut.callInTurn();
-  if (callServer) await api.post('/auth/logout').catch(() => {});
-  await setToken(null);
-  await remember(getServer().id, null);
+async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
+  // First of all, since many close the app right after: it must not start signed in again.
+  await Promise.all([forgetStoredToken(), remember(getServer().id, null)]);
+  const { signal, stop } = limitTime(SIGN_OUT_WAIT_MS);
+  const released = signedOut.callAndWait(signal);
+  endReason.setState(reason ?? null, true);
   await setSession(null);
-  await clearQueryCache({ keep: sessionKey });
+  await waitUntil(signal, released);
+  // Too late to wait for the site is not too late to tell it.
+  if (callServer && peekToken())
+    await waitUntil(
+      signal,
+      api.post('/auth/logout').catch(() => {}),
+    );
+  stop();
+  await setToken(null);
+  await Promise.allSettled([clearQueryCache({ keep: sessionKey }), forgetPictures()]);
 }

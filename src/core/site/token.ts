@@ -37,6 +37,12 @@ export const peekToken = (): string | null => (cache?.key === currentKey() ? cac
 
 export const useToken = (): string | null => useSyncExternalStore(changes.add, peekToken, peekToken);
 
+/** Takes the token off the device. Calls go on carrying it until it is set anew or the app ends. */
+export async function forgetStoredToken(): Promise<void> {
+  await getToken();
+  await secureStore.remove(currentKey()).catch(() => {});
+}
+
 /** Rejects when a token can't be stored, and forgets it then: nobody shall be signed in by a failed sign-in. */
 export async function setToken(token: string | null): Promise<void> {
   const entry = { key: currentKey(), token };

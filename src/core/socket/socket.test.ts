@@ -15,6 +15,7 @@ import {
   getSocket,
   onServerEvent,
   onSocketConnect,
+  onSocketRefused,
   resetSocket,
   SOCKET_FAILED_AFTER_MS,
   socketStatus,
@@ -139,16 +140,20 @@ test('joins a room once for all its screens, and again at every connect before a
 test('says that the connection is missing after a while, and only when it was not ended on purpose', async () => {
   connectSocket();
   await until(isConnected);
+  const refused = jest.fn();
+  const stop = onSocketRefused(refused);
   here.state.refuses = true;
   here.io.of('/rt').disconnectSockets(true);
   await until(() => status() === 'connecting');
+  expect(refused).not.toHaveBeenCalled();
   await jest.advanceTimersByTimeAsync(SOCKET_FAILED_AFTER_MS - 1);
   expect(status()).toBe('connecting');
   await jest.advanceTimersByTimeAsync(1);
   expect(status()).toBe('failed');
 
+  await until(() => refused.mock.calls.length === 1);
+  stop();
   here.state.refuses = false;
-  await until(() => here.handshakes.length > 1);
   await jest.advanceTimersByTimeAsync(10_000);
   await until(isConnected);
 

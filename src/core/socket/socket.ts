@@ -11,12 +11,13 @@ export type SocketStatus = 'connected' | 'connecting' | 'failed';
 /** How long a connection may be missing before people are told. */
 export const SOCKET_FAILED_AFTER_MS = 15_000;
 
-let current: { socket: Socket; siteId: string } | null = null;
+let current: { socket: Socket; origin: string } | null = null;
 let failureClock: ReturnType<typeof setTimeout> | undefined;
 let retry: ReturnType<typeof setTimeout> | undefined;
 
 const serverEvents = createListeners<ServerEvent>();
 const connects = createListeners();
+const refusals = createListeners();
 const replacements = createListeners();
 
 export const socketStatus = createStore<SocketStatus>(() => 'connecting');
@@ -25,13 +26,15 @@ export const socketStatus = createStore<SocketStatus>(() => 'connecting');
 export const onServerEvent = serverEvents.add;
 /** Runs at every connect, when the rooms are joined again and the status reads "connected". */
 export const onSocketConnect = connects.add;
+/** Runs when the site itself turns a connection away, as it does without a valid sign-in. */
+export const onSocketRefused = refusals.add;
 export const onSocketReplaced = replacements.add;
 
 /** The socket of the current site, made when first asked for; asking never connects it. */
 export function getSocket(): Socket {
-  const site = getServer();
-  if (current && current.siteId !== site.id) resetSocket();
-  current ??= { siteId: site.id, socket: prepare(openSocket(site)) };
+  const origin = getServer().apiUrl;
+  if (current && current.origin !== origin) resetSocket();
+  current ??= { origin, socket: prepare(openSocket(origin)) };
   return current.socket;
 }
 
@@ -75,7 +78,11 @@ function prepare(socket: Socket): Socket {
     startFailureClock();
     retryUnlessActive(socket);
   });
-  socket.on('connect_error', () => retryUnlessActive(socket));
+  socket.on('connect_error', () => {
+    // After a mere failure the socket goes on trying.
+    if (!socket.active) refusals.call();
+    retryUnlessActive(socket);
+  });
   // Parsed here, once for everybody who listens.
   socket.on(SERVER_EVENT, (payload: unknown) => {
     const parsed = ServerEvent.safeParse(payload);
