@@ -15,6 +15,12 @@ test.each([
   expect(previewText(text)).toBe(plain);
 });
 
+test('an assistant shows no sticker in words, not even in a reply that was stopped', () => {
+  const conversation = { type: 'assistant', lastMessagePreview: '你好！[表情:h', dissolvedAt: null } as const;
+  expect(rowPreview({ ...conversation, lastMessageSenderType: 'assistant' })).toBe('你好！');
+  expect(rowPreview({ ...conversation, lastMessageSenderType: 'user' })).toBe('你好！[表情:h');
+});
+
 test('only what the site wrote is translated', async () => {
   await setLocale('en');
   const preview = (type: 'group' | 'direct', lastMessagePreview: string, dissolvedAt: string | null = null) =>

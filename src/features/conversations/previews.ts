@@ -1,6 +1,6 @@
 import { type ConversationDto, WELCOME_MESSAGE } from '@/contracts/conversations';
 import { GroupSystemEvent, groupSystemText } from '@/contracts/groups';
-import { stickerFromFallbackText } from '@/contracts/stickers';
+import { hideStickerTokens, stickerFromFallbackText } from '@/contracts/stickers';
 import { t, tText } from '@/i18n/locale';
 
 const CALL_PREVIEW = '[语音通话]';
@@ -19,7 +19,8 @@ const GROUP_NOTES: RegExp[] = (() => {
 export function displayPreview({
   type,
   lastMessagePreview: preview,
-}: Pick<ConversationDto, 'type' | 'lastMessagePreview'>): string | null {
+  lastMessageSenderType: sender,
+}: Pick<ConversationDto, 'type' | 'lastMessagePreview' | 'lastMessageSenderType'>): string | null {
   if (!preview) return preview;
   const found = stickerFromFallbackText(preview);
   if (found) return `${t('[表情]')} ${t(found.sticker.label)}`;
@@ -28,7 +29,8 @@ export function displayPreview({
     preview.startsWith('[文件] ') ||
     preview === WELCOME_MESSAGE ||
     (type === 'group' && GROUP_NOTES.some((note) => note.test(preview)));
-  return isFromSite ? tText(preview) : preview;
+  if (isFromSite) return tText(preview);
+  return sender === 'assistant' ? hideStickerTokens(preview) : preview;
 }
 
 /** Markdown as one plain line. */
@@ -48,5 +50,5 @@ export const previewText = (text: string | null | undefined): string => plainTex
 
 /** The second line of a row. */
 export const rowPreview = (
-  conversation: Pick<ConversationDto, 'type' | 'lastMessagePreview' | 'dissolvedAt'>,
+  conversation: Pick<ConversationDto, 'type' | 'lastMessagePreview' | 'lastMessageSenderType' | 'dissolvedAt'>,
 ): string => (conversation.dissolvedAt ? t('该群聊已解散，可查看历史记录') : previewText(displayPreview(conversation)));

@@ -19,6 +19,12 @@ test('translates what the site wrote and never what people wrote', () => {
   expect(words.map(senderLabel)).toEqual(['我的助理', 'My Assistant']);
 });
 
+test('an assistant shows no sticker in words, not even while it writes one', () => {
+  const text = '好的[表情';
+  expect(displayText(messageOf(1, { senderType: 'assistant', content: { text } }))).toBe('好的');
+  expect(displayText(messageOf(2, { content: { text } }))).toBe(text);
+});
+
 test.each([
   ['@abc hi', ['abc', 'ab'], ['@abc', ' hi']],
   ['hi @ab!', ['abc', 'ab'], ['hi ', '@ab', '!']],

@@ -2,11 +2,12 @@ import type { MessageMention } from '@/contracts/conversations';
 import { groupSystemText } from '@/contracts/groups';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
+import { hideStickerTokens } from '@/contracts/stickers';
 import { t, tLines, tText } from '@/i18n/locale';
 
-/** What a message says; a user's own words are never translated. */
+/** What a message says; a user's own words are never changed. An assistant's sticker shows as its picture alone. */
 export const displayText = ({ senderType, content: { text = '' } }: ChatMessageDto): string =>
-  senderType === 'user' ? text : tLines(text);
+  senderType === 'user' ? text : tLines(hideStickerTokens(text));
 
 export function systemNoteText(message: ChatMessageDto): string {
   const { templateKey, params } = message.content;
