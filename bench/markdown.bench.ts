@@ -2,27 +2,36 @@ import { type Browser, chromium } from '@playwright/test';
 import { rememberedBy } from '../journeys/fixtures';
 import { replyTo } from '../local-site/assistant/replies';
 import { startSite } from '../local-site/server';
-import { growingBlocksReader } from '../src/features/rich-text/lex-markdown';
+import { growingBlocksReader } from '../src/features/rich-text/growing-markdown';
 
 const LENGTH = 20_000;
 const PIECE = /[\s\S]{1,25}/gu;
-const ROUNDS = 5;
+const ROUNDS = 3;
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 
-/** An answer with headings, lists, tables and code, over and over. */
-const sample = `${replyTo('报销').text}\n\n${replyTo('进度').text}\n\n`;
-const pieces = sample
-  .repeat(Math.ceil(LENGTH / sample.length))
-  .slice(0, LENGTH)
-  .match(PIECE)!;
-const middle = Math.ceil(pieces.length / 2);
+const filledWith = (next: (index: number) => string): string => {
+  let text = '';
+  for (let index = 1; text.length < LENGTH; index++) text += next(index);
+  return text.slice(0, LENGTH);
+};
+
+const REPLIES = {
+  'short blocks': filledWith(() => `${replyTo('报销').text}\n\n${replyTo('进度').text}\n\n`),
+  'one list': filledWith((index) => `${index}. **客户 ${index}**：已回访，对交付时间[${(index % 9) + 1}]没有异议\n`),
+  'one table':
+    '| 客户 | 负责人 | 金额 | 下一步 |\n| --- | --- | --: | --- |\n' +
+    filledWith((index) => `| 客户 ${index} | 宋雨桐 | ${index * 350} 元 | 周五前把修改过的报价发过去 |\n`),
+  'one block of code': `\`\`\`ts\n${filledWith((index) => `await sendOffer(customers[${index}], { until: 'friday' });\n`)}`,
+};
+
+const middleOf = (pieces: string[]): number => Math.ceil(pieces.length / 2);
 
 type Halves = [first: number, second: number];
 const ratio = ([first, second]: Halves): string => `the second half ${(second / first).toFixed(2)} times the first`;
 
 /** The milliseconds to read a growing reply, each piece in the least disturbed of several rounds. */
-function reading(): Halves {
+function reading(pieces: string[]): Halves {
   const best = pieces.map(() => Infinity);
   for (let round = 0; round < 30; round++) {
     const read = growingBlocksReader();
@@ -35,16 +44,18 @@ function reading(): Halves {
     }
   }
   const sum = (times: number[]) => times.reduce((total, time) => total + time, 0);
+  const middle = middleOf(pieces);
   return [sum(best.slice(0, middle)), sum(best.slice(middle))];
 }
 
 /** Streams a reply into an open conversation, and takes from the page what each half has added to a number. */
-async function streaming(browser: Browser, number: 'TaskDuration' | 'drawnBlocks'): Promise<Halves> {
+async function streaming(browser: Browser, pieces: string[], number: 'TaskDuration' | 'drawnBlocks'): Promise<Halves> {
   const site = await startSite({ app: 'build/browser-test' });
   const { enterprise, talks } = site;
   const owner = enterprise.people[0]!;
   const talk = talks.of(owner.id).find(({ type }) => type === 'assistant')!;
   const page = await browser.newPage({ baseURL: site.origin, viewport: { width: 390, height: 844 }, locale: 'zh-CN' });
+  page.setDefaultTimeout(120_000);
   await page.addInitScript((values) => Object.assign(localStorage, values), rememberedBy(site, owner));
   if (number === 'drawnBlocks') await page.addInitScript({ path: 'bench/watch-drawing.js' });
   await page.goto(`/chat/${talk.id}`);
@@ -73,7 +84,7 @@ async function streaming(browser: Browser, number: 'TaskDuration' | 'drawnBlocks
     const delta = { runId: messageId, messageId, deltaSeq: index + 1, text };
     talks.tell(talk, { type: 'run.delta', conversationId: talk.id, ...delta });
     await wait(20);
-    if (index + 1 === middle || index + 1 === pieces.length) {
+    if (index + 1 === middleOf(pieces) || index + 1 === pieces.length) {
       await wait(500);
       taken.push(await take());
     }
@@ -83,18 +94,27 @@ async function streaming(browser: Browser, number: 'TaskDuration' | 'drawnBlocks
   return [taken[1]! - taken[0]!, taken[2]! - taken[1]!];
 }
 
-async function measure() {
-  const perPiece = ([first, second]: Halves) => ((first + second) / pieces.length).toFixed(2);
-  const read = reading();
-  console.log(`reading a reply of 20,000 characters: ${perPiece(read)} ms a piece, ${ratio(read)}`);
-
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
-  const drawn = await streaming(browser, 'drawnBlocks');
-  console.log(`drawing it: ${perPiece(drawn)} blocks a piece, ${ratio(drawn)}`);
+async function drawing(browser: Browser, pieces: string[]): Promise<[blocks: Halves, work: Halves]> {
+  const blocks = await streaming(browser, pieces, 'drawnBlocks');
   const rounds: Halves[] = [];
-  for (let round = 0; round < ROUNDS; round++) rounds.push(await streaming(browser, 'TaskDuration'));
-  const worked = rounds.sort((a, b) => a[1] / a[0] - b[1] / b[0])[Math.floor(ROUNDS / 2)]!;
-  console.log(`all that the page does: ${perPiece(worked)} ms a piece, ${ratio(worked)}`);
+  for (let round = 0; round < ROUNDS; round++) rounds.push(await streaming(browser, pieces, 'TaskDuration'));
+  return [blocks, rounds.sort((a, b) => a[1] / a[0] - b[1] / b[0])[Math.floor(ROUNDS / 2)]!];
+}
+
+async function measure() {
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
+  const replies = Object.entries(REPLIES).map(([name, text]) => ({ name, pieces: text.match(PIECE)! }));
+  const readings = replies.map(({ pieces }) => reading(pieces));
+  // Side by side, since most of the time they wait for the next piece.
+  const drawings = await Promise.all(replies.map(({ pieces }) => drawing(browser, pieces)));
+  for (const [index, { name, pieces }] of replies.entries()) {
+    const perPiece = ([first, second]: Halves) => ((first + second) / pieces.length).toFixed(2);
+    const [blocks, work] = drawings[index]!;
+    console.log(`a reply of 20,000 characters, ${name}`);
+    console.log(`  reading: ${perPiece(readings[index]!)} ms a piece, ${ratio(readings[index]!)}`);
+    console.log(`  drawing: ${perPiece(blocks)} blocks a piece, ${ratio(blocks)}`);
+    console.log(`  all that the page does: ${perPiece(work)} ms a piece, ${ratio(work)}`);
+  }
   await browser.close();
 }
 

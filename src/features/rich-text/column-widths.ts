@@ -1,3 +1,5 @@
+import { oncePer } from '@/core/once-per';
+
 /** Characters that are as wide as they are high. */
 const WIDE = /[\u2E80-\u9FFF\uAC00-\uD7AF\uF900-\uFAFF\uFF00-\uFFEF]/;
 const WIDE_PX = 13;
@@ -11,13 +13,15 @@ function widthOf(text: string): number {
   return characters.reduce((width, character) => width + (WIDE.test(character) ? WIDE_PX : NARROW_PX), 0);
 }
 
+const widthsOf = oncePer((cells: readonly string[]) => cells.map(widthOf));
+
 export function estimateColumnWidths(
   headers: readonly string[],
   rows: readonly (readonly string[])[],
   { min = 72, max = 240, padding = 16 } = {},
 ): number[] {
   return headers.map((header, column) => {
-    const cells = rows.map((row) => widthOf(row[column] ?? ''));
+    const cells = rows.map((row) => widthsOf(row)[column] ?? 0);
     const widest = Math.max(widthOf(header) + BOLD_PX, ...cells) + padding;
     return Math.round(Math.min(Math.max(widest, min), max));
   });

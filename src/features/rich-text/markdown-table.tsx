@@ -1,5 +1,7 @@
 import type { Tokens } from 'marked';
+import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { oncePer } from '@/core/once-per';
 import { color, radius, space, Text } from '@/ui';
 import { estimateColumnWidths } from './column-widths';
 import { type RenderContext, renderInlines } from './render-inline';
@@ -10,35 +12,45 @@ const DEFAULT_WIDTH = 120;
 /** Comes on top of the width that the text needs, or its last character would fall to the next line. */
 const BORDER = 1;
 
+const textsOf = oncePer((cells: readonly Tokens.TableCell[]) => cells.map(({ text }) => text));
+
 /** A table scrolls sideways where the screen is too narrow for it. */
 export function MarkdownTable({ table: { header, rows }, context }: { table: Tokens.Table; context: RenderContext }) {
-  const textsOf = (cells: Tokens.TableCell[]) => cells.map(({ text }) => text);
   const widths = estimateColumnWidths(textsOf(header), rows.map(textsOf));
+  const rowContext = { ...context, inRow: true };
   return (
     <SidewaysScroller>
       <View style={styles.table}>
-        {[header, ...rows].map((cells, row) => (
-          <View key={row} style={styles.row}>
-            {cells.map((cell, column) => (
-              <View
-                key={column}
-                style={[
-                  styles.cell,
-                  { width: (widths[column] ?? DEFAULT_WIDTH) + BORDER },
-                  cell.header && styles.header,
-                ]}
-              >
-                <Text variant="value" style={[{ textAlign: cell.align ?? 'left' }, cell.header && styles.headerText]}>
-                  {renderInlines(cell.tokens, context)}
-                </Text>
-              </View>
-            ))}
-          </View>
+        {[header, ...rows].map((cells, index) => (
+          <Row key={index} cells={cells} widths={widths} context={rowContext} />
         ))}
       </View>
     </SidewaysScroller>
   );
 }
+
+type RowProps = { cells: readonly Tokens.TableCell[]; widths: readonly number[]; context: RenderContext };
+
+const Row = memo(
+  ({ cells, widths, context }: RowProps) => (
+    <View style={styles.row}>
+      {cells.map((cell, column) => (
+        <View
+          key={column}
+          style={[styles.cell, { width: (widths[column] ?? DEFAULT_WIDTH) + BORDER }, cell.header && styles.header]}
+        >
+          <Text variant="value" style={[{ textAlign: cell.align ?? 'left' }, cell.header && styles.headerText]}>
+            {renderInlines(cell.tokens, context)}
+          </Text>
+        </View>
+      ))}
+    </View>
+  ),
+  (last, next) =>
+    last.cells === next.cells &&
+    last.context === next.context &&
+    last.widths.every((width, column) => width === next.widths[column]),
+);
 
 const styles = StyleSheet.create({
   table: {

@@ -2,7 +2,8 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Citation } from '@/contracts/citations';
 import { space, Text } from '@/ui';
-import { blocksOf, growingBlocksReader } from './lex-markdown';
+import { growingBlocksReader } from './growing-markdown';
+import { isShown, lexMarkdown } from './lex-markdown';
 import { Block, HEADING_SPACE } from './render-block';
 import type { RenderContext } from './render-inline';
 
@@ -21,8 +22,7 @@ const NONE: readonly Citation[] = [];
 /** What an assistant writes. */
 export function Markdown({ text, citations = NONE, streaming = false, trailing, onCitation }: MarkdownProps) {
   const [readGrowing] = useState(growingBlocksReader);
-  const linking = citations.length > 0;
-  const blocks = streaming ? readGrowing(text) : blocksOf(text, linking);
+  const blocks = streaming ? readGrowing(text) : lexMarkdown(text).filter(isShown);
   const context: RenderContext = { byNumber: new Map(citations.map((one) => [one.n, one])), streaming, onCitation };
   const endsInText = blocks.at(-1)?.type === 'paragraph';
   return (

@@ -13,10 +13,9 @@ export const HEADING_SPACE = space.s;
 
 type BlockProps = { token: Token; context: RenderContext; trailing?: ReactNode };
 
-/** Drawn again only when its own text has changed: while a reply streams, that is the last block. */
-export const Block = memo(
-  ({ token, context, trailing }: BlockProps) => renderBlock(token as MarkedToken, context, trailing),
-  (last, next) => last.token.raw === next.token.raw && last.context === next.context && last.trailing === next.trailing,
+/** Drawn again only when it was read again: while a reply streams, that is the last block. */
+export const Block = memo(({ token, context, trailing }: BlockProps) =>
+  renderBlock(token as MarkedToken, context, trailing),
 );
 
 const Blocks = ({ tokens, context }: { tokens: readonly Token[]; context: RenderContext }) =>
@@ -80,16 +79,22 @@ function List({ list, context }: { list: Tokens.List; context: RenderContext }) 
   return (
     <View style={styles.list}>
       {list.items.map((item, index) => (
-        <View key={index} style={styles.item}>
-          <Text tone="secondary">{markerOf(list, index)}</Text>
-          <View style={styles.itemBody}>
-            <Blocks tokens={item.tokens.filter(({ type }) => type !== 'checkbox')} context={context} />
-          </View>
-        </View>
+        <Item key={index} item={item} marker={markerOf(list, index)} context={context} />
       ))}
     </View>
   );
 }
+
+type ItemProps = { item: Tokens.ListItem; marker: string; context: RenderContext };
+
+const Item = memo(({ item, marker, context }: ItemProps) => (
+  <View style={styles.item}>
+    <Text tone="secondary">{marker}</Text>
+    <View style={styles.itemBody}>
+      <Blocks tokens={item.tokens.filter(({ type }) => type !== 'checkbox')} context={context} />
+    </View>
+  </View>
+));
 
 /** As wide as a digit. */
 const FIGURE_SPACE = '\u2007';

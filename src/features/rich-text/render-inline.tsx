@@ -4,7 +4,7 @@ import { Text as Span, StyleSheet, type TextStyle } from 'react-native';
 import type { Citation } from '@/contracts/citations';
 import { t } from '@/i18n/locale';
 import { color, type } from '@/ui';
-import { citationNumber, decodeEntities } from './inline-texts';
+import { citationNumber, decodeEntities, splitCitations } from './inline-texts';
 import { openLink } from './open-link';
 
 /** What the blocks of a text and the parts of its lines know of the whole. */
@@ -13,6 +13,8 @@ export type RenderContext = {
   /** The list of citations comes with the end of the text. */
   streaming: boolean;
   onCitation?: (citation: Citation) => void;
+  /** A row of a table is one line. */
+  inRow?: boolean;
 };
 
 export const renderInlines = (tokens: readonly Token[], context: RenderContext): ReactNode =>
@@ -27,7 +29,7 @@ export function renderInline(token: MarkedToken, key: number, context: RenderCon
   );
   switch (token.type) {
     case 'text':
-      return token.tokens ? nested() : decodeEntities(token.text);
+      return token.tokens ? nested() : renderWords(token.text, context);
     case 'strong':
       return nested(styles.strong);
     case 'em':
@@ -41,7 +43,7 @@ export function renderInline(token: MarkedToken, key: number, context: RenderCon
         </Span>
       );
     case 'br':
-      return '\n';
+      return context.inRow ? ' ' : '\n';
     case 'image':
       return token.text ? t('[图片：{alt}]', { alt: token.text }) : t('[图片]');
     case 'checkbox':
@@ -62,21 +64,37 @@ export function renderInline(token: MarkedToken, key: number, context: RenderCon
   }
 }
 
+/** Text, and the markers in it that refer to sources. */
+function renderWords(text: string, context: RenderContext): ReactNode {
+  if (!context.byNumber.size && !context.streaming) return decodeEntities(text);
+  return splitCitations(text).map((piece, index) =>
+    index % 2
+      ? piece
+          .split(/\D+/)
+          .map((number, place) => <CitationChip key={`${index} ${place}`} number={Number(number)} {...context} />)
+      : decodeEntities(piece),
+  );
+}
+
 /** Refers to a source by its number. */
 function CitationChip({ number, byNumber, streaming, onCitation }: RenderContext & { number: number }) {
   const citation = byNumber.get(number);
-  if (!citation) return streaming ? <Span style={[styles.chip, styles.pending]}>{padded('…')}</Span> : `[${number}]`;
+  if (!citation && !streaming) return `[${number}]`;
   return (
     <>
       {GAP}
-      <Span
-        role="button"
-        aria-label={citation.citation}
-        onPress={onCitation && (() => onCitation(citation))}
-        style={styles.chip}
-      >
-        {padded(String(number))}
-      </Span>
+      {citation ? (
+        <Span
+          role="button"
+          aria-label={citation.citation}
+          onPress={onCitation && (() => onCitation(citation))}
+          style={styles.chip}
+        >
+          {padded(String(number))}
+        </Span>
+      ) : (
+        <Span style={[styles.chip, styles.pending]}>{padded('…')}</Span>
+      )}
     </>
   );
 }

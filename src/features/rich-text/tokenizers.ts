@@ -1,14 +1,20 @@
 import { Tokenizer, type Tokens } from 'marked';
 
-/** Reads Chinese, which puts no spaces where the rules of Markdown expect them. */
-export class ChineseTokenizer extends Tokenizer {
-  /** The rules refuse **强调：**这样, where the marks stand between punctuation and a word. */
+/** A line break written as a tag, with the one that may follow it. */
+const BREAK = /^<br\s*\/?>[ \t]*\n?/i;
+const EMPTY_LINES = /^(?:[ \t]*<br\s*\/?>[ \t]*(?:\n|$))+/i;
+/** What `openLink` can open. */
+const ADDRESS = /^(?:\/|https?:|mailto:|tel:|task:)/i;
+
+/** Reads what a model means, where the rules of Markdown would take it for something else. */
+export class ReplyTokenizer extends Tokenizer {
+  /** The rules take the second marks of **强调：**这样 for an opening, as they stand between punctuation and a word. */
   override emStrong(source: string, masked: string, before?: string): Tokens.Em | Tokens.Strong | undefined {
-    const found = super.emStrong(source, masked, before);
-    if (found || !source.startsWith('**')) return found;
     // The mask hides what stands in code and links.
     const length = /^\*\*[^\s*](?:[^*]*[^\s*])?\*\*(?!\*)/.exec(masked.slice(-source.length))?.[0].length;
-    return length ? this.strong(source.slice(0, length), source.slice(2, length - 2)) : undefined;
+    if (!length) return super.emStrong(source, masked, before);
+    const text = source.slice(2, length - 2);
+    return { type: 'strong', raw: source.slice(0, length), text, tokens: this.lexer.inlineTokens(text) };
   }
 
   /** A bare address ends where the sentence around it goes on. */
@@ -17,35 +23,29 @@ export class ChineseTokenizer extends Tokenizer {
     return super.url(end < 0 ? source : source.slice(0, end));
   }
 
-  protected strong(raw: string, text: string): Tokens.Strong {
-    return { type: 'strong', raw, text, tokens: this.lexer.inlineTokens(text) };
-  }
-}
-
-/** Reads the end of a text that is still being written: what has begun shows at once, without its bare marks. */
-export class GrowingTokenizer extends ChineseTokenizer {
-  override emStrong(source: string, masked: string, before?: string): Tokens.Em | Tokens.Strong | undefined {
-    const text = /^\*\*((?:[^\s*][^*]*)?)\*?$/.exec(source)?.[1];
-    return text === undefined ? super.emStrong(source, masked, before) : this.strong(source, text);
+  /** "[注]: 数据截至九月" is a note, and "[1]: …" names a source; only an address defines a link. */
+  override def(source: string): Tokens.Def | undefined {
+    const found = super.def(source);
+    return found && ADDRESS.test(found.href) && !/^\d+$/.test(found.tag) ? found : undefined;
   }
 
-  override codespan(source: string): Tokens.Codespan | undefined {
-    const text = /^`([^`]+)$/.exec(source)?.[1];
-    return text === undefined ? super.codespan(source) : { type: 'codespan', raw: source, text };
+  /** Dashes below a sentence are a rule, not what makes a heading of it. */
+  override lheading(source: string): Tokens.Heading | undefined {
+    const found = super.lheading(source);
+    return found?.depth === 2 && /[。！？…：；.!?:;][*_]*$/.test(found.text) ? undefined : found;
   }
 
-  override link(source: string): Tokens.Link | Tokens.Image | undefined {
-    const text = /^\[([^\]]+)\]\([^)]*$/.exec(source)?.[1];
-    if (text === undefined) return super.link(source);
-    return { type: 'link', raw: source, href: '', text, tokens: this.lexer.inlineTokens(text) };
+  override space(source: string): Tokens.Space | undefined {
+    const raw = EMPTY_LINES.exec(source)?.[0];
+    return raw ? { type: 'space', raw } : super.space(source);
   }
 
-  /** The second row announces the columns, but the first one already shows them. */
-  override table(source: string): Tokens.Table | undefined {
-    const header = /^(\|.*[^\s|].*)(?:\n[-:| ]*)?$/.exec(source)?.[1];
-    if (!header) return super.table(source);
-    const columns = header.replace(/^\||\|\s*$/g, '').split('|').length;
-    const table = super.table(`${header}\n${'|-'.repeat(columns)}|`);
-    return table && { ...table, raw: source };
+  override tag(source: string): Tokens.Tag | undefined {
+    return BREAK.test(source) ? undefined : super.tag(source);
+  }
+
+  override br(source: string): Tokens.Br | undefined {
+    const raw = BREAK.exec(source)?.[0];
+    return raw ? { type: 'br', raw } : super.br(source);
   }
 }
