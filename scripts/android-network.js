@@ -1,11 +1,17 @@
 // What the phone lets the app connect to. A company's own site may answer on its local network without
 // encryption, or with a certificate that the company had installed on the phone; Android refuses both by itself.
-// Public addresses without encryption are refused by the app, which can tell them apart.
+// Public addresses without encryption are refused by the app, which can tell them apart. The maker's own hosts need
+// none of that: there it would only help whoever sits between the phone and them.
 const { mkdirSync, writeFileSync } = require('node:fs');
 const { join } = require('node:path');
 const { AndroidConfig, withAndroidManifest, withDangerousMod } = require('expo/config-plugins');
 
-const NETWORK_RULES = `<?xml version="1.0" encoding="utf-8"?>
+const ownHosts = ({ hk, cn }) =>
+  [...Object.values(hk), ...Object.values(cn)]
+    .filter((address) => address.startsWith('https:'))
+    .map((address) => new URL(address).hostname);
+
+const networkRules = (hosts) => `<?xml version="1.0" encoding="utf-8"?>
 <network-security-config>
   <base-config cleartextTrafficPermitted="true">
     <trust-anchors>
@@ -13,6 +19,12 @@ const NETWORK_RULES = `<?xml version="1.0" encoding="utf-8"?>
       <certificates src="user" />
     </trust-anchors>
   </base-config>
+  <domain-config cleartextTrafficPermitted="false">
+    ${[...new Set(hosts)].map((host) => `<domain>${host}</domain>`).join('\n    ')}
+    <trust-anchors>
+      <certificates src="system" />
+    </trust-anchors>
+  </domain-config>
 </network-security-config>
 `;
 
@@ -22,7 +34,7 @@ const withRulesFile = (config) =>
     (project) => {
       const folder = join(project.modRequest.platformProjectRoot, 'app/src/main/res/xml');
       mkdirSync(folder, { recursive: true });
-      writeFileSync(join(folder, 'network_rules.xml'), NETWORK_RULES);
+      writeFileSync(join(folder, 'network_rules.xml'), networkRules(ownHosts(project.extra.sites)));
       return project;
     },
   ]);

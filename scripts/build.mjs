@@ -30,19 +30,22 @@ export async function buildBrowserVersion({ forTests = false } = {}) {
   return folder;
 }
 
-/** Compiles the phone's bundle to bytecode, and writes its native project to see that the manifest holds what it must. */
+/** Compiles the phone's bundle to bytecode, and writes its native project to see that it holds what it must. */
 export async function buildAndroidParts() {
   await run('expo', ['export', '--platform', 'android', '--output-dir', 'build/android'], { env: { CI: '1' } });
   await run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
-  const manifest = readFileSync('android/app/src/main/AndroidManifest.xml', 'utf8');
+  const written = ['AndroidManifest.xml', 'res/xml/network_rules.xml']
+    .map((name) => readFileSync(`android/app/src/main/${name}`, 'utf8'))
+    .join();
   const expected = [
     'android:scheme="velmora"',
     'android.permission.POST_NOTIFICATIONS',
     'android.permission.CAMERA',
     'android.permission.RECORD_AUDIO',
     'android:networkSecurityConfig',
+    '<domain>hk.velmora.example</domain>',
     'default_notification_channel_id" android:value="default"',
   ];
-  const missing = expected.filter((text) => !manifest.includes(text));
-  if (missing.length) throw new Error(`The Android manifest lacks ${missing.join(', ')}`);
+  const missing = expected.filter((text) => !written.includes(text));
+  if (missing.length) throw new Error(`The Android project lacks ${missing.join(', ')}`);
 }

@@ -56,6 +56,7 @@ async function send(site: Server, body: string): Promise<boolean> {
       },
       body,
       signal,
+      credentials: 'omit',
     });
     return status < 500 && status !== 408 && status !== 429;
   } catch {

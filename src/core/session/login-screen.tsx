@@ -6,6 +6,7 @@ import { Pressable, ScrollView, StyleSheet, type TextInput, View } from 'react-n
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { forgotPasswordUrl } from '@/core/account/addresses';
 import { ApiError } from '@/core/http/client';
+import { serverHost } from '@/core/links/site-label';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { ServerChip } from '@/core/site/server-chip';
 import { useServer } from '@/core/site/site-store';
@@ -17,6 +18,7 @@ import { signIn, useEndReason } from './session';
 
 /** Signs in to the site in use. The gates take the person on from here. */
 export function LoginScreen() {
+  const { server } = useServer();
   const { data: site } = useSiteDescriptor();
   const mailsAccounts = site?.features.accountMail === true;
   const paddingBottom = useBottomGap(space.xxl);
@@ -32,8 +34,14 @@ export function LoginScreen() {
                   {t('登录 Velmora')}
                 </Text>
                 <ServerChip />
+                {server.kind === 'on_prem' ? (
+                  <Text variant="label" tone="tertiary" style={styles.host}>
+                    {`${t('私有部署')} · ${serverHost(server)}`}
+                  </Text>
+                ) : null}
               </View>
-              <SignInForm mailsAccounts={mailsAccounts} />
+              {/* What was typed for one site is no other one's business. */}
+              <SignInForm key={server.apiUrl} webUrl={server.webUrl} mailsAccounts={mailsAccounts} />
               <View style={styles.hints}>
                 <Hint>{t('登录状态保持 60 天')}</Hint>
                 {mailsAccounts ? null : <Hint>{t('忘记密码请联系企业管理员重置')}</Hint>}
@@ -70,8 +78,7 @@ function BrandBand() {
   );
 }
 
-function SignInForm({ mailsAccounts }: { mailsAccounts: boolean }) {
-  const { server } = useServer();
+function SignInForm({ webUrl, mailsAccounts }: { webUrl: string; mailsAccounts: boolean }) {
   const [account, setAccount] = useState('');
   const [password, setPassword] = useState('');
   const [error, setError] = useState<string | null>(null);
@@ -116,7 +123,7 @@ function SignInForm({ mailsAccounts }: { mailsAccounts: boolean }) {
           tone="brand"
           role="link"
           style={styles.forgot}
-          onPress={() => void openExternal(forgotPasswordUrl(server.webUrl)).catch(() => {})}
+          onPress={() => void openExternal(forgotPasswordUrl(webUrl)).catch(() => {})}
         >
           {t('忘记密码？')}
         </Text>
@@ -215,6 +222,7 @@ const styles = StyleSheet.create({
   },
   titleRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m },
   title: { flexGrow: 1 },
+  host: { width: '100%' },
   form: { gap: space.xl },
   password: { paddingRight: HIT },
   eye: {

@@ -47,7 +47,7 @@ async function ask(url: string, signal: AbortSignal): Promise<Response> {
     'Accept-Language': getLocale(),
   };
   try {
-    return await fetch(url, { headers, signal });
+    return await fetch(url, { headers, signal, credentials: 'omit' });
   } catch (error) {
     // On a phone the failure's message holds the system's own words.
     const untrusted = url.startsWith('https:') && !signal.aborted && isCertificateFailure(String(error));

@@ -137,7 +137,8 @@ async function refresh(fetchList: typeof fetch): Promise<void> {
 async function fetchServers(address: string, fetchList: typeof fetch): Promise<Server[] | null> {
   const limit = limitTime(LIST_TIMEOUT_MS);
   try {
-    const response = await fetchList(address, { headers: { Accept: 'application/json' }, signal: limit.signal });
+    const headers = { Accept: 'application/json' };
+    const response = await fetchList(address, { headers, signal: limit.signal, credentials: 'omit' });
     return response.ok ? parseServersJson(await response.json()) : null;
   } catch {
     return null;

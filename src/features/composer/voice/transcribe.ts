@@ -25,7 +25,13 @@ export async function transcribeWav(
     // Address and token are taken in the same step, or a switch would send one site's token to another.
     const url = apiUrl(`/transcribe?seconds=${Math.min(seconds, MAX_RECORDING_SECONDS).toFixed(1)}`);
     const headers = await apiHeaders({ 'Content-Type': 'audio/wav' });
-    const response = await fetch(url, { method: 'POST', headers, body: wav, signal: limit.signal });
+    const response = await fetch(url, {
+      method: 'POST',
+      headers,
+      body: wav,
+      signal: limit.signal,
+      credentials: 'omit',
+    });
     isAnswered = true;
     if (!response.ok || !response.body) {
       const answer = await response.json().catch(() => null);
