@@ -4,6 +4,7 @@ import { fakeSite } from '@/core/http/fake-site.fixture';
 import { hasPendingTarget, setPendingTarget } from '@/core/links/pending-target';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut, sessionKey, signOut } from '@/core/session/session';
+import { getSocket } from '@/core/socket/socket';
 import { clearSuspendedNotice, fetchSiteDescriptor, noteSuspended, siteKeys, suspendedNoticeNow } from './descriptor';
 import { enterServer, switchServer } from './enter-site';
 import { BAKED_SERVERS, getServer, setServer } from './site-store';
@@ -57,6 +58,18 @@ test('choosing the current site again signs nobody out', async () => {
   const calls = fakeSite();
   await switchServer(hk!);
   expect([calls, await getToken()]).toEqual([[], 'hk-token']);
+});
+
+test('the same site with encryption is another one, to which nothing of the open line goes over', async () => {
+  const open = { ...hk!, id: 'site-acme.lan', apiUrl: 'http://acme.lan' };
+  const encrypted = { ...open, apiUrl: 'https://acme.lan' };
+  fakeSite();
+  await setServer(open);
+  await setToken('open-token');
+  const socket = getSocket();
+  await switchServer(encrypted);
+  expect([getServer().apiUrl, await getToken()]).toEqual(['https://acme.lan', null]);
+  expect(getSocket()).not.toBe(socket);
 });
 
 test("a sign-out that already runs ends before the new site's token can be touched", async () => {

@@ -5,16 +5,15 @@ import { queryClient } from '@/core/query/query-client';
 import { sessionKey, signOut } from '@/core/session/session';
 import { resetSocket } from '@/core/socket/socket';
 import { clearSuspendedNotice, fetchSiteDescriptor, siteKeys, withSuspendedNoticesPaused } from './descriptor';
-import type { Server } from './site-model';
+import { isSameSite, type Server } from './site-model';
 import { getServer, hasChosenServer, setServer } from './site-store';
-import { getToken } from './token';
 
 const LOOK_TIMEOUT_MS = 5000;
 
 /** Makes another site the current one. The old one's user is signed out first, while its token still counts. */
 export async function switchServer(site: Server, { descriptor }: { descriptor?: SiteDescriptor } = {}): Promise<void> {
-  if (hasChosenServer() && getServer().id === site.id) return setServer(site);
-  await withSuspendedNoticesPaused(async () => signOut({ callServer: (await getToken()) !== null }));
+  if (hasChosenServer() && isSameSite(getServer(), site)) return setServer(site);
+  await withSuspendedNoticesPaused(() => signOut({ callServer: true }));
   clearSuspendedNotice();
   if (descriptor) queryClient.setQueryData(siteKeys.descriptor(site.id), descriptor);
   const stored = setServer(site);

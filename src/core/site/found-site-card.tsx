@@ -6,6 +6,7 @@ import { t, tText } from '@/i18n/locale';
 import { Button, color, Pill, radius, space, Text } from '@/ui';
 import { enterServer, goToGate } from './enter-site';
 import type { FoundSite } from './site-lookup';
+import { isSameSite } from './site-model';
 import { useServer } from './site-store';
 
 /** Says which site answered, and offers to connect to it. */
@@ -32,7 +33,7 @@ export function FoundSiteCard({ server, descriptor }: FoundSite) {
           {tText(descriptor.statusMessage)}
         </Text>
       ) : null}
-      {current.chosen && current.server.id === server.id ? (
+      {current.chosen && isSameSite(current.server, server) ? (
         <BackToLogin />
       ) : (
         <ConnectButton server={server} descriptor={descriptor} />

@@ -114,9 +114,9 @@ describe('the list of cloud sites', () => {
   });
 });
 
-test('a site found at an address is spoken to there, whatever it calls its own', () => {
+test('a site found at an address is spoken to there and is no cloud site, whatever it says of itself', () => {
   const descriptor = {
-    kind: 'on_prem',
+    kind: 'cloud',
     region: 'cn',
     displayName: ' ',
     deploymentKey: 'acme',

@@ -106,6 +106,9 @@ export function normalizeAddress(typed: string): { origin: string } | { problem:
   return { origin: url.origin };
 }
 
+/** A site can be reached with and without encryption under one id. Whoever changes from one to the other changes sites. */
+export const isSameSite = (a: Server, b: Server): boolean => a.id === b.id && a.apiUrl === b.apiUrl;
+
 export const knownServerAt = (origin: string, known: Server[]): Server | null =>
   known.find((server) => [server.webUrl, server.apiUrl].some((url) => parseHttpUrl(url)?.origin === origin)) ?? null;
 
@@ -117,13 +120,16 @@ export function serverIdFor(origin: string, known: Server[]): string {
   return `site-${host}${port && `-${port}`}`.replace(/[^a-z0-9.-]+/g, '-');
 }
 
-/** The app keeps talking to the address at which it found the site, whatever the site calls its own. */
+/**
+ * The app keeps talking to the address at which it found the site, whatever the site calls its own. Nor may just any
+ * site pass for one of the maker's: those are listed.
+ */
 export function serverFromDescriptor(origin: string, descriptor: SiteDescriptor, known: Server[]): Server {
   const listed = knownServerAt(origin, known);
   if (listed) return { ...listed };
   return {
     id: serverIdFor(origin, known),
-    kind: descriptor.kind,
+    kind: 'on_prem',
     region: descriptor.region,
     displayName: descriptor.displayName.trim() || descriptor.deploymentKey,
     webUrl: parseHttpUrl(descriptor.webUrl)?.origin ?? origin,
