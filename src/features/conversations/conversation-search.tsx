@@ -2,8 +2,8 @@ import { router } from 'expo-router';
 import { openConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
-import { useAllConversations, useConversations } from './conversations.data';
-import { onlyInWider } from './list-sections';
+import { useAllConversationsIfKnown, useConversations } from './conversations.data';
+import { earlierIn } from './list-sections';
 import { useConversationSearch } from './search.data';
 import { type MessageHit, SearchResults } from './search-results';
 import { buildSearchSections, searchNamesOf } from './search-rules';
@@ -13,15 +13,14 @@ import { assistantDisplayName, displayTitle } from './titles';
 export function ConversationSearch({ text }: { text: string }) {
   const { data: session } = useSession();
   const { data: list = [] } = useConversations();
-  const { data: wider } = useAllConversations(false);
+  const { data: wider } = useAllConversationsIfKnown();
   const { query, server, loading } = useConversationSearch(text);
 
   const assistantTitle = assistantDisplayName(session);
   const assistantNames = [t('我的助理'), assistantTitle, session?.assistantName ?? ''];
   const sections = buildSearchSections({
     query,
-    // Of a conversation in both lists the wider one may still hold the old name.
-    listed: [...list, ...onlyInWider(wider, list)],
+    listed: [...list, ...earlierIn(wider, list)],
     server,
     namesOf: (hit) => searchNamesOf(hit, { assistantNames, displayTitle }),
   });

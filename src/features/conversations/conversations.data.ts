@@ -11,6 +11,7 @@ import { unreadChatsKey } from './unread-badge.data';
 export const conversationsKey = ['conversations'] as const;
 /** The same list with the earlier work conversations, which the site otherwise leaves out. */
 export const allConversationsKey = ['conversations-all'] as const;
+const LISTS = [conversationsKey, allConversationsKey];
 
 const ConversationList = listOf(ConversationDto);
 
@@ -29,13 +30,19 @@ const conversationsQuery = queryOptions({
 
 export const useConversations = () => useQuery(conversationsQuery);
 
-export const useAllConversations = (enabled: boolean) =>
-  useQuery({
-    queryKey: allConversationsKey,
-    queryFn: async () => ConversationList.parse(await api.get('/conversations?all=1')),
-    structuralSharing: shareById,
-    enabled,
-  });
+const allConversationsQuery = queryOptions({
+  queryKey: allConversationsKey,
+  queryFn: async () => ConversationList.parse(await api.get('/conversations?all=1')),
+  structuralSharing: shareById,
+  // After days the stored ones would bring back what was deleted meanwhile.
+  meta: { persist: false },
+});
+
+export const useAllConversations = (enabled: boolean) => useQuery({ ...allConversationsQuery, enabled });
+
+/** The same for those who don't ask for it, but must not show an old state of it either. */
+export const useAllConversationsIfKnown = () =>
+  useQuery({ ...allConversationsQuery, enabled: ({ state }) => state.data !== undefined });
 
 export const conversationPath = (id: string): string => `/conversations/${pathId(id)}`;
 
@@ -50,18 +57,18 @@ export const useConversationById = (id: string | null) =>
     retry: false,
   });
 
-export const refreshConversations = (client: QueryClient) => client.invalidateQueries({ queryKey: conversationsKey });
+/** Fetches both lists anew, as what left only one of them would show as earlier work. */
+export const refreshConversations = (client: QueryClient) =>
+  Promise.all(LISTS.map((queryKey) => client.invalidateQueries({ queryKey })));
 
-/** Changes one entry of the list on the device, or takes it out with null; returns the list as it was. */
+/** Changes one entry of the list on the device; returns the list as it was. */
 export function patchConversation(
   client: QueryClient,
   id: string,
-  patch: Partial<ConversationDto> | null,
+  patch: Partial<ConversationDto>,
 ): ConversationDto[] | undefined {
   const before = client.getQueryData<ConversationDto[]>(conversationsKey);
-  const after = patch
-    ? before?.map((entry) => (entry.id === id ? { ...entry, ...patch } : entry))
-    : before?.filter((entry) => entry.id !== id);
+  const after = before?.map((entry) => (entry.id === id ? { ...entry, ...patch } : entry));
   client.setQueryData(conversationsKey, after);
   return before;
 }
@@ -115,11 +122,18 @@ export async function renameConversation(client: QueryClient, id: string, title:
   void refreshConversations(client);
 }
 
-export async function deleteConversation(client: QueryClient, id: string): Promise<void> {
-  await api.delete(conversationPath(id));
-  patchConversation(client, id, null);
+/** Takes what was deleted or left out of both lists. */
+export function forgetConversations(client: QueryClient, ids: readonly string[]): void {
+  for (const queryKey of LISTS) {
+    client.setQueryData<ConversationDto[]>(queryKey, (list) => list?.filter(({ id }) => !ids.includes(id)));
+  }
   void refreshConversations(client);
   void refreshUnreadChats(client);
+}
+
+export async function deleteConversation(client: QueryClient, id: string): Promise<void> {
+  await api.delete(conversationPath(id));
+  forgetConversations(client, [id]);
 }
 
 const BulkDeleteAnswer = z.object({
@@ -131,12 +145,7 @@ export type BulkDeleteAnswer = z.infer<typeof BulkDeleteAnswer>;
 /** The site may keep some of them, and says why. */
 export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDeleteAnswer> {
   const answer = BulkDeleteAnswer.parse(await api.post('/conversations/delete', { ids }));
-  const gone = new Set(answer.deleted);
-  for (const queryKey of [conversationsKey, allConversationsKey]) {
-    client.setQueryData<ConversationDto[]>(queryKey, (list) => list?.filter(({ id }) => !gone.has(id)));
-  }
-  void refreshConversations(client);
-  void refreshUnreadChats(client);
+  forgetConversations(client, answer.deleted);
   return answer;
 }
 

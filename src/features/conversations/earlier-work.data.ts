@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { useAllConversations } from './conversations.data';
 import { buildSections } from './list-rules';
-import { onlyInWider } from './list-sections';
+import { earlierIn } from './list-sections';
 
 export type EarlierWorkState = 'offer' | 'loading' | 'none' | 'failed' | 'shown';
 
@@ -10,7 +10,7 @@ export type EarlierWorkState = 'offer' | 'loading' | 'none' | 'failed' | 'shown'
 export function useEarlierWork(list: readonly ConversationDto[]) {
   const [shown, setShown] = useState(false);
   const { data, isError, refetch } = useAllConversations(shown);
-  const rows = shown ? buildSections(onlyInWider(data, list)).work : [];
+  const rows = shown ? buildSections(earlierIn(data, list)).work : [];
 
   const state = (): EarlierWorkState => {
     if (!shown) return 'offer';

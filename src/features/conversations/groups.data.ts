@@ -3,7 +3,7 @@ import { z } from 'zod';
 import { type CreateGroupInput, GroupDetail } from '@/contracts/groups';
 import { api, pathId } from '@/core/http/client';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { NewConversation, patchConversation, refreshConversations } from './conversations.data';
+import { forgetConversations, NewConversation, refreshConversations } from './conversations.data';
 
 export const groupKey = (id: string) => ['group', id] as const;
 
@@ -58,8 +58,7 @@ const LeaveAnswer = z.object({ newOwnerName: z.string() });
 /** Returns who owns the group from now on, when that was the leaver. */
 export async function leaveGroup(client: QueryClient, id: string): Promise<string | undefined> {
   const { data } = LeaveAnswer.safeParse(await api.post(`${address(id)}/leave`));
-  patchConversation(client, id, null);
-  void refreshConversations(client);
+  forgetConversations(client, [id]);
   return data?.newOwnerName || undefined;
 }
 

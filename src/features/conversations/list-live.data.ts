@@ -4,7 +4,7 @@ import { useCallback } from 'react';
 import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { pendingKey } from '@/features/work/pending/pending.data';
-import { conversationsKey, refreshConversations } from './conversations.data';
+import { allConversationsKey, conversationsKey, refreshConversations } from './conversations.data';
 
 const EVENT_WINDOW_MS = 800;
 const FRESH_MS = 5000;
@@ -13,10 +13,14 @@ const FRESH_MS = 5000;
 export function useListLive(): void {
   const client = useQueryClient();
   const refreshListSoon = useInvalidateSoon(conversationsKey, EVENT_WINDOW_MS);
+  const refreshEarlierSoon = useInvalidateSoon(allConversationsKey, EVENT_WINDOW_MS);
   const refreshPendingSoon = useInvalidateSoon(pendingKey, EVENT_WINDOW_MS);
 
   useServerEvents(({ type }) => {
-    if (type === 'conversation.updated') refreshListSoon();
+    if (type === 'conversation.updated') {
+      refreshListSoon();
+      refreshEarlierSoon();
+    }
     if (type === 'work.object.updated') refreshPendingSoon();
   });
   useSocketReconnect(() => {

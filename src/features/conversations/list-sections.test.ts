@@ -1,5 +1,5 @@
 import { conversation } from './conversation.fixture';
-import { COLLAPSED_AT_FIRST, chatSections, onlyInWider } from './list-sections';
+import { COLLAPSED_AT_FIRST, chatSections, earlierIn } from './list-sections';
 
 test('sections stand in their order; a folded one hides its rows but not that something waits', () => {
   const list = [
@@ -8,9 +8,18 @@ test('sections stand in their order; a folded one hides its rows but not that so
     conversation({ id: 'new', unread: true }),
     conversation({ id: 'mine', type: 'assistant' }),
   ];
-  const earlierWork = onlyInWider([conversation({ id: 'new', title: 'as it was' }), conversation({ id: 'old' })], list);
+  const wider = [
+    conversation({ id: 'new', title: 'as it was' }),
+    conversation({ id: 'old' }),
+    conversation({ id: 'left since', type: 'group' }),
+  ];
   const pendingIds = new Set(['automatic']);
-  const { sections, work } = chatSections({ list, earlierWork, pendingIds, collapsed: COLLAPSED_AT_FIRST });
+  const { sections, work } = chatSections({
+    list,
+    earlierWork: earlierIn(wider, list),
+    pendingIds,
+    collapsed: COLLAPSED_AT_FIRST,
+  });
   expect(sections.map(({ title, attention, data }) => [title, attention, ...data.map(({ id }) => id)])).toEqual([
     ['我的助理', false, 'mine'],
     ['工作对话 · 2', true, 'new', 'old'],

@@ -30,13 +30,16 @@ type ListInput = {
   collapsed: Collapsed;
 };
 
-/** The wider list's own entries: those that the list has too may be older there. */
-export function onlyInWider(
+/**
+ * The work conversations that only the wider list has; of those in both it may hold an older state. Anything else
+ * that is missing in the list was left or deleted meanwhile.
+ */
+export function earlierIn(
   wider: readonly ConversationDto[] | undefined,
   list: readonly ConversationDto[],
 ): ConversationDto[] {
   const known = new Set(list.map(({ id }) => id));
-  return wider?.filter(({ id }) => !known.has(id)) ?? [];
+  return wider?.filter(({ id, type }) => type === 'work' && !known.has(id)) ?? [];
 }
 
 /** The list as it stands on the screen, and the work conversations whether folded or not. */

@@ -6,7 +6,6 @@ import { useToast } from '@/ui';
 import { conversation } from './conversation.fixture';
 import { allConversationsKey, conversationsKey } from './conversations.data';
 import { rowActions } from './list-rules';
-import { onlyInWider } from './list-sections';
 import { renameRow, runRowAction } from './row-actions.data';
 
 const listed = (key: readonly string[]) => client.getQueryData<ConversationDto[]>(key) ?? [];
@@ -33,8 +32,7 @@ test('a deleted work conversation does not come back among the earlier ones', as
   alertStore.close();
   while (!useToast.getState().message) await Promise.resolve();
   expect(useToast.getState().message).toBe('已删除');
-  expect(onlyInWider(listed(allConversationsKey), listed(conversationsKey))).toEqual([]);
-  expect(listed(conversationsKey)).toHaveLength(1);
+  expect([conversationsKey, allConversationsKey].map((key) => listed(key).length)).toEqual([1, 1]);
 });
 
 test('a new name also reaches the list of earlier work', async () => {

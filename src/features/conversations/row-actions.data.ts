@@ -5,7 +5,6 @@ import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';
 import {
-  allConversationsKey,
   deleteConversation,
   markConversationRead,
   renameConversation,
@@ -14,20 +13,6 @@ import {
 } from './conversations.data';
 import type { RowAction } from './list-rules';
 import { conversationTitle } from './titles';
-
-/** Carries out a write on one row. */
-async function write(client: QueryClient, ...work: Parameters<typeof writeAndTell>): Promise<boolean> {
-  const isDone = (await writeAndTell(...work)) !== null;
-  // Rows of earlier work come from this list, which the writes themselves leave as it is.
-  void client.invalidateQueries({ queryKey: allConversationsKey });
-  return isDone;
-}
-
-async function deleteEverywhere(client: QueryClient, id: string): Promise<void> {
-  await deleteConversation(client, id);
-  // Gone from the list alone, it would count as earlier work and show again at once.
-  client.setQueryData<ConversationDto[]>(allConversationsKey, (list) => list?.filter((entry) => entry.id !== id));
-}
 
 /** Asks before a delete; the words tell what stays. */
 export function confirmDelete(title: string, message: string, onConfirm: () => void): void {
@@ -40,7 +25,7 @@ export function confirmDelete(title: string, message: string, onConfirm: () => v
 function askToDelete(client: QueryClient, conversation: ConversationDto) {
   const { id, type } = conversation;
   const named = { title: conversationTitle(conversation) };
-  const remove = () => void write(client, deleteEverywhere(client, id), { done: t('已删除'), failed: t('删除失败') });
+  const remove = () => void writeAndTell(deleteConversation(client, id), { done: t('已删除'), failed: t('删除失败') });
   if (type === 'work') {
     const message = t('确认删除「{title}」？对话中的执行记录将不再展示，已生成的文件仍保留在文件页。', named);
     return confirmDelete(t('删除工作对话'), message, remove);
@@ -52,19 +37,19 @@ function askToDelete(client: QueryClient, conversation: ConversationDto) {
   confirmDelete(t('删除对话'), message, remove);
 }
 
-export const renameRow = (client: QueryClient, id: string, title: string): Promise<boolean> =>
-  write(client, renameConversation(client, id, title), { failed: t('重命名失败') });
+export const renameRow = async (client: QueryClient, id: string, title: string): Promise<boolean> =>
+  (await writeAndTell(renameConversation(client, id, title), { failed: t('重命名失败') })) !== null;
 
 /** Does what was chosen for a row; renaming is left to the screen, which asks for the name first. */
 export function runRowAction(client: QueryClient, action: RowAction, conversation: ConversationDto): void {
   const { id } = conversation;
   if (action.disabledReason) toast(action.disabledReason, 'error');
   else if (action.key === 'pin' || action.key === 'unpin') {
-    void write(client, setPinned(client, id, action.key === 'pin'));
-  } else if (action.key === 'read') void write(client, markConversationRead(client, conversation));
+    void writeAndTell(setPinned(client, id, action.key === 'pin'));
+  } else if (action.key === 'read') void writeAndTell(markConversationRead(client, conversation));
   else if (action.key === 'archive') {
-    void write(client, setArchived(client, id, true), { done: t('已归档，有新消息时会回到列表') });
+    void writeAndTell(setArchived(client, id, true), { done: t('已归档，有新消息时会回到列表') });
   } else if (action.key === 'unarchive') {
-    void write(client, setArchived(client, id, false), { done: t('已取消归档') });
+    void writeAndTell(setArchived(client, id, false), { done: t('已取消归档') });
   } else if (action.key === 'delete') askToDelete(client, conversation);
 }
