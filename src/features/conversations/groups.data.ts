@@ -26,9 +26,9 @@ export async function refreshGroup(client: QueryClient, id: string): Promise<voi
 }
 
 /** Fetches the group anew when a note in its conversation tells of a change. */
-export function useGroupEvents(id: string): void {
+export function useGroupEvents(id: string | undefined): void {
   const client = useQueryClient();
-  const refresh = () => void client.invalidateQueries({ queryKey: groupKey(id) });
+  const refresh = () => void (id && client.invalidateQueries({ queryKey: groupKey(id) }));
   useServerEvents((event) => {
     if (event.type !== 'conversation.message.created' || event.conversationId !== id) return;
     if (event.message.kind === 'system_note') refresh();

@@ -2,7 +2,7 @@ import { router, Stack, useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { useSession } from '@/core/session/session';
-import { useGroup } from '@/features/conversations/groups.data';
+import { useGroup, useGroupEvents } from '@/features/conversations/groups.data';
 import { ConversationAvatar } from '@/features/people/avatars';
 import { usePersonStatus } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
@@ -46,7 +46,10 @@ export function ConversationHeader({ id, conversation, onLinkTask }: Conversatio
 function useHeaderFacts(conversation: ConversationDto | null) {
   const { data: session } = useSession();
   const isGroup = conversation?.type === 'group';
-  const { data: group, refetch } = useGroup(isGroup ? conversation.id : undefined);
+  const groupId = isGroup ? conversation.id : undefined;
+  const { data: group, refetch } = useGroup(groupId);
+  // For the whole chat: who can be mentioned follows from the same members.
+  useGroupEvents(groupId);
   const counterpartId = conversation?.type === 'direct' ? conversation.counterpart?.id : undefined;
   const counterpartStatus = usePersonStatus(counterpartId);
   const memberIds = group?.members.map(({ employeeId }) => employeeId) ?? [];
