@@ -49,7 +49,7 @@ export function ReadOnlyNotice({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  bottom: { paddingHorizontal: space.l, paddingTop: space.s },
+  bottom: { flexShrink: 1, paddingHorizontal: space.l, paddingTop: space.s },
   hero: { flex: 1, justifyContent: 'flex-end', gap: space.s, padding: space.gutter },
   notice: {
     alignItems: 'center',

@@ -209,6 +209,7 @@ function useSeed(draftKey: string, seed: ComposerSeed | null | undefined, field:
 
 const styles = StyleSheet.create({
   frame: {
+    flexShrink: 1,
     overflow: 'hidden',
     borderRadius: radius.composer,
     borderWidth: 1,

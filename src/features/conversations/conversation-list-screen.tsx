@@ -7,6 +7,7 @@ import { useBackKey } from '@/core/links/back-key';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { RemindersBell } from '@/features/reminders/reminders-bell';
 import { t } from '@/i18n/locale';
+import { BlurTarget } from '@/platform/blur-view';
 import { Button, color, IconButton, PageHeader, SearchField, space } from '@/ui';
 import { ConversationList } from './conversation-list';
 import { ConversationSearch } from './conversation-search';
@@ -31,7 +32,7 @@ export function ConversationListScreen() {
   });
 
   return (
-    <View style={styles.screen}>
+    <BlurTarget style={styles.screen}>
       <PageHeader
         title={t('对话')}
         actions={
@@ -80,7 +81,7 @@ export function ConversationListScreen() {
           </View>
         )}
       </View>
-    </View>
+    </BlurTarget>
   );
 }
 

@@ -7,6 +7,7 @@ import type { ReminderDto } from '@/contracts/reminders';
 import { openHref } from '@/core/links/open-href';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { t } from '@/i18n/locale';
+import { HIDDEN_PART } from '@/platform/form-sheet';
 import { color, Empty, ErrorState, Loading, radius, Screen, space, Text, toast } from '@/ui';
 import { ReminderRow, ReminderSeparator } from './reminder-row';
 import { reminderDestination, unreadOf } from './reminder-rules';
@@ -189,6 +190,7 @@ const styles = StyleSheet.create({
     gap: space.l,
     paddingHorizontal: space.gutter,
     paddingVertical: space.l,
+    marginBottom: HIDDEN_PART,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: color.divider,
   },
