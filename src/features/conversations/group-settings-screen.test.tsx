@@ -62,6 +62,12 @@ test('each member is told apart by role and state, oneself as there', () => {
   expect(labels.filter((label) => !screen.queryByLabelText(label))).toEqual([]);
 });
 
+test('of hundreds of members only those in view are drawn', () => {
+  fakeSite();
+  show({ members: Array.from({ length: 500 }, (_, index) => member(String(index), `成员${index}`)) });
+  expect(screen.getAllByLabelText(/的助理$/).length).toBeLessThan(100);
+});
+
 test('a refused name gives way to the old one, and a blank one is never sent', async () => {
   const calls = fakeSite({
     'PATCH /groups/g': { status: 400, body: { code: 'VALIDATION_FAILED', message: '群名称为 2–10 个字' } },

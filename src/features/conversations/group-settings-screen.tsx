@@ -1,18 +1,16 @@
 import { Stack } from 'expo-router';
 import { type ReactNode, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
-import { useInactiveEmployees } from '@/features/people/person-status.data';
-import { usePresence } from '@/features/people/presence.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { ActionBar, Button, color, Pill, radius, Switch, space, Text, useBottomGap } from '@/ui';
 import { AddMemberSheet } from './add-member-sheet';
 import { useConversations } from './conversations.data';
 import { useGroupActions } from './group-actions.data';
-import { AddTile, MemberGrid, MemberTile } from './group-members';
+import { MemberGrid } from './group-members';
 import { GroupNameInput } from './group-name-input';
 import { orderMembers } from './group-rules';
 import { useGroup, useGroupEvents } from './groups.data';
@@ -27,8 +25,10 @@ export function GroupSettingsScreen({ groupId }: { groupId: string }) {
 
 function GroupSettings({ group }: { group: GroupDetail }) {
   const { id, name, isOwner, dissolvedAt } = group;
+  const { data: session } = useSession();
   const { data: conversations } = useConversations();
   const actions = useGroupActions(group);
+  const [adding, setAdding] = useState(false);
   const bottom = useBottomGap();
   const isActive = !dissolvedAt;
   const pinned = conversations?.find((one) => one.id === id)?.pinned ?? false;
@@ -36,82 +36,55 @@ function GroupSettings({ group }: { group: GroupDetail }) {
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <Stack.Screen options={{ title: displayTitle(name) }} />
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, !isActive && { paddingBottom: bottom }]}
-      >
-        <Members group={group} onAdd={actions.add} onRemove={actions.remove} />
-        <Card>
-          <Text variant="listTitle">{t('群聊名称')}</Text>
-          {isOwner && isActive ? (
-            <GroupNameInput name={name} onRename={actions.rename} />
-          ) : (
-            <Text>{displayTitle(name)}</Text>
-          )}
-          <Text variant="label" tone="tertiary">
-            {t('2–10 个字符')}
-          </Text>
-        </Card>
-        <Card>
+      <MemberGrid
+        members={orderMembers(group.members)}
+        onAdd={isActive ? () => setAdding(true) : undefined}
+        removerOf={({ role }) => (isOwner && isActive && role !== 'owner' ? actions.remove : undefined)}
+        heading={
           <View style={styles.line}>
-            <Text variant="listTitle" style={styles.fill}>
-              {t('置顶本群')}
+            <Text variant="listTitle" role="heading">
+              {t('群成员')}
             </Text>
-            <Switch label={t('置顶本群')} value={pinned} onChange={(on) => void actions.pin(on)} />
+            {dissolvedAt && <Pill tone="cancelled" label={t('已解散')} />}
           </View>
-        </Card>
-      </ScrollView>
+        }
+      >
+        <View style={[styles.rest, !isActive && { paddingBottom: bottom }]}>
+          <Card>
+            <Text variant="listTitle">{t('群聊名称')}</Text>
+            {isOwner && isActive ? (
+              <GroupNameInput name={name} onRename={actions.rename} />
+            ) : (
+              <Text>{displayTitle(name)}</Text>
+            )}
+            <Text variant="label" tone="tertiary">
+              {t('2–10 个字符')}
+            </Text>
+          </Card>
+          <Card>
+            <View style={styles.line}>
+              <Text variant="listTitle" style={styles.fill}>
+                {t('置顶本群')}
+              </Text>
+              <Switch label={t('置顶本群')} value={pinned} onChange={(on) => void actions.pin(on)} />
+            </View>
+          </Card>
+        </View>
+      </MemberGrid>
       {isActive && (
         <ActionBar>
           <Button variant="secondary" label={t('退出群聊')} onPress={actions.leave} />
           {isOwner && <Button variant="danger" label={t('解散群聊')} onPress={actions.dissolve} />}
         </ActionBar>
       )}
-    </KeyboardAvoidingView>
-  );
-}
-
-type MembersProps = {
-  group: GroupDetail;
-  onAdd: (employeeId: string) => unknown;
-  onRemove: ReturnType<typeof useGroupActions>['remove'];
-};
-
-function Members({ group, onAdd, onRemove }: MembersProps) {
-  const { members, isOwner, dissolvedAt } = group;
-  const { data: session } = useSession();
-  const ownId = session?.employeeId;
-  const online = usePresence(members.map(({ employeeId }) => employeeId));
-  const inactive = useInactiveEmployees();
-  const [adding, setAdding] = useState(false);
-  return (
-    <Card>
-      <View style={styles.line}>
-        <Text variant="listTitle" role="heading">
-          {t('群成员')}
-        </Text>
-        {dissolvedAt && <Pill tone="cancelled" label={t('已解散')} />}
-      </View>
-      <MemberGrid>
-        {orderMembers(members).map((member) => (
-          <MemberTile
-            key={member.employeeId}
-            member={member}
-            online={member.employeeId === ownId || online.has(member.employeeId)}
-            status={inactive.get(member.employeeId) ?? null}
-            onRemove={isOwner && !dissolvedAt && member.role !== 'owner' ? onRemove : undefined}
-          />
-        ))}
-        {!dissolvedAt && <AddTile onPress={() => setAdding(true)} />}
-      </MemberGrid>
       <AddMemberSheet
         visible={adding}
         group={group}
-        ownId={ownId}
+        ownId={session?.employeeId}
         onClose={() => setAdding(false)}
-        onAdd={(employeeId) => void onAdd(employeeId)}
+        onAdd={(employeeId) => void actions.add(employeeId)}
       />
-    </Card>
+    </KeyboardAvoidingView>
   );
 }
 
@@ -119,7 +92,7 @@ const Card = ({ children }: { children: ReactNode }) => <View style={styles.card
 
 const styles = StyleSheet.create({
   screen: { flex: 1 },
-  content: { gap: space.l, padding: space.gutter },
+  rest: { gap: space.l, paddingTop: space.l },
   card: { gap: space.l, padding: space.xl, borderRadius: radius.card, backgroundColor: color.surface },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   fill: { flex: 1 },
