@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { ConversationDto } from '@/contracts/conversations';
+import { ApiError } from '@/core/http/client';
 import { useSession } from '@/core/session/session';
 import { useServerEvents, useSocketStatus } from '@/core/socket/socket-hooks';
 import {
@@ -14,23 +15,34 @@ type ChatConversation = {
   /** My read position; undefined as long as it isn't known for certain. */
   lastReadSeq: number | null | undefined;
   missing: boolean;
+  /** Given when neither the list nor the conversation itself could be fetched. */
+  failed: { isError: true; error: Error; refetch: () => void } | null;
 };
+
+const isRefusal = (error: unknown): boolean => error instanceof ApiError && error.status >= 400 && error.status < 500;
 
 /** The conversation of a chat screen, from the list or, if it lacks it, by itself. */
 export function useChatConversation(id: string): ChatConversation {
   const list = useConversations();
   const isLive = useSocketStatus() === 'connected';
   const listed = list.data?.find((entry) => entry.id === id);
-  const single = useConversationById(list.isSuccess && !listed ? id : null);
+  const single = useConversationById(list.isPending || listed ? null : id);
   const conversation = listed ?? (single.data?.id === id ? single.data : null);
   useReadEvents(id);
 
   const isSettled = list.isSuccess && !list.isFetching;
-  const missing = isSettled && !conversation && single.isError;
+  const missing = !list.isFetching && !conversation && isRefusal(single.error);
   // A list that is being fetched anew may be out of date, unless every change of it has reached the app.
-  const isCurrent = isSettled || isLive;
+  const isCurrent = isSettled || isLive || (!listed && single.isSuccess && !single.isFetching);
   const lastReadSeq = missing ? null : isCurrent ? conversation?.lastReadSeq : undefined;
-  return { conversation, lastReadSeq, missing };
+
+  const refetch = () => {
+    void list.refetch();
+    void single.refetch();
+  };
+  const failed =
+    !missing && !conversation && single.isError ? { isError: true as const, error: single.error, refetch } : null;
+  return { conversation, lastReadSeq, missing, failed };
 }
 
 /** Keeps track of how far the other person has read. */

@@ -63,8 +63,9 @@ test('each member is told apart by role and state, oneself as there', () => {
 });
 
 test('of hundreds of members only those in view are drawn', () => {
-  fakeSite();
-  show({ members: Array.from({ length: 500 }, (_, index) => member(String(index), `成员${index}`)) });
+  const ids = Array.from({ length: 500 }, (_, index) => String(1000 + index));
+  queryClient.setQueryData(presenceKey(ids.join(',')), { online: [] });
+  show({ members: ids.map((id) => member(id, `成员${id}`)) });
   expect(screen.getAllByLabelText(/的助理$/).length).toBeLessThan(100);
 });
 

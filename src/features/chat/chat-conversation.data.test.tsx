@@ -1,0 +1,31 @@
+import { act, waitFor } from '@testing-library/react-native';
+import { fakeSite } from '@/core/http/fake-site.fixture';
+import { renderAppHook } from '@/core/render-app.fixture';
+import { conversation } from '@/features/conversations/conversation.fixture';
+import { useChatConversation } from './chat-conversation.data';
+
+const talk = { body: conversation({ id: 'talk', lastReadSeq: 4 }) };
+const noList = { 'GET /conversations': { status: 400 } };
+const open = () => renderAppHook(() => useChatConversation('talk')).result;
+
+test('a chat opens although the list of conversations can’t be fetched', async () => {
+  fakeSite({ ...noList, 'GET /conversations/talk': talk });
+  const chat = open();
+  await waitFor(() => expect(chat.current).toMatchObject({ conversation: { id: 'talk' }, lastReadSeq: 4 }));
+});
+
+test('a chat that can’t be fetched says so, and another try helps', async () => {
+  fakeSite({ ...noList, 'GET /conversations/talk': 'offline' });
+  const chat = open();
+  await waitFor(() => expect(chat.current.failed).toBeTruthy());
+  expect(chat.current.missing).toBe(false);
+  fakeSite({ ...noList, 'GET /conversations/talk': talk });
+  act(() => chat.current.failed?.refetch());
+  await waitFor(() => expect(chat.current).toMatchObject({ conversation: { id: 'talk' }, failed: null }));
+});
+
+test('only a chat that the site refuses is missing', async () => {
+  fakeSite({ ...noList, 'GET /conversations/talk': { status: 404 } });
+  const chat = open();
+  await waitFor(() => expect(chat.current).toMatchObject({ missing: true, failed: null, lastReadSeq: null }));
+});
