@@ -6,6 +6,7 @@ import { Talks } from './chats/talks';
 import type { NextAnswer } from './controls';
 import * as families from './families';
 import { API, notFound, Problem, Raw, readBytes, sendAppFile } from './http';
+import { inLanguage } from './language';
 import { startRealtime } from './realtime';
 import { type Family, type Request, Site } from './site';
 
@@ -73,7 +74,8 @@ export async function startSite(options: SiteOptions = {}) {
     } catch (error) {
       const problem = error instanceof Problem ? error : new Problem(500, 'INTERNAL', String(error));
       if (!(error instanceof Problem)) console.error(error);
-      const { status, code, message, details } = problem;
+      const { status, code, details } = problem;
+      const message = inLanguage(call.headers['accept-language'], problem.message);
       return { status, body: { code, message, details } };
     }
   }

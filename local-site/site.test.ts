@@ -1,6 +1,7 @@
 import { Library } from './files/library';
 import { Problem, refuseStale } from './http';
 import { InProcessSite } from './in-process';
+import { inLanguage } from './language';
 import { startSite } from './server';
 import type { Site } from './site';
 
@@ -57,4 +58,13 @@ test('all families stand side by side, and their switches can be reached by hand
   expect(await (await fetch(`${site.origin}/api/v1/conversations`)).json()).toMatchObject({ message: '维护中' });
   expect((await order({ do: 'Nobody.suspend' })).status).toBe(404);
   await site.close();
+});
+
+test.each([
+  ['zh-Hans', '邮箱或密码错误'],
+  ['zh-Hant', '電郵或密碼錯誤'],
+  ['en', 'Wrong email or password'],
+  [undefined, '邮箱或密码错误'],
+])('a refusal is worded for who asks in %s', (asked, wording) => {
+  expect(inLanguage(asked, '邮箱或密码错误')).toBe(wording);
 });
