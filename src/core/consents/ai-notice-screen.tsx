@@ -1,13 +1,13 @@
 import type Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import { type ComponentProps, useState } from 'react';
+import { type ComponentProps, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openLegalDoc } from '@/core/legal/legal-docs';
 import { signOut, useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
-import { ActionPage, Button, color, IconBadge, radius, space, Text } from '@/ui';
-import { recordConsent } from './consent-sync';
+import { ActionPage, Button, color, IconBadge, Loading, radius, space, Text } from '@/ui';
+import { recordConsent, useConsentsCompared } from './consent-sync';
 import { setConsent } from './consents';
 
 type Point = { icon: ComponentProps<typeof Ionicons>['name']; title: string; body: string };
@@ -30,14 +30,29 @@ const POINTS: Point[] = [
   },
 ];
 
-/** Asked once of each employee on a device; storing the consent is what opens the app. */
+const COMPARE_WAIT_MS = 3000;
+
+/** Asked once of each employee; storing the consent is what opens the app. */
 export function AiNoticeScreen() {
   const { data: session } = useSession();
+  const isCompared = useConsentsCompared(session?.employeeId);
+  const [isLate, setIsLate] = useState(false);
+
+  useEffect(() => {
+    const timer = setTimeout(() => setIsLate(true), COMPARE_WAIT_MS);
+    return () => clearTimeout(timer);
+  }, []);
+
+  // Whoever agreed on another device passes by without having seen the notice.
+  return isCompared || isLate ? <Notice employeeId={session?.employeeId} /> : <Loading />;
+}
+
+function Notice({ employeeId }: { employeeId?: string }) {
   const [accepting, setAccepting] = useState(false);
 
   const accept = async () => {
     setAccepting(true);
-    await setConsent('ai_services', true, { employeeId: session?.employeeId });
+    await setConsent('ai_services', true, { employeeId });
     void recordConsent('ai_services', true);
   };
 

@@ -1,3 +1,4 @@
+import { createStore, useStore } from 'zustand';
 import {
   CONSENT_KINDS,
   type ConsentKind,
@@ -7,7 +8,7 @@ import {
   consentInForce,
 } from '@/contracts/client';
 import { api } from '@/core/http/client';
-import { sessionNow } from '@/core/session/session';
+import { onSignedOut, sessionNow } from '@/core/session/session';
 import { getToken, peekToken } from '@/core/site/token';
 import {
   acceptedVersion,
@@ -57,8 +58,19 @@ async function send(decision: WaitingConsent): Promise<void> {
 const waitingOf = (employeeId: string): WaitingConsent[] =>
   pendingConsents().filter((waiting) => (waiting.employeeId ?? employeeId) === employeeId);
 
-/** Sends what waits, then makes the device and the site agree. */
+/** Whose decisions were last compared with the site, successfully or not. */
+const comparedFor = createStore<string | null>(() => null);
+export const useConsentsCompared = (employeeId?: string): boolean => useStore(comparedFor) === employeeId;
+// The same person may have decided elsewhere until the next sign-in.
+onSignedOut(() => comparedFor.setState(null, true));
+
+/** Makes the device and the site agree on what this employee decided. */
 export async function syncConsents(employeeId: string): Promise<void> {
+  await sendAndCompare(employeeId);
+  comparedFor.setState(employeeId, true);
+}
+
+async function sendAndCompare(employeeId: string): Promise<void> {
   const token = await getToken();
   const isSignedIn = () => peekToken() === token;
 
