@@ -2,13 +2,13 @@ import { expect, test } from './fixtures';
 
 const LANGUAGES = ['简体中文', '繁體中文', 'English'];
 
-test('every control of the kit can be seen at a glance', async ({ page }, testInfo) => {
+test('every control of the kit can be seen at a glance', async ({ openAs }, testInfo) => {
   test.slow(); // The pictures are large.
+  const page = await openAs('lin', '/?kit');
   const problems: string[] = [];
   page.on('pageerror', (error) => problems.push(error.message));
   // As high as the page, so that one picture holds it all.
-  await page.setViewportSize({ width: 390, height: 4100 });
-  await page.goto('/?kit');
+  await page.setViewportSize({ width: 390, height: 6200 });
   for (const language of LANGUAGES) {
     await page.getByRole('tab', { name: language }).click();
     await expect(page.getByRole('tab', { name: language })).toHaveAttribute('aria-selected', 'true');
@@ -25,9 +25,10 @@ test('a sheet follows the finger, and a form in it is filled in through dialogs'
   await page.getByRole('button', { name: 'FormSheet' }).click();
   await panel.getByRole('button', { name: '截止时间' }).click();
   await page.locator('input[type=date]').fill('2030-02-14');
-  await page.getByRole('button', { name: '确认' }).click();
+  const confirm = page.getByRole('dialog', { name: '截止时间' }).getByRole('button', { name: '确认' });
+  await confirm.click();
   await page.locator('input[type=time]').fill('18:45');
-  await page.getByRole('button', { name: '确认' }).click();
+  await confirm.click();
   await expect(panel.getByText('2月14日(周四) 18:45')).toBeVisible();
 
   const { y } = (await panel.boundingBox())!;

@@ -30,6 +30,7 @@ import {
 } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { KitPageForms } from './kit-page-forms';
+import { KitPageWork } from './kit-page-work';
 
 const PICTURE = `data:image/svg+xml,${encodeURIComponent(
   '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path fill="#B7A6E8" d="M0 0h9v9H0z"/><circle cx="4.5" cy="3.6" r="1.8" fill="#fff"/><circle cx="4.5" cy="9" r="3" fill="#fff"/></svg>',
@@ -77,6 +78,7 @@ function Samples({ locale }: { locale: UiLocale }) {
         <Marks />
         <Rows />
         <KitPageForms />
+        <KitPageWork />
         <StateViews />
         <Overlays />
       </ScrollView>

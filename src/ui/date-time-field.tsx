@@ -18,10 +18,12 @@ export type DatePickerProps = {
   /** Called once, with null when either dialog was cancelled. */
   onDone: (moment: Date | null) => void;
   title?: string;
+  /** What the button that takes the choice is called. */
+  confirm?: string;
 };
 
 /** Shows the system's date dialog, then for "datetime" its time dialog, for as long as it is mounted. */
-export function DatePicker({ mode, value, minimumDate, maximumDate, onDone, title }: DatePickerProps) {
+export function DatePicker({ mode, value, minimumDate, maximumDate, onDone, title, confirm }: DatePickerProps) {
   const [kind, setKind] = useState<'date' | 'time'>('date');
   const [working, setWorking] = useState(value);
 
@@ -38,7 +40,7 @@ export function DatePicker({ mode, value, minimumDate, maximumDate, onDone, titl
       value: working,
       title,
       accent: color.brand,
-      confirm: t('确认'),
+      confirm: confirm ?? t('确认'),
       cancel: t('取消'),
       minimumDate,
       maximumDate,

@@ -1,5 +1,6 @@
 import { initialOf } from './avatar';
 import { bottomGap } from './bottom-gap';
+import { lengthState, overLimit } from './length-limit';
 
 test.each([
   [undefined, '?'],
@@ -21,4 +22,15 @@ test.each([
   [0, 'ios', undefined, 16],
 ])('an inset of %i on %s with at least %s leaves %i', (inset, platform, min, gap) => {
   expect(bottomGap(inset, platform, min)).toBe(gap);
+});
+
+test.each([
+  ['字'.repeat(53), undefined, false],
+  [`  ${'字'.repeat(54)}  `, 'hint', false],
+  ['字'.repeat(60) + ' '.repeat(20), 'hint', false],
+  ['字'.repeat(61), 'error', true],
+  [' '.repeat(99), undefined, false],
+])('of 60 characters %# uses as many as are sent', (text, said, isOver) => {
+  expect(Object.keys(lengthState(text, 60))[0]).toBe(said);
+  expect(overLimit(text, 60)).toBe(isOver);
 });

@@ -15,3 +15,15 @@ export const cardKeys = {
   meeting: (id: string) => ['cards', 'meeting', id] as const,
   approval: (id: string) => ['cards', 'approval', id] as const,
 };
+
+/** A meeting's key begins those of its transcript, minutes and tasks. */
+export const meetingKeys = {
+  all: ['meetings'] as const,
+  meeting: (id: string) => ['meetings', id] as const,
+  transcript: (id: string) => ['meetings', id, 'transcript'] as const,
+  minutes: (id: string) => ['meetings', id, 'minutes'] as const,
+  tasks: (id: string) => ['meetings', id, 'tasks'] as const,
+  // Ids come from links, and a link may call a meeting "members": no id is null.
+  members: ['meetings', null, 'members'] as const,
+  accounts: ['meetings', null, 'accounts'] as const,
+};

@@ -6,6 +6,7 @@ export { Fact } from './fact';
 export { FieldLabel } from './field-label';
 export { FormSheet } from './form-sheet';
 export { Notice } from './notice';
+export { Panel } from './panel';
 export { ProgressBar } from './progress-bar';
 export { Segmented } from './segmented';
 export { SelectField } from './select-field';

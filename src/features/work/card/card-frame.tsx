@@ -1,0 +1,163 @@
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { color, radius, shadow, space, Text, type TextTone } from '@/ui';
+
+export type CardFrameProps = {
+  /** What kind of thing the card is about. */
+  typeLabel: string;
+  status: string;
+  title: string;
+  /** For what is over. */
+  muted?: boolean;
+  statusTone?: TextTone;
+  children?: ReactNode;
+  /** The buttons at the foot. */
+  actions?: ReactNode;
+  onLongPress?: () => void;
+};
+
+/** Draws every card of a chat. */
+export function CardFrame(props: CardFrameProps) {
+  const { typeLabel, status, title, muted = false, children, actions, onLongPress } = props;
+  const statusTone = props.statusTone ?? (muted ? 'tertiary' : 'accent');
+  return (
+    <Pressable
+      // The card as one button would hide those inside it from a screen reader.
+      accessible={false}
+      disabled={!onLongPress}
+      delayLongPress={400}
+      onLongPress={onLongPress}
+      style={[styles.card, muted && styles.muted]}
+    >
+      <View style={styles.header}>
+        <View style={styles.headline}>
+          <View style={styles.type}>
+            <Text variant="label" tone="accent" numberOfLines={1} style={styles.typeLabel}>
+              {typeLabel}
+            </Text>
+          </View>
+          <Text variant="label" tone={statusTone} numberOfLines={2} style={styles.status}>
+            {status}
+          </Text>
+        </View>
+        <Text variant="bodyStrong" role="heading">
+          {title}
+        </Text>
+      </View>
+      {children ? <View style={styles.body}>{children}</View> : null}
+      {actions ? <View style={styles.actions}>{actions}</View> : null}
+    </Pressable>
+  );
+}
+
+export function FieldRow({ label, children }: { label: string; children: ReactNode }) {
+  return (
+    <View style={styles.field}>
+      <Text variant="label" tone="tertiary" style={styles.fieldLabel}>
+        {label}
+      </Text>
+      <View style={styles.fill}>{children}</View>
+    </View>
+  );
+}
+
+export type CardFieldItem = { key: string; label: string; value: string };
+
+export const FieldRows = ({ fields }: { fields: readonly CardFieldItem[] }) =>
+  fields.map(({ key, label, value }) => (
+    <FieldRow key={key} label={label}>
+      <Text variant="value" selectable>
+        {value}
+      </Text>
+    </FieldRow>
+  ));
+
+/** What to know before one decides. */
+export const CardNote = ({ children }: { children: ReactNode }) => (
+  <Text variant="label" tone="tertiary">
+    {children}
+  </Text>
+);
+
+/** Stands among the buttons where there is nothing to press; the hint is for screen readers. */
+export const NoteChip = ({ children, hint }: { children: ReactNode; hint?: string }) => (
+  <View accessible accessibilityRole="text" accessibilityHint={hint} style={styles.chip}>
+    <CardNote>{children}</CardNote>
+  </View>
+);
+
+export type CardThreadProps = { title: string; items: readonly { key: string; meta: string; text: string }[] };
+
+/** What was said or done about the card's object. */
+export const CardThread = ({ title, items }: CardThreadProps) => (
+  <View style={styles.thread}>
+    <Text variant="label" tone="secondary" style={styles.threadTitle}>
+      {title}
+    </Text>
+    {items.map(({ key, meta, text }) => (
+      <View key={key}>
+        <CardNote>{meta}</CardNote>
+        <Text variant="value">{text}</Text>
+      </View>
+    ))}
+  </View>
+);
+
+/** Compact buttons and chips, on as many lines as they need. */
+export const ActionRow = ({ children }: { children: ReactNode }) => <View style={styles.actionRow}>{children}</View>;
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  card: {
+    width: '100%',
+    overflow: 'hidden',
+    borderRadius: radius.card,
+    borderWidth: 1,
+    borderColor: color.accentBorder,
+    backgroundColor: color.surface,
+    ...shadow.card,
+  },
+  muted: { borderColor: color.borderLight },
+  header: {
+    gap: space.m,
+    padding: space.l,
+    backgroundColor: color.accentSurfaceMuted,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: color.divider,
+  },
+  headline: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.m },
+  type: {
+    flexShrink: 1,
+    paddingHorizontal: space.m,
+    paddingVertical: space.xxs,
+    borderRadius: radius.tag,
+    backgroundColor: color.brandSoft,
+  },
+  typeLabel: { fontWeight: '500' },
+  status: { flexShrink: 1, fontWeight: '600', textAlign: 'right' },
+  body: { gap: space.m, padding: space.l },
+  actions: {
+    padding: space.l,
+    backgroundColor: color.cardZoneBg,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: color.divider,
+  },
+  field: { flexDirection: 'row', gap: space.l },
+  fieldLabel: { width: 72, lineHeight: 20 },
+  chip: {
+    paddingHorizontal: space.l,
+    paddingVertical: space.xs,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: color.border,
+    borderRadius: radius.pill,
+    backgroundColor: color.bgMuted,
+  },
+  thread: {
+    gap: space.m,
+    paddingTop: space.m,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: color.divider,
+  },
+  threadTitle: { fontWeight: '600' },
+  actionRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m },
+});

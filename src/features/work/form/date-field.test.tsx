@@ -1,0 +1,33 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { type DateDialog, openDateDialog } from '@/platform/date-dialog';
+import { DateField } from './date-field';
+
+jest.mock('@/platform/date-dialog', () => ({ openDateDialog: jest.fn(() => () => {}) }));
+const open = jest.mocked(openDateDialog);
+
+const afternoon = new Date(2026, 5, 3, 15, 30);
+const march = new Date(2026, 2, 1);
+const noon = new Date(2026, 2, 1, 12, 5);
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date(2026, 5, 3, 23, 20) });
+  open.mockClear();
+});
+afterEach(() => jest.useRealTimers());
+
+const dialog = (): DateDialog => open.mock.lastCall![0];
+
+test.each([
+  ['a day', 'date', afternoon, afternoon, [march], march],
+  ['a day for the first time', 'date', null, new Date(2026, 5, 3), [march], march],
+  ['a moment', 'datetime', afternoon, afternoon, [march, noon], noon],
+  ['a moment for the first time, late in the evening', 'datetime', null, new Date(2026, 5, 4), [march, noon], noon],
+  ['no time after the day', 'datetime', afternoon, afternoon, [march, null], undefined],
+] as const)('%s is chosen', (_, mode, value, shown, picks, chosen) => {
+  const onChange = jest.fn();
+  render(<DateField label="开始时间" mode={mode} value={value} onChange={onChange} />);
+  fireEvent.press(screen.getByRole('button', { name: '开始时间' }));
+  expect(dialog()).toMatchObject({ value: shown, confirm: '确定' });
+  for (const picked of picks) act(() => dialog().onDone(picked));
+  expect(onChange.mock.calls).toEqual(chosen ? [[chosen]] : []);
+});

@@ -1,0 +1,60 @@
+import { useState } from 'react';
+import { Pressable } from 'react-native';
+import { t } from '@/i18n/locale';
+import { Text } from '@/ui';
+import { DatePicker } from '@/ui/date-time-field';
+import { defaultWindow, startOfDay } from '../days/calendar';
+import { formatDate, formatDateTime } from '../meetings/meeting-times';
+import { FieldRow } from './field-row';
+
+/** "date" is a day, held as its midnight. */
+type Mode = 'date' | 'datetime';
+
+export type DateFieldProps = {
+  label: string;
+  mode: Mode;
+  value: Date | null;
+  /** Gets null only from the button that clears the row. */
+  onChange: (moment: Date | null) => void;
+  clearable?: boolean;
+  invalid?: boolean;
+  disabled?: boolean;
+};
+
+const textOf = (value: Date, mode: Mode): string => (mode === 'date' ? formatDate(value) : formatDateTime(value));
+
+/** A row whose value is a day, or a day and a time, chosen in the system's dialogs. */
+export function DateField({ label, mode, value, onChange, clearable, invalid, disabled }: DateFieldProps) {
+  const [open, setOpen] = useState(false);
+  const text = value ? textOf(value, mode) : t('未设置');
+  return (
+    <FieldRow
+      label={label}
+      invalid={invalid}
+      onClear={clearable && value && !disabled ? () => onChange(null) : undefined}
+    >
+      <Pressable
+        role="button"
+        aria-label={label}
+        aria-valuetext={text}
+        disabled={disabled}
+        hitSlop={8}
+        onPress={() => setOpen(true)}
+      >
+        <Text tone={value ? 'primary' : invalid ? 'danger' : 'tertiary'}>{text}</Text>
+      </Pressable>
+      {open && (
+        <DatePicker
+          title={label}
+          mode={mode}
+          value={value ?? (mode === 'date' ? startOfDay(new Date()) : defaultWindow().start)}
+          confirm={t('确定')}
+          onDone={(moment) => {
+            setOpen(false);
+            if (moment) onChange(mode === 'date' ? startOfDay(moment) : moment);
+          }}
+        />
+      )}
+    </FieldRow>
+  );
+}

@@ -1,0 +1,36 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { color, IconButton, space, Text } from '@/ui';
+
+export type FieldRowProps = {
+  label: string;
+  /** Marks what is still missing or wrong. */
+  invalid?: boolean;
+  /** The value, or the control that changes it. */
+  children: ReactNode;
+  onClear?: () => void;
+};
+
+/** A row of a form's panel: the label at the left, the value at the right. */
+export function FieldRow({ label, invalid = false, children, onClear }: FieldRowProps) {
+  return (
+    <View style={styles.row}>
+      <Text tone={invalid ? 'danger' : 'secondary'}>{label}</Text>
+      <View style={styles.value}>{children}</View>
+      {onClear && (
+        <IconButton
+          label={t('清空')}
+          icon={<Ionicons name="close" size={16} color={color.textTertiary} />}
+          onPress={onClear}
+        />
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: space.m },
+  value: { flex: 1, alignItems: 'flex-end' },
+});

@@ -1,0 +1,63 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { OptionSheet, space, Text } from '@/ui';
+import { DateTimeField } from '@/ui/date-time-field';
+import { SelectField } from '@/ui/form';
+import type { Window } from '../days/calendar';
+import { CheckList } from './check-list';
+import { durationLabel, durationOptions, endAfter, endLabel, minutesBetween } from './durations';
+
+/** Tells when something ends, or that it can't end then. */
+export function EndsAt({ start, end }: Window) {
+  if (end <= start)
+    return (
+      <Text variant="label" tone="danger">
+        {t('结束时间必须晚于开始时间')}
+      </Text>
+    );
+  return (
+    <Text variant="label" tone="tertiary">
+      {t('结束于 {time}', { time: endLabel(start, end) })}
+    </Text>
+  );
+}
+
+/** When a meeting begins and how long it takes; moving its start keeps the length. */
+export function MeetingTimeFields({ start, end, onChange }: Window & { onChange: (times: Window) => void }) {
+  const [choosing, setChoosing] = useState(false);
+  const minutes = minutesBetween(start, end);
+  const take = (from: Date, length: number) => onChange({ start: from, end: endAfter(from, length) });
+  return (
+    <>
+      <DateTimeField required label={t('开始时间')} value={start} onChange={(moved) => take(moved, minutes)} />
+      <View style={styles.length}>
+        <SelectField required label={t('时长')} value={durationLabel(minutes)} onPress={() => setChoosing(true)} />
+        <EndsAt start={start} end={end} />
+      </View>
+      <OptionSheet
+        visible={choosing}
+        onClose={() => setChoosing(false)}
+        title={t('时长')}
+        options={durationOptions(minutes).map((value) => ({ value, label: durationLabel(value) }))}
+        value={minutes}
+        onSelect={(length) => take(start, length)}
+      />
+    </>
+  );
+}
+
+type DurationListProps = { minutes: number; onSelect: (minutes: number) => void };
+
+/** The lengths of a meeting as a page's list. */
+export function DurationList({ minutes, onSelect }: DurationListProps) {
+  const items = durationOptions(minutes).map((value) => ({
+    key: String(value),
+    label: durationLabel(value),
+    checked: value === minutes,
+    onPress: () => onSelect(value),
+  }));
+  return <CheckList items={items} />;
+}
+
+const styles = StyleSheet.create({ length: { gap: space.s } });

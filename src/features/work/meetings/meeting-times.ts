@@ -1,0 +1,47 @@
+import type { TranscriptSegmentDto } from '@/contracts/meeting-records';
+import { clock, type Moment, pad2, sameDay } from '@/i18n/date-texts';
+import { dayKey, parseDayKey, startOfDay } from '../days/calendar';
+
+// These read alike in every language.
+
+/** As in "2026-06-03". */
+export const formatDate = (moment: Moment): string => dayKey(new Date(moment));
+
+/** As in "2026-06-03 14:30". */
+export const formatDateTime = (moment: Moment): string => `${formatDate(moment)} ${clock(moment)}`;
+
+/** From when to when, with the day said once if one is enough. */
+export function formatRange(startAt: string, endAt: string): string {
+  const isOneDay = sameDay(new Date(startAt), new Date(endAt));
+  return `${formatDateTime(startAt)} - ${isOneDay ? clock(endAt) : formatDateTime(endAt)}`;
+}
+
+/** When a meeting really began: its day, too, when it was another one than planned. */
+export function formatStartedAt(startedAt: string, startAt: string): string {
+  const isPlannedDay = sameDay(new Date(startedAt), new Date(startAt));
+  return isPlannedDay ? clock(startedAt) : formatDateTime(startedAt).replaceAll('-', '/');
+}
+
+/** How long something has lasted: "05:09", and "1:02:05" from an hour on. */
+export function formatClock(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds));
+  const minutes = Math.floor(whole / 60);
+  const rest = pad2(whole % 60);
+  return minutes < 60 ? `${pad2(minutes)}:${rest}` : `${Math.floor(minutes / 60)}:${pad2(minutes % 60)}:${rest}`;
+}
+
+/** Where a line stands in the recording, as in "62:05", or when it was said. */
+export function segmentTime({ startMs, createdAt }: TranscriptSegmentDto): string {
+  if (startMs === null) return clock(createdAt);
+  const seconds = Math.floor(startMs / 1000);
+  return `${pad2(Math.floor(seconds / 60))}:${pad2(seconds % 60)}`;
+}
+
+/** The day that a day key or an instant names, where the reader is; null when it names none. */
+export function parseDay(text: string | null | undefined): Date | null {
+  if (!text) return null;
+  const day = parseDayKey(text);
+  if (day) return day;
+  const instant = new Date(text);
+  return Number.isNaN(instant.getTime()) ? null : startOfDay(instant);
+}

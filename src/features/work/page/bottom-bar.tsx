@@ -1,0 +1,25 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { ActionBar, Button, type ButtonProps } from '@/ui';
+
+export type BottomAction = Pick<ButtonProps, 'label' | 'variant' | 'disabled' | 'loading'> & {
+  icon?: ReactNode;
+  onPress: () => void;
+};
+
+/** What can be done on a page, as a list in which a condition may stand in place of an action. */
+export function BottomBar({ actions }: { actions: readonly (BottomAction | false | null | undefined)[] }) {
+  const { bottom } = useSafeAreaInsets();
+  const offered = actions.filter((action) => action !== false && action != null);
+  if (!offered.length) return <View style={{ height: bottom }} />;
+  return (
+    <ActionBar>
+      {offered.map((action) => (
+        <Button key={action.label} {...action} style={styles.button} />
+      ))}
+    </ActionBar>
+  );
+}
+
+const styles = StyleSheet.create({ button: { minHeight: 48 } });

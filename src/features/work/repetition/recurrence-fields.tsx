@@ -1,0 +1,92 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { WEEK_LABELS } from '@/i18n/date-texts';
+import { t } from '@/i18n/locale';
+import { OptionSheet, space, Text } from '@/ui';
+import { DateTimeField } from '@/ui/date-time-field';
+import { ChipToggle, FieldLabel, SelectField } from '@/ui/form';
+import { dayKey, parseDayKey, startOfDay } from '../days/calendar';
+import { FREQ_OPTIONS, isWeekly, pickedWeekdays, type RecurrenceDraft, toggleWeekday } from './recurrence';
+
+export type RecurrenceFieldsProps = {
+  value: RecurrenceDraft;
+  onChange: (value: RecurrenceDraft) => void;
+  /** Gives the weekday until one is picked, and the first possible last day. */
+  start: Date;
+  /** Shows only how it repeats. */
+  disabled?: boolean;
+  hint?: string;
+};
+
+/** How something repeats: how often, on which weekdays, and until when. */
+export function RecurrenceFields({ value, onChange, start, disabled = false, hint }: RecurrenceFieldsProps) {
+  const [choosing, setChoosing] = useState(false);
+  const options = FREQ_OPTIONS.map((option) => ({ value: option.value, label: t(option.label) }));
+  return (
+    <>
+      <View style={styles.block}>
+        <SelectField
+          label={t('重复')}
+          value={options.find((option) => option.value === value.freq)?.label ?? t('不重复')}
+          disabled={disabled}
+          onPress={() => setChoosing(true)}
+        />
+        {hint ? (
+          <Text variant="label" tone="tertiary">
+            {hint}
+          </Text>
+        ) : null}
+      </View>
+      {!disabled && isWeekly(value) && (
+        <View style={styles.block}>
+          <FieldLabel label={t('重复于')} />
+          <WeekdayChips value={value} start={start} onChange={onChange} />
+        </View>
+      )}
+      {!disabled && value.freq !== 'none' && (
+        <DateTimeField
+          label={t('截止日期')}
+          mode="date"
+          value={parseDayKey(value.until)}
+          placeholder={t('不限')}
+          initial={start}
+          minimumDate={startOfDay(start)}
+          onChange={(day) => onChange({ ...value, until: dayKey(day) })}
+          onClear={() => onChange({ ...value, until: '' })}
+        />
+      )}
+      <OptionSheet
+        visible={choosing}
+        onClose={() => setChoosing(false)}
+        title={t('重复')}
+        options={options}
+        value={value.freq}
+        onSelect={(freq) => onChange({ ...value, freq })}
+      />
+    </>
+  );
+}
+
+type WeekdayChipsProps = Pick<RecurrenceFieldsProps, 'value' | 'onChange' | 'start'>;
+
+/** Monday to Sunday; the last one that is on can't be switched off. */
+export function WeekdayChips({ value, onChange, start }: WeekdayChipsProps) {
+  const picked = pickedWeekdays(value, start);
+  return (
+    <View aria-label={t('选择星期')} style={styles.chips}>
+      {WEEK_LABELS.map((label, index) => (
+        <ChipToggle
+          key={label}
+          label={t(label)}
+          active={picked.includes(index + 1)}
+          onPress={() => onChange(toggleWeekday(value, index + 1, start))}
+        />
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  block: { gap: space.s },
+  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
+});

@@ -1,0 +1,25 @@
+import { t } from '@/i18n/locale';
+import { showAlert } from '@/platform/alert';
+
+type Question = {
+  title: string;
+  message: string;
+  /** What the button that says yes is called. */
+  confirm: string;
+  cancel?: string;
+  destructive?: boolean;
+};
+
+/** Asks before something is done. Whoever leaves the question alone has said no. */
+export const confirmAsync = ({ title, message, confirm, cancel, destructive = false }: Question): Promise<boolean> =>
+  new Promise((resolve) => {
+    showAlert(
+      title,
+      message,
+      [
+        { text: cancel ?? t('取消'), style: 'cancel', onPress: () => resolve(false) },
+        { text: confirm, style: destructive ? 'destructive' : 'default', onPress: () => resolve(true) },
+      ],
+      { cancelable: true, onDismiss: () => resolve(false) },
+    );
+  });

@@ -1,0 +1,102 @@
+import type { ReactNode } from 'react';
+import { Modal, ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { t } from '@/i18n/locale';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { Button } from './button';
+import { Text } from './text';
+import { ToastHost } from './toast-host';
+import { color, space } from './tokens';
+
+export type ModalHeaderProps = {
+  title: string;
+  onClose: () => void;
+  /** Without both of these there is nothing to confirm. */
+  confirmLabel?: string;
+  onConfirm?: () => void;
+  confirmDisabled?: boolean;
+  confirmLoading?: boolean;
+};
+
+/** The way out at the left, what the page is about, and the way on at the right. */
+export function ModalHeader(props: ModalHeaderProps) {
+  const { title, onClose, confirmLabel, onConfirm, confirmDisabled, confirmLoading } = props;
+  return (
+    <View style={styles.header}>
+      <View style={styles.slot}>
+        <Button variant="text" label={t('取消')} onPress={onClose} />
+      </View>
+      <Text variant="navTitle" role="heading" numberOfLines={1} style={styles.title}>
+        {title}
+      </Text>
+      <View style={[styles.slot, styles.end]}>
+        {confirmLabel && onConfirm ? (
+          <Button
+            variant="text"
+            label={confirmLabel}
+            disabled={confirmDisabled}
+            loading={confirmLoading}
+            onPress={onConfirm}
+          />
+        ) : null}
+      </View>
+    </View>
+  );
+}
+
+export type ModalPageProps = ModalHeaderProps & {
+  visible: boolean;
+  /** False for a page whose contents scroll by themselves. */
+  scroll?: boolean;
+  children: ReactNode;
+};
+
+/** A form over the whole screen. Whether it closes, also by the system's back, is up to its owner. */
+export function ModalPage({ visible, scroll = true, children, ...header }: ModalPageProps) {
+  const { top, bottom } = useSafeAreaInsets();
+  return (
+    <Modal
+      visible={visible}
+      animationType="slide"
+      presentationStyle="pageSheet"
+      statusBarTranslucent
+      navigationBarTranslucent
+      onRequestClose={header.onClose}
+    >
+      <View style={[styles.page, { paddingTop: top }]}>
+        <ModalHeader {...header} />
+        <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+          <View style={[styles.fill, { paddingBottom: bottom }]}>
+            {scroll ? (
+              <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
+                {children}
+              </ScrollView>
+            ) : (
+              children
+            )}
+          </View>
+        </KeyboardAvoidingView>
+      </View>
+      {/* The toasts of the root lie behind this window. */}
+      <ToastHost />
+    </Modal>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: color.bg },
+  fill: { flex: 1 },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 56,
+    backgroundColor: color.surface,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: color.divider,
+  },
+  // As wide when empty, so that the title stays in the middle.
+  slot: { width: 96, alignItems: 'flex-start' },
+  end: { alignItems: 'flex-end' },
+  title: { flex: 1, textAlign: 'center' },
+  body: { padding: space.gutter, paddingBottom: space.xxxl, gap: space.xl },
+});
