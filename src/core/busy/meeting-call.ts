@@ -1,8 +1,55 @@
 import { create } from 'zustand';
+import type { CallOutput, MediaRoom } from './call-media';
 
-/** The joined meeting room, as far as the rest of the app reads it. */
-export type MeetingCallState = { meetingId: string | null; screenVisible: boolean };
+/** The one meeting whose room this device is in, as its screens and the rest of the app see it. */
+export type MeetingCallState = {
+  /**
+   * Null outside of a meeting. "reconnecting" is the line's own attempt to come back; after a loss the app joins anew,
+   * which is "rejoining".
+   */
+  status: 'joining' | 'connected' | 'reconnecting' | 'rejoining' | null;
+  meetingId: string | null;
+  title: string;
+  /** When the meeting began. */
+  startedAt: string | null;
+  /** When this device first got into the room, in milliseconds. */
+  joinedAt: number;
+  isHost: boolean;
+  muted: boolean;
+  /** The others can hear this device. */
+  micAvailable: boolean;
+  output: CallOutput;
+  /** The user is one of them. */
+  participantCount: number;
+  screenVisible: boolean;
+  /** Somebody's shared screen fills this one. */
+  viewerVisible: boolean;
+  room: MediaRoom | null;
+};
 
-export const useCallStore = create<MeetingCallState>(() => ({ meetingId: null, screenVisible: false }));
+export const IDLE_CALL: MeetingCallState = {
+  status: null,
+  meetingId: null,
+  title: '',
+  startedAt: null,
+  joinedAt: 0,
+  isHost: false,
+  muted: false,
+  micAvailable: false,
+  output: 'speaker',
+  participantCount: 0,
+  screenVisible: false,
+  viewerVisible: false,
+  room: null,
+};
 
-export const isCallActive = (): boolean => useCallStore.getState().meetingId !== null;
+export const useCallStore = create<MeetingCallState>(() => IDLE_CALL);
+
+export const useCall = (): MeetingCallState => useCallStore();
+
+/** From the first step of joining on. */
+export const isCallActive = (): boolean => useCallStore.getState().status !== null;
+
+export const activeCallMeetingId = (): string | null => useCallStore.getState().meetingId;
+
+export const resetCallStore = (): void => useCallStore.setState(IDLE_CALL, true);

@@ -19,7 +19,13 @@ const MODAL_ROUTES = [
 /** Those that stand outside the signed-in screens. */
 const OUTER_MODAL_ROUTES = ['connect', 'servers', 'legal/[doc]'];
 
-/** Whether a route is a page above another one, on which nothing else should float. Its name may begin with its group. */
+/** A route's name may begin with its group. */
+const isRoute = (name: string, route: string): boolean => `/${name}`.endsWith(`/${route}`);
+
+/** Whether a route is a page above another one, on which nothing else should float. */
 export const isModalRoute = (name: string | undefined): boolean =>
-  name !== undefined &&
-  (OUTER_MODAL_ROUTES.includes(name) || MODAL_ROUTES.some((route) => `/${name}`.endsWith(`/${route}`)));
+  name !== undefined && (OUTER_MODAL_ROUTES.includes(name) || MODAL_ROUTES.some((route) => isRoute(name, route)));
+
+/** Whether a route is the screen of a meeting that one is in. */
+export const isCallRoute = (name: string | undefined): boolean =>
+  name !== undefined && isRoute(name, 'meetings/[id]/call');

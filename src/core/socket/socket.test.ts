@@ -189,7 +189,7 @@ test('is connected in the foreground, behind it only during a voice call, and fo
   const stop = connectInForeground();
   const leaveRoom = holdConversation('a');
   await until(isConnected);
-  usePhoneCallStore.setState({ phase: 'active' });
+  usePhoneCallStore.setState({ phase: 'connected' });
   changeActivity('background');
   expect(getSocket().connected).toBe(true);
   usePhoneCallStore.setState({ phase: 'ended' });

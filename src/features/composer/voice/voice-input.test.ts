@@ -1,4 +1,4 @@
-import { useCallStore } from '@/core/busy/meeting-call';
+import { resetCallStore, useCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { addPromptHost, answerRationale, usePrompts } from '@/core/push/prompts';
 import type { CapturedSound } from '@/platform/captured-sound';
@@ -81,13 +81,13 @@ test('a stop while the permission is being asked for gives the start up', async 
 
 test('every start during a call is refused with its reason', async () => {
   const { input, told } = openScreen();
-  usePhoneCallStore.setState({ phase: 'active' });
+  usePhoneCallStore.setState({ phase: 'connected' });
   await input.start();
   await input.start();
-  useCallStore.setState({ meetingId: 'm1' });
+  useCallStore.setState({ status: 'joining' });
   await input.start();
   usePhoneCallStore.setState({ phase: null });
-  useCallStore.setState({ meetingId: null });
+  resetCallStore();
   const call = 'error 通话中，无法使用语音输入';
   expect(told).toEqual([call, call, 'error 会议进行中，无法使用语音输入']);
   expect(phone.getMicrophonePermission).not.toHaveBeenCalled();
