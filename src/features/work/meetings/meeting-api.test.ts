@@ -1,0 +1,52 @@
+import { meeting, participant } from '@/contracts/meetings.fixture';
+import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
+import { meetingApi } from './meeting-api';
+
+const held = meeting({ id: '../groups/g1' });
+const PATH = '/meetings/..%2Fgroups%2Fg1';
+
+test.each<[string, () => Promise<unknown>, string, object]>([
+  [
+    'a start',
+    () => meetingApi.act(held, 'start', 'a', ''),
+    `POST ${PATH}/actions`,
+    { actionId: 'a', expectedRevision: 3, action: 'start' },
+  ],
+  [
+    'a change',
+    () => meetingApi.update(held, 'a', { agenda: '', title: undefined }),
+    `PATCH ${PATH}`,
+    { actionId: 'a', expectedRevision: 3, agenda: '' },
+  ],
+  [
+    'an acceptance',
+    () => meetingApi.respond(participant('me', { invitationId: '..', revision: 7 }), 'a', 'accept', '改天'),
+    '',
+    {},
+  ],
+  [
+    'an objection',
+    () => meetingApi.respond(participant('me', { revision: 7 }), 'a', 'feedback', '改天'),
+    'POST /meetings/invitations/i-me/respond',
+    { actionId: 'a', expectedRevision: 7, action: 'feedback', feedback: '改天' },
+  ],
+  [
+    'a voice',
+    () => meetingApi.confirmMultiVoice('m', 'a/b', true),
+    'POST /meetings/m/attendees/a%2Fb/multi-voice',
+    { confirmed: true },
+  ],
+])('%s is sent to its own address, whatever the ids say', async (_, write, route, body) => {
+  const calls: Call[] = fakeSite({ [route]: {} });
+  await write().catch(() => {});
+  expect(calls.map((call) => [call.route, call.body])).toEqual(route ? [[route, body]] : []);
+});
+
+test('what the site has done counts, however little it tells of it', async () => {
+  fakeSite({
+    'POST /meetings/m/minutes/tasks/confirm': { body: null },
+    'POST /meetings/m/transcript/fetch-provider': { status: 204 },
+  });
+  expect(await meetingApi.confirmTasks('m', [])).toBe(0);
+  expect(await meetingApi.fetchProviderTranscript('m')).toBe('fetched');
+});

@@ -1,0 +1,102 @@
+import { z } from 'zod';
+import { detail } from '@/contracts/detail';
+import {
+  MeetingRoomTokenDto,
+  type MeetingRoomTokenInput,
+  type MeetingTaskDraft,
+  MeetingTaskDrafts,
+  MinutesContent,
+} from '@/contracts/meeting-records';
+import type {
+  InvitationActionInput,
+  MeetingActionInput,
+  MeetingDto,
+  MeetingParticipant,
+  UpdateMeetingInput,
+} from '@/contracts/meetings';
+import type { WriteEnvelope } from '@/contracts/write';
+import { api, pathId, request } from '@/core/http/client';
+
+/** The assistant reads a whole meeting before it answers, and a vendor's transcript is long. */
+const LONG_CALL = { timeoutMs: 120_000 };
+
+export const meetingPath = (id: string): string => `/meetings/${pathId(id)}`;
+
+const longPost = (path: string) => request('POST', path, {}, LONG_CALL);
+
+const FetchAnswer = z.object({ status: detail(z.string()) }).catch({});
+
+/**
+ * What a person does to a meeting. None of it refreshes what is shown: the caller does, with `refreshAfter`. Every press
+ * takes a `newMeetingActionId`. All of it is async, so that an impossible id rejects as any other failure does.
+ */
+export const meetingApi = {
+  /** The reason goes with a cancellation. */
+  async act(meeting: MeetingDto, action: MeetingActionInput['action'], actionId: string, reason?: string) {
+    const input: MeetingActionInput = {
+      actionId,
+      expectedRevision: meeting.revision,
+      action,
+      ...(reason && { reason }),
+    };
+    return api.post(`${meetingPath(meeting.id)}/actions`, input);
+  },
+
+  /** Leaves alone what isn't given; an empty text empties a field. */
+  async update(meeting: MeetingDto, actionId: string, fields: Omit<UpdateMeetingInput, keyof WriteEnvelope>) {
+    return api.patch(meetingPath(meeting.id), { actionId, expectedRevision: meeting.revision, ...fields });
+  },
+
+  /** Answers an invitation, which has a revision of its own. */
+  async respond(
+    { invitationId, revision }: MeetingParticipant,
+    actionId: string,
+    action: InvitationActionInput['action'],
+    feedback?: string,
+  ) {
+    const input: InvitationActionInput = {
+      actionId,
+      expectedRevision: revision,
+      action,
+      ...(action === 'feedback' && { feedback }),
+    };
+    return api.post(`/meetings/invitations/${pathId(invitationId)}/respond`, input);
+  },
+
+  /** "pending" while the vendor itself isn't ready; otherwise the transcript is there and the minutes begin. */
+  async fetchProviderTranscript(id: string): Promise<'pending' | 'fetched'> {
+    const { status } = FetchAnswer.parse(await longPost(`${meetingPath(id)}/transcript/fetch-provider`));
+    return status === 'pending' ? 'pending' : 'fetched';
+  },
+
+  finishRecording: async (id: string) => api.post(`${meetingPath(id)}/recording/finish`),
+
+  discardRecording: async (id: string) => api.post(`${meetingPath(id)}/recording/discard`),
+
+  saveMinutes: async (id: string, content: MinutesContent) => api.post(`${meetingPath(id)}/minutes`, { content }),
+
+  draftMinutes: async (id: string): Promise<MinutesContent> =>
+    MinutesContent.parse(await longPost(`${meetingPath(id)}/minutes/draft`)),
+
+  publishMinutes: async (id: string) => api.post(`${meetingPath(id)}/minutes/publish`),
+
+  generateTaskDrafts: async (id: string): Promise<MeetingTaskDraft[]> =>
+    MeetingTaskDrafts.parse(await longPost(`${meetingPath(id)}/minutes/task-drafts`)),
+
+  saveTaskDrafts: async (id: string, drafts: readonly MeetingTaskDraft[]) =>
+    api.put(`${meetingPath(id)}/minutes/task-drafts`, { drafts }),
+
+  /** Makes tasks of the drafts, and gives how many there are. */
+  async confirmTasks(id: string, drafts: readonly MeetingTaskDraft[]): Promise<number> {
+    const Made = z.object({ created: z.number() }).catch({ created: drafts.length });
+    return Made.parse(await api.post(`${meetingPath(id)}/minutes/tasks/confirm`, { drafts })).created;
+  },
+
+  /** Access to the media room, for one time of joining. */
+  roomToken: async (id: string, input: MeetingRoomTokenInput): Promise<MeetingRoomTokenDto> =>
+    MeetingRoomTokenDto.parse(await api.post(`${meetingPath(id)}/room/token`, input)),
+
+  /** The host's word on whether several people speak through somebody's device. */
+  confirmMultiVoice: async (id: string, employeeId: string, confirmed: boolean) =>
+    api.post(`${meetingPath(id)}/attendees/${pathId(employeeId)}/multi-voice`, { confirmed }),
+};

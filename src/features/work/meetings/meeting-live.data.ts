@@ -1,0 +1,84 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffectEvent, useRef, useState } from 'react';
+import type { MeetingDto } from '@/contracts/meetings';
+import type { ServerEvent } from '@/contracts/realtime';
+import { useMeetingRoom } from '@/core/socket/rooms';
+import { emitClientEvent } from '@/core/socket/socket';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { meetingKeys } from '../cache-keys';
+import { type LiveLine, withLine } from './transcript-rows';
+
+export type RecordingEvent = Pick<Extract<ServerEvent, { type: 'meeting.recording' }>, 'status' | 'seconds'> & {
+  /** When this device heard of it, in milliseconds. */
+  at: number;
+};
+
+export type MeetingLive = {
+  /** The last news of the recording. */
+  recordingEvent: RecordingEvent | null;
+  /** What is being said, in order, until the stored transcript has it. */
+  live: readonly LiveLine[];
+};
+
+const NOTHING_YET: MeetingLive = { recordingEvent: null, live: [] };
+
+/** Follows a meeting while a screen shows it: keeps its entries in the cache current and hears who speaks. */
+export function useMeetingRealtime(id: string, { transcript = true }: { transcript?: boolean } = {}): MeetingLive {
+  const client = useQueryClient();
+  const [of, setOf] = useState(id);
+  const [live, setLive] = useState(NOTHING_YET);
+  // Nothing of one meeting shows in another, not even for a moment.
+  if (of !== id) {
+    setOf(id);
+    setLive(NOTHING_YET);
+  }
+
+  const refresh = (exact: boolean) => void client.invalidateQueries({ queryKey: meetingKeys.meeting(id), exact });
+
+  useMeetingRoom(id);
+  useRefocus(() => {
+    // The site may have put the device out of the room while another screen was in front.
+    if (id) emitClientEvent({ type: 'meeting.join', meetingId: id });
+    refresh(true);
+  });
+  useSocketReconnect(() => refresh(false));
+
+  useServerEvents((event) => {
+    if (event.type === 'work.object.updated') {
+      if (event.objectType === 'meeting' && event.objectId === id) refresh(false);
+      return;
+    }
+    if (!('meetingId' in event) || event.meetingId !== id) return;
+    if (event.type === 'meeting.recording') {
+      const { status, seconds } = event;
+      const isOver = status === 'stopped';
+      setLive((now) => ({ recordingEvent: { status, seconds, at: Date.now() }, live: isOver ? [] : now.live }));
+      refresh(true);
+      if (isOver) void client.invalidateQueries({ queryKey: meetingKeys.transcript(id) });
+    } else if (event.type === 'meeting.room') {
+      const { live: isOpen, participantCount } = event;
+      client.setQueryData<MeetingDto>(
+        meetingKeys.meeting(id),
+        (meeting) => meeting && { ...meeting, room: { live: isOpen, participantCount } },
+      );
+    } else if (event.type === 'meeting.transcript' && transcript) {
+      const { seq, text, final, speaker, speakerEmployeeId = null } = event.segment;
+      setLive((now) => ({ ...now, live: withLine(now.live, { seq, text, final, speaker, speakerEmployeeId }) }));
+    }
+  });
+
+  return live;
+}
+
+/** Runs whenever the screen comes back to the front, but not when it first shows. */
+function useRefocus(run: () => void) {
+  const onRefocus = useEffectEvent(run);
+  const shown = useRef(false);
+  useFocusEffect(
+    useCallback(() => {
+      if (shown.current) onRefocus();
+      shown.current = true;
+    }, []),
+  );
+}

@@ -1,0 +1,73 @@
+import { QueryClientProvider } from '@tanstack/react-query';
+import { act, renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { meeting } from '@/contracts/meetings.fixture';
+import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { meetingKeys } from '../cache-keys';
+import { invalidateMeeting, useMeeting } from './meetings.data';
+import { useDirectoryMembers } from './members.data';
+import { recoverMinutes } from './minutes.data';
+
+const wrapper = ({ children }: { children: ReactNode }) => (
+  <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
+);
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  queryClient.clear();
+  jest.useRealTimers();
+});
+
+const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+
+test('a meeting is asked for again while the site works on it, and then no more', async () => {
+  const states = ['queued', 'processing', 'ready'] as const;
+  const calls = fakeSite({
+    'GET /meetings/m1': () => ({ body: meeting({ transcriptStatus: states[calls.length - 1] ?? 'ready' }) }),
+  });
+  const { result } = renderHook(() => useMeeting('m1'), { wrapper });
+  await pass(30_000);
+  expect(calls).toHaveLength(3);
+  expect(result.current.data?.transcriptStatus).toBe('ready');
+});
+
+test('a link to a meeting called "members" finds no colleagues', async () => {
+  fakeSite({ 'GET /directory/members': { body: [{ id: 'a', name: '安然' }] } });
+  const members = renderHook(() => useDirectoryMembers(), { wrapper });
+  await pass(0);
+  expect(members.result.current.data).toHaveLength(1);
+  const { result } = renderHook(() => useMeeting('members'), { wrapper });
+  await pass(0);
+  expect([result.current.data, result.current.isError]).toEqual([undefined, true]);
+});
+
+test('a write to one meeting leaves the others alone', async () => {
+  const keys = [
+    meetingKeys.meeting('a'),
+    meetingKeys.minutes('a'),
+    ['schedule', 'june'],
+    meetingKeys.meeting('b'),
+    meetingKeys.members,
+  ];
+  for (const key of keys) queryClient.setQueryData(key, {});
+  await invalidateMeeting(queryClient, 'a');
+  expect(keys.map((key) => queryClient.getQueryState(key)?.isInvalidated)).toEqual([true, true, true, false, false]);
+});
+
+const ROUTE = 'GET /meetings/m/minutes';
+const minutes = (summary: string) => ({
+  body: { meetingId: 'm', content: { summary }, publishedContent: null, taskDrafts: null },
+});
+
+test.each<[string, Route[], number, string | undefined]>([
+  ['it comes', [minutes(''), minutes('定了')], 2, '定了'],
+  ['it never does', [minutes(''), minutes(''), minutes('')], 3, undefined],
+  ['the site is gone as well', ['offline'], 1, undefined],
+])('a lost answer is looked for until %s', async (_, answers, looks, found) => {
+  const calls = fakeSite({ [ROUTE]: () => answers[calls.length - 1] as 'offline' });
+  const search = recoverMinutes(queryClient, 'm', ({ content }) => content.summary !== '');
+  await pass(60_000);
+  expect((await search)?.content.summary).toBe(found);
+  expect(routesOf(calls)).toHaveLength(looks);
+});

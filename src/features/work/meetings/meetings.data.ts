@@ -1,0 +1,66 @@
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { listOf } from '@/contracts/list-of';
+import { MeetingTaskRow, TranscriptSegmentDto } from '@/contracts/meeting-records';
+import { MeetingAccountDto, MeetingDto } from '@/contracts/meetings';
+import { api } from '@/core/http/client';
+import { meetingKeys } from '../cache-keys';
+import { invalidateWork } from '../refresh.data';
+import { meetingPath } from './meeting-api';
+import { pipelineBusy } from './meeting-rules';
+
+const POLL_MS = 4_000;
+
+/** One meeting; asked for again and again only while the site works on its transcript or minutes. */
+export const useMeeting = (id: string) =>
+  useQuery({
+    queryKey: meetingKeys.meeting(id),
+    queryFn: async () => MeetingDto.parse(await api.get(meetingPath(id))),
+    enabled: id !== '',
+    refetchInterval: ({ state }) => (pipelineBusy(state.data) ? POLL_MS : false),
+  });
+
+const Segments = listOf(TranscriptSegmentDto);
+
+/** What was said and stored. */
+export const useTranscript = (id: string, enabled = true) =>
+  useQuery({
+    queryKey: meetingKeys.transcript(id),
+    queryFn: async () => Segments.parse(await api.get(`${meetingPath(id)}/transcript`)),
+    enabled: enabled && id !== '',
+    meta: { persist: false },
+  });
+
+const TaskRows = listOf(MeetingTaskRow);
+
+/** The tasks that were made of the minutes. */
+export const useMeetingTasks = (id: string, enabled = true) =>
+  useQuery({
+    queryKey: meetingKeys.tasks(id),
+    queryFn: async () => TaskRows.parse(await api.get(`${meetingPath(id)}/tasks`)),
+    enabled: enabled && id !== '',
+  });
+
+const Accounts = listOf(MeetingAccountDto);
+
+/** The user's accounts with the vendors of meetings. */
+export const useMeetingAccounts = (enabled = true) =>
+  useQuery({
+    queryKey: meetingKeys.accounts,
+    queryFn: async () => Accounts.parse(await api.get('/meeting-accounts')),
+    staleTime: 60_000,
+    enabled,
+    meta: { persist: false },
+  });
+
+/** After a write to one meeting: it stands in the calendar, makes tasks, and waits for answers. */
+export const invalidateMeeting = (client: QueryClient, id: string): Promise<unknown> =>
+  Promise.all([client.invalidateQueries({ queryKey: meetingKeys.meeting(id) }), invalidateWork(client)]);
+
+/** After a new meeting. */
+export const invalidateMeetings = (client: QueryClient): Promise<unknown> =>
+  Promise.all([client.invalidateQueries({ queryKey: meetingKeys.all }), invalidateWork(client)]);
+
+export function useInvalidateMeeting(id: string): () => Promise<unknown> {
+  const client = useQueryClient();
+  return () => invalidateMeeting(client, id);
+}

@@ -1,0 +1,80 @@
+import { lookupTable } from '@/contracts/lookup-table';
+import type { MeetingTaskDraft, MinutesContent, MinutesDto } from '@/contracts/meeting-records';
+import { TASK_STATUS_LABELS } from '@/contracts/tasks';
+import { keepEqual } from '@/core/query/share-by-id';
+import type { PillTone } from '@/ui';
+import { stampedKey } from '../action-id';
+
+export const emptyMinutes = (): MinutesContent => ({
+  summary: '',
+  decisions: '',
+  actionItems: '',
+  risks: '',
+  nextSteps: '',
+  notes: '',
+});
+
+export const minutesHasContent = (content: MinutesContent | null | undefined): boolean =>
+  Object.values(content ?? {}).some((text) => text.trim() !== '');
+
+const isSame = (before: unknown, after: unknown): boolean => keepEqual(before, after) === before;
+
+/** Whether a draft that was asked for has come, though its own answer was lost. */
+export const minutesDraftLanded = (before: MinutesContent | null | undefined, { content }: MinutesDto): boolean =>
+  minutesHasContent(content) && !isSame(before, content);
+
+/** The task drafts that were asked for, if they have come though their own answer was lost. */
+export function landedTaskDrafts(
+  before: readonly MeetingTaskDraft[] | null | undefined,
+  { taskDrafts }: MinutesDto,
+): MeetingTaskDraft[] | null {
+  return taskDrafts?.length && !isSame(before, taskDrafts) ? taskDrafts : null;
+}
+
+export type SectionBody = { kind: 'empty' } | { kind: 'bullets'; items: string[] } | { kind: 'text'; text: string };
+
+const BULLET = /^[-•*]\s+/;
+
+/** A section of the minutes as it is laid out: a list when every line is marked as an item of one. */
+export function sectionBody(text: string | null | undefined): SectionBody {
+  const whole = text?.trim();
+  if (!whole) return { kind: 'empty' };
+  const lines = whole
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean);
+  if (!lines.every((line) => BULLET.test(line))) return { kind: 'text', text: whole };
+  return { kind: 'bullets', items: lines.map((line) => line.replace(BULLET, '')) };
+}
+
+export const newRowKey = (): string => stampedKey('row', 8);
+
+export const newDraftRow = (key: string, completionCriteria: string): MeetingTaskDraft => ({
+  key,
+  title: '',
+  description: '',
+  completionCriteria,
+  plannedStartAt: null,
+  plannedEndAt: null,
+  assigneeEmployeeId: null,
+  priority: 'medium',
+  requiresAcceptance: false,
+  sourceQuote: null,
+});
+
+/** The drafts that lack what every task needs. */
+export const invalidDraftKeys = (drafts: readonly MeetingTaskDraft[]): Set<string> =>
+  new Set(
+    drafts
+      .filter(({ title, assigneeEmployeeId, plannedEndAt }) => !title.trim() || !assigneeEmployeeId || !plannedEndAt)
+      .map(({ key }) => key),
+  );
+
+/** The states of a meeting's tasks; the labels are keys for `t`. */
+export const TRACK_STATUS = lookupTable<{ label: string; tone: PillTone }>({
+  in_progress: { label: TASK_STATUS_LABELS.in_progress, tone: 'progress' },
+  blocked: { label: TASK_STATUS_LABELS.blocked, tone: 'blocked' },
+  pending_acceptance: { label: TASK_STATUS_LABELS.pending_acceptance, tone: 'acceptance' },
+  completed: { label: TASK_STATUS_LABELS.completed, tone: 'completed' },
+  cancelled: { label: TASK_STATUS_LABELS.cancelled, tone: 'cancelled' },
+});

@@ -1,0 +1,34 @@
+import { type QueryClient, useQuery } from '@tanstack/react-query';
+import { MinutesDto } from '@/contracts/meeting-records';
+import { api } from '@/core/http/client';
+import { meetingKeys } from '../cache-keys';
+import { meetingPath } from './meeting-api';
+
+const minutesQuery = (id: string) => ({
+  queryKey: meetingKeys.minutes(id),
+  queryFn: async () => MinutesDto.parse(await api.get(`${meetingPath(id)}/minutes`)),
+});
+
+export const useMinutes = (id: string, enabled = true) =>
+  useQuery({ ...minutesQuery(id), enabled: enabled && id !== '' });
+
+type Attempts = { attempts?: number; intervalMs?: number; sleep?: (ms: number) => Promise<unknown> };
+
+/**
+ * Looks for what a long call of the assistant has made when the call itself got no answer: the site may have gone on.
+ * Null when it isn't there after the last look, or when the site can't be asked either.
+ */
+export async function recoverMinutes(
+  client: QueryClient,
+  id: string,
+  landed: (minutes: MinutesDto) => boolean,
+  { attempts = 3, intervalMs = 5_000, sleep = (ms) => new Promise((done) => setTimeout(done, ms)) }: Attempts = {},
+): Promise<MinutesDto | null> {
+  for (let attempt = 0; attempt < attempts; attempt++) {
+    if (attempt > 0) await sleep(intervalMs);
+    const read = client.fetchQuery({ ...minutesQuery(id), staleTime: 0, retry: false });
+    const minutes = await read.catch(() => null);
+    if (!minutes || landed(minutes)) return minutes;
+  }
+  return null;
+}
