@@ -3,10 +3,16 @@ import { join } from 'node:path';
 import { loadCatalogues } from './catalogues';
 
 /**
- * A literal that holds Chinese; the first group tells that it goes straight to `t`. The meaning of a sticker is told
- * to the assistant's model only.
+ * Every literal, so that none is taken for the space between two others. The first group tells that it goes straight to
+ * `t`; the meaning of a sticker is told to the assistant's model only.
  */
-const CHINESE_LITERAL = /(?<!\bmeaning: )(\bt\(\s*)?(['"])((?:(?!\2)[^\\\n])*[\u4e00-\u9fff](?:(?!\2)[^\\\n])*)\2/g;
+const LITERAL = /(\bt\(\s*|\bmeaning: )?(['"])((?:\\.|(?!\2)[^\\\n])*)\2/g;
+const COMMENT_LINE = /^\s*(\/\/|\/?\*).*$/gm;
+
+const chineseLiterals = (source: string) =>
+  [...source.replace(COMMENT_LINE, '').matchAll(LITERAL)]
+    .map(([, before = '', , text = '']) => ({ before, text }))
+    .filter(({ before, text }) => /[\u4e00-\u9fff]/.test(text) && !before.startsWith('meaning'));
 
 /** Pieces of other texts, never shown by themselves. */
 const NEVER_SHOWN = new Set(['的助理', '[文件] ', '[表情] ', '来自「我的助理」的委派：', '这个流程', '这个流程读到的']);
@@ -35,9 +41,9 @@ test.each(['zh-Hant', 'en'] as const)('every text that the screens show stands i
         (!toT && server.has(text)) ||
         (file.startsWith('contracts') && becomesOneOf(text, keys)) ||
         NEVER_SHOWN.has(text);
-      return [...readFileSync(join(source, file), 'utf8').matchAll(CHINESE_LITERAL)]
-        .filter(([, toT, , text]) => !isKnown(text!, Boolean(toT)))
-        .map(([, , , text]) => `src/${file}: ${text}`);
+      return chineseLiterals(readFileSync(join(source, file), 'utf8'))
+        .filter(({ before, text }) => !isKnown(text, before !== ''))
+        .map(({ text }) => `src/${file}: ${text}`);
     });
   if (missing.length === 0) return;
   const advice =

@@ -12,7 +12,7 @@ const ID = '11111111-aaaa-1111-AAAA-111111111111';
 
 test.each([
   [` task:${ID} `, { pathname: '/objects/[type]/[id]', params: { type: 'task', id: ID } }],
-  ['/work/tasks?focus=7', { pathname: '/tasks/[id]', params: { id: '7' } }],
+  ['/work/tasks?focus=7', '/tasks/7'],
   ['HTTPS://a.example/b', 'https://a.example/b'],
   ['mailto:a@a.example', 'system: mailto:a@a.example'],
   ['tel:+85212345678', 'system: tel:+85212345678'],
