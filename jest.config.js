@@ -13,6 +13,8 @@ const shared = {
 process.env.TZ = 'America/New_York';
 
 module.exports = {
+  // Long enough for a machine that is busy with other things as well.
+  testTimeout: 60_000,
   projects: [
     {
       ...shared,

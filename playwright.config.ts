@@ -1,25 +1,29 @@
 import { defineConfig } from '@playwright/test';
 
+const WAIT_MS = 30_000;
+
 export default defineConfig({
   testDir: 'journeys',
   testMatch: '*.journey.ts',
   outputDir: 'build/journeys',
   fullyParallel: true,
   workers: process.env.WORKERS ? Number(process.env.WORKERS) : '75%',
-  retries: process.env.CI ? 1 : 0,
-  reporter: process.env.CI ? 'dot' : 'list',
-  timeout: 45_000,
-  expect: { timeout: 10_000 },
+  // Whoever breaks the start of the app need not wait for every journey to fail.
+  maxFailures: 10,
+  reporter: 'list',
+  // Long enough for a machine that is busy with other things as well: nothing here measures speed.
+  timeout: 180_000,
+  expect: { timeout: WAIT_MS },
   use: {
     viewport: { width: 390, height: 844 },
     deviceScaleFactor: 2,
     hasTouch: true,
     locale: 'zh-CN',
     timezoneId: 'Asia/Shanghai',
-    actionTimeout: 10_000,
+    actionTimeout: WAIT_MS,
     screenshot: 'only-on-failure',
     launchOptions: {
-      executablePath: process.env.CHROMIUM,
+      executablePath: process.env.HEADLESS_SHELL || process.env.CHROMIUM,
       args: ['--disable-background-networking', '--disable-component-update', '--disable-quic'],
     },
   },

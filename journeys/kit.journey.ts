@@ -3,7 +3,6 @@ import { expect, test } from './fixtures';
 const LANGUAGES = ['简体中文', '繁體中文', 'English'];
 
 test('every control of the kit can be seen at a glance', async ({ openAs }, testInfo) => {
-  test.slow(); // The pictures are large.
   const page = await openAs('lin', '/?kit');
   const problems: string[] = [];
   page.on('pageerror', (error) => problems.push(error.message));

@@ -15,7 +15,7 @@ test('a system link opens its screen, and one without a screen says so', async (
 
 test('an error that nobody caught reaches the site without anything private', async ({ openAs, site }) => {
   const page = await openAs('lin', '/chats');
-  await expect(page).toHaveURL(/\/chats$/);
+  await expect(page.getByText('陈志远').first()).toBeVisible();
   await page.evaluate(() => {
     setTimeout(() => {
       throw new TypeError('Authorization: Bearer abc123 refused for lin@example.com');

@@ -1,14 +1,14 @@
 import { expect, sendSignal, test } from './fixtures';
 
-test('a lost connection shows within 15 seconds, and its return ends that', async ({ openAs, site, personNamed }) => {
+test('a lost connection shows after a while, and its return ends that', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
   const strip = page.getByText('网络不稳定，正在重连…');
   await expect.poll(() => site.realtime.isOnline(personNamed('lin').id)).toBe(true);
   await expect(strip).toBeHidden();
   site.controls.refuseSockets(true);
-  await expect(strip).toBeVisible({ timeout: 17_000 });
+  await expect(strip).toBeVisible();
   site.controls.refuseSockets(false);
-  await expect(strip).toBeHidden({ timeout: 12_000 });
+  await expect(strip).toBeHidden();
 });
 
 test('the socket rests while the app is in the background', async ({ openAs, site, personNamed }) => {

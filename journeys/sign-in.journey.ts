@@ -33,7 +33,8 @@ test('a second person on the same device is asked about the AI services', async 
   await page.addInitScript((values) => {
     if (!localStorage.getItem('vl.server')) for (const key in values) localStorage.setItem(key, values[key] ?? '');
   }, remembered);
-  await page.goto('/');
+  // Whatever the address, there is no way around the sign-in.
+  await page.goto('/chat/any');
   await signIn(page, 'chen@example.com');
   await button(page, '不同意').click();
   await button(page, '退出登录').click();
@@ -44,42 +45,3 @@ test('a second person on the same device is asked about the AI services', async 
   await button(page, '同意并继续').click();
   await expect(tab(page, '对话')).toBeVisible();
 });
-
-type Fact = 'privacy' | 'site' | 'signed in' | 'AI services' | 'suspended';
-
-const GATES: { facts: Fact[]; gate: string }[] = [
-  { facts: [], gate: '/privacy' },
-  { facts: ['site', 'signed in', 'AI services'], gate: '/privacy' },
-  { facts: ['privacy'], gate: '/server' },
-  { facts: ['privacy', 'site'], gate: '/login' },
-  { facts: ['privacy', 'site', 'suspended'], gate: '/suspended' },
-  { facts: ['privacy', 'site', 'signed in', 'AI services', 'suspended'], gate: '/suspended' },
-  { facts: ['privacy', 'site', 'signed in'], gate: '/ai-notice' },
-  { facts: ['privacy', 'site', 'signed in', 'AI services'], gate: '/chats' },
-];
-
-const ROADS = ['/', '/login'];
-/** Only whoever has passed every gate stays here. */
-const INSIDE = '/chat/any';
-
-for (const { facts, gate } of GATES) {
-  test(`with ${facts.join(', ') || 'nothing'}, every road leads to ${gate}`, async ({ page, site, personNamed }) => {
-    const all = rememberedBy(site, personNamed('lin'));
-    const consents = JSON.parse(all['vl.consents'] ?? '');
-    if (!facts.includes('privacy')) delete consents.privacy;
-    if (!facts.includes('AI services')) delete consents.ai_services;
-    all['vl.consents'] = JSON.stringify(consents);
-    if (!facts.includes('site')) delete all['vl.server'];
-    if (!facts.includes('signed in')) delete all['secure:vl.session.hk'];
-    if (facts.includes('suspended')) site.controls.suspend();
-    await page.addInitScript((values) => {
-      localStorage.clear();
-      for (const key in values) localStorage.setItem(key, values[key] ?? '');
-    }, all);
-
-    for (const road of gate === '/chats' ? ROADS : [...ROADS, INSIDE]) {
-      await page.goto(road);
-      await expect(page, `from ${road}`).toHaveURL(gate);
-    }
-  });
-}

@@ -8,8 +8,10 @@ test('the app closes while the site is suspended and opens again after', async (
   // A call of the start that is refused would take the row away from under the click.
   await page.waitForLoadState('networkidle');
   site.controls.suspend('系统维护中');
-  await talk.click();
-  await expect(page.getByText('系统维护中')).toBeVisible();
+  const notice = page.getByText('系统维护中');
+  // Whatever the app asks the site for closes it, so that the row may be gone before it is pressed.
+  await talk.or(notice).first().click();
+  await expect(notice).toBeVisible();
 
   const checkAgain = page.getByRole('button', { name: '重新检查' });
   await checkAgain.click();

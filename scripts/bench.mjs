@@ -1,7 +1,7 @@
 // `npm run bench -- events`: takes the measurements whose file name holds "events", or all of them.
 import { readdirSync } from 'node:fs';
 import { buildBrowserVersion } from './build.mjs';
-import { findChromium, main, run } from './tools.mjs';
+import { browsers, main, run } from './tools.mjs';
 
 await main(async () => {
   const wanted = process.argv.slice(2);
@@ -12,6 +12,6 @@ await main(async () => {
   // One after another, so that none disturbs the next.
   for (const file of chosen) {
     console.log(`\n${file.replace('.bench.ts', '')}`);
-    await run('tsx', [`bench/${file}`], { loud: true, env: { CHROMIUM: findChromium() ?? '' } });
+    await run('tsx', [`bench/${file}`], { loud: true, env: browsers() });
   }
 });

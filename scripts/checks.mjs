@@ -1,6 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { buildBrowserVersion } from './build.mjs';
-import { findChromium, fingerprint, run } from './tools.mjs';
+import { browsers, fingerprint, run } from './tools.mjs';
 
 /** Writes the types of the routes anew when a route was added or removed. */
 async function writeRouteTypes() {
@@ -31,7 +31,10 @@ export async function playJourneys(args = []) {
   await buildBrowserVersion({ forTests: true });
   // A name is sought in the whole path, in which the project's own folder may hold it too.
   const files = args.map((arg) => (arg.startsWith('-') ? arg : `journeys/${arg}`));
-  await run('playwright', ['test', ...files], { loud: true, env: { CHROMIUM: findChromium() } });
+  const reporter = args.length ? [] : ['--reporter=dot'];
+  await run('playwright', ['test', ...reporter, ...files], { loud: true, env: browsers() });
 }
 
-export const unitTests = (args = []) => run('jest', ['--silent=false', ...args], { loud: true });
+/** Runs the tests below the given folders, or all of them; then only what fails is worth a line. */
+export const unitTests = (args = []) =>
+  run('jest', args.length ? ['--silent=false', ...args] : ['--reporters=summary'], { loud: true });

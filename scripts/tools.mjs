@@ -76,6 +76,8 @@ export function fingerprint(paths, extra = '') {
 }
 
 const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
+/** Debian's package has a script on PATH as well; ending that one would leave the browser running. */
+const HEADLESS_SHELL = '/usr/lib/chromium/chromium-headless-shell';
 
 /** The Chromium that tests use: CHROMIUM, or the first one on PATH. */
 export function findChromium() {
@@ -85,3 +87,9 @@ export function findChromium() {
     BROWSERS.flatMap((name) => folders.map((folder) => join(folder, name))).find((path) => existsSync(path)) ?? null
   );
 }
+
+/** A Chromium without a window and all that belongs to one, which loads the app in half the time; or null. */
+export const findHeadlessShell = () => (!process.env.CHROMIUM && existsSync(HEADLESS_SHELL) ? HEADLESS_SHELL : null);
+
+/** Tells the journeys where their browsers are. */
+export const browsers = () => ({ CHROMIUM: findChromium() ?? '', HEADLESS_SHELL: findHeadlessShell() ?? '' });

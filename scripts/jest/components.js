@@ -1,4 +1,8 @@
 require('react-native-gesture-handler/jestSetup');
+const { configure } = require('@testing-library/react-native');
+
+// What a test waits for may take this long on a busy machine.
+configure({ asyncUtilTimeout: 10_000 });
 
 jest.mock('@react-native-async-storage/async-storage', () =>
   require('@react-native-async-storage/async-storage/jest/async-storage-mock'),

@@ -50,11 +50,11 @@ async function startSite(id: string) {
 type Site = Awaited<ReturnType<typeof startSite>>;
 
 /** The network takes real time; only the waits of the app are played. */
-const realImmediate = setImmediate;
+const realTimeout = setTimeout;
 async function until(holds: () => boolean) {
   for (let round = 0; !holds(); round++) {
-    if (round > 20_000) throw new Error(`Never came true: ${holds}`);
-    await new Promise<void>((done) => realImmediate(done));
+    if (round > 10_000) throw new Error(`Never came true: ${holds}`);
+    await new Promise<void>((done) => void realTimeout(done, 1));
   }
 }
 
