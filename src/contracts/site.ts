@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { detail } from './detail';
 
 export const SiteKind = z.enum(['cloud', 'on_prem']);
 export type SiteKind = z.infer<typeof SiteKind>;
@@ -17,6 +18,7 @@ export const SiteDescriptor = z.looseObject({
   apiUrl: z.string(),
   status: z.enum(['active', 'suspended']),
   statusMessage: z.string().nullable(),
+  serverTime: detail(z.string()),
   features: z.looseObject({ rtc: z.boolean(), accountMail: z.boolean().optional() }),
 });
 export type SiteDescriptor = z.infer<typeof SiteDescriptor>;

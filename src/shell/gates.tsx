@@ -13,7 +13,7 @@ import { refreshKnownServers } from '@/core/site/site-store';
 import { onServerEvent, onSocketRefused } from '@/core/socket/socket';
 import { useForegroundSocket } from '@/core/socket/socket-hooks';
 import { useUpdateCheck } from '@/core/updates/update-check';
-import { useStoredDrafts } from '@/features/composer/stored-drafts.data';
+import { useUnsentMessages } from '@/features/chat/timeline/unsent.data';
 import { t, useLocale } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { hideSplash } from '@/platform/splash';
@@ -31,7 +31,7 @@ export function Gates() {
   useNotificationRouting();
   useParkedLinks(signedIn && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
-  useStoredDrafts(employeeId);
+  useUnsentMessages(employeeId);
 
   useSiteRefusals(ready);
   useSplash(ready);

@@ -7,6 +7,7 @@ import { limitTime } from '@/core/http/time-limit';
 import { queryClient } from '@/core/query/query-client';
 import { getLocale, t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
+import { setSiteTime } from './site-clock';
 import type { Server } from './site-model';
 import { getServer, useServer } from './site-store';
 
@@ -67,7 +68,12 @@ queryClient.setQueryDefaults(['site', 'descriptor'], { meta: { persist: false } 
 const descriptorQuery = ({ id, apiUrl }: Server) =>
   queryOptions({
     queryKey: siteKeys.descriptor(id),
-    queryFn: ({ signal }) => fetchSiteDescriptor(apiUrl, { signal }),
+    queryFn: async ({ signal }) => {
+      const askedAt = Date.now();
+      const descriptor = await fetchSiteDescriptor(apiUrl, { signal });
+      setSiteTime(descriptor.serverTime, askedAt);
+      return descriptor;
+    },
     staleTime: FRESH_MS,
     retry: 1,
   });

@@ -25,7 +25,8 @@ export function ComposerField({ placeholder, disabled, readOnly, ...rest }: Comp
       <TextInput
         {...rest}
         multiline
-        maxLength={MAX_CHARS}
+        // What came back or was added may be longer, and must not be cut.
+        maxLength={Math.max(MAX_CHARS, rest.value?.length ?? 0)}
         editable={!disabled && !readOnly}
         aria-label={placeholder}
         maxFontSizeMultiplier={MAX_FONT_SCALE}

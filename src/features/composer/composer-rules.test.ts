@@ -13,6 +13,7 @@ import {
   mentionQueryOf,
   mentionsToSend,
   sendPayload,
+  withoutSent,
 } from './composer-rules';
 
 const zhang = { type: 'member', employeeId: '11111111-1111-1111-1111-111111111111', name: '张三' } as const;
@@ -77,7 +78,7 @@ type SendCase = [text: string, DraftAttachment['status'][], attachmentOnly: bool
 
 test.each<SendCase>([
   [' \n', [], true, null, false],
-  ['', ['done'], false, '请为文件补充一句说明再发送', false],
+  ['', ['done'], false, '请为文件补充一句说明再发送', true],
   ['', ['done'], true, { text: '', attachments: [sent] }, true],
   ['', ['failed'], true, null, false],
   [' hi ', ['failed'], false, { text: 'hi', attachments: [] }, true],
@@ -88,7 +89,7 @@ test.each<SendCase>([
   const refused = result === null || typeof result === 'string';
   const check = refused ? { ok: false, error: result } : { ok: true, ...result };
   expect(checkSend(text, attachments, attachmentOnly)).toEqual(check);
-  expect(canPressSend(text, attachments, attachmentOnly)).toBe(canPress);
+  expect(canPressSend(text, attachments)).toBe(canPress);
 });
 
 test('a message carries only what it has, and the site takes it', () => {
@@ -96,6 +97,22 @@ test('a message carries only what it has, and the site takes it', () => {
   const quote = { kind: 'message', refId: 'm1', title: '张三' } as const;
   const full = sendPayload('', [sent], [{ type: 'all' }], quote);
   expect(SendMessageInput.parse(full)).toEqual({ text: '', attachments: [sent], mentions: [{ type: 'all' }], quote });
+});
+
+test.each([
+  ['好的', '好的', ''],
+  ['好的\n还有一件事', '好的', '还有一件事'],
+  ['好的，明天见', '好的', null],
+  ['好', '好的', null],
+  ['', '好的', null],
+])('when "%s" stands there and "%s" was sent, %j is left', (text, sentText, left) => {
+  const rest = withoutSent({ text, attachments: [sent] }, { text: sentText, attachments: [sent] });
+  expect(rest).toEqual(left === null ? null : { text: left, attachments: [] });
+});
+
+test('files that were sent without words leave the words of others alone', () => {
+  expect(withoutSent({ text: '新的', attachments: [sent] }, { text: '', attachments: [sent] })?.text).toBe('新的');
+  expect(withoutSent({ text: '新的', attachments: [] }, { text: '', attachments: [sent] })).toBeNull();
 });
 
 test.each([

@@ -93,9 +93,10 @@ export function checkSend(text: string, attachments: readonly DraftAttachment[],
   return trimmed || sent.length ? { ok: true, text: trimmed, attachments: sent } : { ok: false, error: null };
 }
 
-export function canPressSend(text: string, attachments: readonly DraftAttachment[], attachmentOnly: boolean): boolean {
+/** Files without the text that they need can be pressed, too: the press tells what is missing. */
+export function canPressSend(text: string, attachments: readonly DraftAttachment[]): boolean {
   if (attachments.some(({ status }) => status === 'uploading')) return false;
-  return text.trim() !== '' || (attachmentOnly && attachments.some(({ status }) => status === 'done'));
+  return text.trim() !== '' || attachments.some(({ status }) => status === 'done');
 }
 
 export const sendPayload = (
@@ -110,14 +111,33 @@ export const sendPayload = (
   ...(quote && { quote }),
 });
 
-/** The draft after a failed send: what was sent comes back, and what was written meanwhile stays. */
+/** Puts a text on a line of its own below what stands there. */
+export const addBelow = (text: string, added: string): string =>
+  text.trim() && added ? `${text.trimEnd()}\n${added}` : added || text;
+
+/** The draft after a failed send: what was sent comes back, and what was written meanwhile stands below it. */
 export function restoreDraft(sent: ComposerDraft, since: ComposerDraft): ComposerDraft {
   return {
-    text: since.text || sent.text,
+    text: addBelow(sent.text, since.text),
     attachments: [...sent.attachments, ...since.attachments],
     quote: since.quote ?? sent.quote,
     picked: since.picked.reduce(addPicked, sent.picked),
   };
+}
+
+type Written = { text?: string; attachments?: readonly { fileRecordId?: string }[] };
+/** What a message took along. */
+export type SentWords = Written & { quote?: MessageQuote | null };
+
+/** What is left when the first of it was sent before; null when nobody can tell, since other words stand there now. */
+export function withoutSent<Now extends Written>(written: Now, sent: Written): Now | null {
+  const { text = '', attachments = [] } = written;
+  const files = new Set(sent.attachments?.map(({ fileRecordId }) => fileRecordId));
+  const others = attachments.filter(({ fileRecordId }) => !files.has(fileRecordId));
+  if (!sent.text) return others.length < attachments.length ? { ...written, attachments: others } : null;
+  const rest = text.trimStart().slice(sent.text.length);
+  const isThere = text.trimStart().startsWith(sent.text) && /^\s*(\n|$)/.test(rest);
+  return isThere ? { ...written, text: rest.trimStart(), attachments: others } : null;
 }
 
 /** Puts what was dictated behind what was typed. */

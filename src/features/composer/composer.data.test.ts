@@ -18,6 +18,7 @@ const file = (id: string): DraftAttachment => ({
   status: 'done',
   fileRecordId: id,
 });
+const ANY_TWO = [expect.anything(), expect.anything()] as const;
 const written: ComposerDraft = {
   text: '@张三 请看 ',
   attachments: [file('f1')],
@@ -59,10 +60,22 @@ test('a failed message comes back, and takes nothing from what was written meanw
   });
   expect(getDraft(KEY)).toEqual({
     ...written,
-    text: '@李四 你好',
+    text: '@张三 请看\n@李四 你好',
     picked: [zhang, li],
     attachments: [file('f1'), file('f2')],
   });
+});
+
+test('files that failed to upload stay, once, whatever becomes of the message', async () => {
+  const failed: DraftAttachment = { ...file('f2'), status: 'failed', fileRecordId: undefined };
+  for (const outcome of [Promise.resolve(), Promise.reject(new ApiError('ERROR', '', 500))]) {
+    useDrafts.setState({ drafts: { [KEY]: { ...written, attachments: [failed, file('f1')] } } });
+    const send = jest.fn(() => outcome);
+    await sendDraft(KEY, false, send);
+    expect(send).toHaveBeenCalledWith('@张三 请看', [expect.objectContaining({ fileRecordId: 'f1' })], ...ANY_TWO);
+    const left = getDraft(KEY).attachments.map(({ localId }) => localId);
+    expect(left.sort()).toEqual(getDraft(KEY).text ? ['f1', 'f2'] : ['f2']);
+  }
 });
 
 test('the polished text takes the place of exactly the text that was sent for it', async () => {

@@ -5,7 +5,7 @@ import { api, errorMessage } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { checkSend, mentionsToSend, restoreDraft } from './composer-rules';
+import { type ComposerDraft, checkSend, mentionsToSend } from './composer-rules';
 import { EMPTY_DRAFT, getDraft, useDrafts } from './drafts.data';
 
 export type SendMessage = (
@@ -15,29 +15,35 @@ export type SendMessage = (
   quote: MessageQuote | null,
 ) => Promise<unknown>;
 
-/** Sends what was written. The draft is empty at once, and has it back when the sending fails. */
+/**
+ * Sends what was written, which leaves its draft at once and comes back when the site doesn't take it. Files that
+ * failed to upload stay, to be tried again.
+ */
 export async function sendDraft(key: string, attachmentOnly: boolean, send: SendMessage): Promise<void> {
-  const { patch, clear, signOuts } = useDrafts.getState();
   const draft = getDraft(key);
   const check = checkSend(draft.text, draft.attachments, attachmentOnly);
   if (!check.ok) {
     if (check.error) toast(check.error, 'error');
     return;
   }
-  patch(key, EMPTY_DRAFT);
-  try {
-    await send(check.text, check.attachments, mentionsToSend(check.text, draft.picked), draft.quote);
-    const { text, attachments, quote } = getDraft(key);
-    if (!text && !attachments.length && !quote) clear(key);
-  } catch (error) {
-    // Whoever signs in next must not find it.
-    if (useDrafts.getState().signOuts === signOuts) patch(key, (since) => restoreDraft(draft, since));
-    toast(errorMessage(error, t('发送失败，请重试')), 'error');
-  }
+  const failed = draft.attachments.filter(({ status }) => status === 'failed');
+  const sent = { ...draft, attachments: draft.attachments.filter((file) => !failed.includes(file)) };
+  const mentions = mentionsToSend(check.text, draft.picked);
+  await sendFrom(key, { sent, rest: { ...EMPTY_DRAFT, attachments: failed } }, () =>
+    send(check.text, check.attachments, mentions, draft.quote),
+  );
 }
 
-export async function sendSticker(sticker: StickerRef, send: (sticker: StickerRef) => Promise<unknown>): Promise<void> {
-  await writeAndTell(send(sticker), { failed: t('发送失败，请重试') });
+export const sendSticker = (key: string, sticker: StickerRef, send: (sticker: StickerRef) => Promise<unknown>) =>
+  sendFrom(key, { sent: { ...EMPTY_DRAFT }, rest: getDraft(key) }, () => send(sticker));
+
+type Parts = { sent: ComposerDraft; rest: ComposerDraft };
+
+async function sendFrom(key: string, { sent, rest }: Parts, send: () => Promise<unknown>): Promise<void> {
+  const drafts = useDrafts.getState();
+  drafts.send(key, sent, rest);
+  const isTaken = await writeAndTell(send(), { failed: t('发送失败，请重试') });
+  drafts.settle(key, sent, isTaken !== null);
 }
 
 /** An empty answer would take away what was written. */

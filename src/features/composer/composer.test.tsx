@@ -16,7 +16,7 @@ const button = (name: string) => screen.getByRole('button', { name });
 
 beforeEach(() => useDrafts.setState({ drafts: {} }));
 
-test('a given text fills the draft once, also when the conversation gets its id later', () => {
+test('a given text joins the draft once, also when the conversation gets its id later', () => {
   const seed = { text: '帮我看看', nonce: 1 };
   const { rerender } = renderApp(show({ seed }));
   expect(getDraft('c1').text).toBe('帮我看看');
@@ -25,7 +25,7 @@ test('a given text fills the draft once, also when the conversation gets its id 
   rerender(show({ seed, draftKey: 'c2' }));
   expect([getDraft('c1').text, getDraft('c2').text]).toEqual(['改过了', '']);
   rerender(show({ seed: { ...seed, nonce: 2 } }));
-  expect(getDraft('c1').text).toBe('帮我看看');
+  expect(getDraft('c1').text).toBe('改过了\n帮我看看');
 });
 
 test('one message is sent at a time, while the next one is being written', async () => {

@@ -14,6 +14,7 @@ import { type SendMessage, sendDraft, sendSticker } from './composer.data';
 import { PolishButton, SendButton, StopButton, ToolButton } from './composer-buttons';
 import { ComposerField } from './composer-field';
 import {
+  addBelow,
   addPicked,
   canPressSend,
   insertMention,
@@ -21,7 +22,7 @@ import {
   mentionOptions,
   mentionQueryOf,
 } from './composer-rules';
-import { useDraft, useDrafts } from './drafts.data';
+import { useDraft, useDrafts, useIsSending } from './drafts.data';
 import { MentionList } from './mention-list';
 import { QuoteBar } from './quote-bar';
 import { StickerPanel } from './sticker-panel';
@@ -44,7 +45,7 @@ export type ComposerProps = {
   allowAttachmentOnly?: boolean;
   /** Left out where nobody can be mentioned. */
   mentionCandidates?: MentionCandidate[];
-  /** Replaces the text, once for each nonce. */
+  /** Joins what stands there already, once for each nonce. */
   seed?: ComposerSeed | null;
   /** Every change to another number than 0 focuses the field. */
   focusRequest?: number;
@@ -65,7 +66,7 @@ export function Composer(props: ComposerProps) {
   const [focused, setFocused] = useState(false);
   const [panel, setPanel] = useState<Panel | null>(null);
   const [choosingFiles, setChoosingFiles] = useState(false);
-  const [sending, setSending] = useState(false);
+  const sending = useIsSending(draftKey);
   const { isActive: isDictating, toggle: toggleVoice, ...voice } = useDictatedDraft(draftKey);
 
   useSeed(draftKey, seed, field);
@@ -74,14 +75,9 @@ export function Composer(props: ComposerProps) {
     if (focusRequest) field.current?.focus();
   }, [focusRequest]);
 
-  const sendWith = async (send: () => Promise<void>) => {
-    setSending(true);
-    await send();
-    setSending(false);
-  };
   const submit = () => {
     if (panel === 'files') setPanel(null);
-    void sendWith(() => sendDraft(draftKey, allowAttachmentOnly, onSend));
+    void sendDraft(draftKey, allowAttachmentOnly, onSend);
   };
   const mention = (candidate: MentionCandidate) => {
     patch(draftKey, (draft) => ({
@@ -104,7 +100,7 @@ export function Composer(props: ComposerProps) {
 
   const hasContent = text !== '' || attachments.length > 0 || quote !== null;
   const open = focused || panel !== null || isDictating || hasContent;
-  const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments, allowAttachmentOnly);
+  const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments);
   const room = MAX_ATTACHMENTS - attachments.length;
   const microphone = (
     <ToolButton
@@ -181,7 +177,7 @@ export function Composer(props: ComposerProps) {
         {panel === 'stickers' && onSendSticker && (
           <StickerPanel
             disabled={disabled || sending || isDictating}
-            onPick={(sticker) => void sendWith(() => sendSticker(sticker, onSendSticker))}
+            onPick={(sticker) => void sendSticker(draftKey, sticker, onSendSticker)}
           />
         )}
       </View>
@@ -201,7 +197,7 @@ function useSeed(draftKey: string, seed: ComposerSeed | null | undefined, field:
   useEffect(() => {
     if (!seed || seed.nonce === applied.current) return;
     applied.current = seed.nonce;
-    useDrafts.getState().patch(draftKey, { text: seed.text });
+    useDrafts.getState().patch(draftKey, ({ text }) => ({ text: addBelow(text, seed.text) }));
     const timer = setTimeout(() => field.current?.focus(), FOCUS_AFTER_SEED);
     return () => clearTimeout(timer);
   }, [draftKey, seed, field]);

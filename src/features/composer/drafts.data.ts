@@ -1,24 +1,39 @@
 import { create } from 'zustand';
 import { onSignedOut } from '@/core/session/session';
-import type { ComposerDraft, DraftAttachment } from './composer-rules';
+import { type ComposerDraft, type DraftAttachment, restoreDraft, type SentWords, withoutSent } from './composer-rules';
 
 /** What every conversation without a draft has. */
 export const EMPTY_DRAFT: ComposerDraft = { text: '', attachments: [], quote: null, picked: [] };
 
+type Drafts = Record<string, ComposerDraft>;
+
 type DraftStore = {
   /** By conversation id, or by what stands for a conversation that doesn't exist yet. */
-  drafts: Record<string, ComposerDraft>;
-  /** Tells what began before a sign-out that its draft belongs to nobody any more. */
-  signOuts: number;
+  drafts: Drafts;
+  /** What has left its draft for the site, as long as nobody knows whether it has to come back. */
+  sent: Drafts;
   patch: (key: string, change: Partial<ComposerDraft> | ((draft: ComposerDraft) => Partial<ComposerDraft>)) => void;
   /** Does nothing once the attachment is gone: uploads report late. */
   patchAttachment: (key: string, localId: string, change: Partial<DraftAttachment>) => void;
   clear: (key: string) => void;
+  /** Takes out of a draft what is sent, and leaves the rest of it. */
+  send: (key: string, sent: ComposerDraft, rest: ComposerDraft) => void;
+  /** Ends what `send` began: what the site has not taken comes back. */
+  settle: (key: string, sent: ComposerDraft, isTaken: boolean) => void;
 };
+
+const without = (drafts: Drafts, key: string): Drafts => {
+  const { [key]: _, ...rest } = drafts;
+  return rest;
+};
+
+/** Keeps nothing for a draft in which nothing stands. */
+const withDraft = (drafts: Drafts, key: string, draft: ComposerDraft): Drafts =>
+  draft.text || draft.attachments.length || draft.quote ? { ...drafts, [key]: draft } : without(drafts, key);
 
 export const useDrafts = create<DraftStore>((set) => ({
   drafts: {},
-  signOuts: 0,
+  sent: {},
   patch: (key, change) =>
     set(({ drafts }) => {
       const draft = drafts[key] ?? EMPTY_DRAFT;
@@ -31,11 +46,33 @@ export const useDrafts = create<DraftStore>((set) => ({
       const attachments = draft.attachments.map((one) => (one.localId === localId ? { ...one, ...change } : one));
       return { drafts: { ...state.drafts, [key]: { ...draft, attachments } } };
     }),
-  clear: (key) => set(({ drafts: { [key]: _, ...rest } }) => ({ drafts: rest })),
+  clear: (key) => set(({ drafts }) => ({ drafts: without(drafts, key) })),
+  send: (key, sent, rest) =>
+    set((state) => ({ sent: { ...state.sent, [key]: sent }, drafts: withDraft(state.drafts, key, rest) })),
+  settle: (key, sent, isTaken) =>
+    set((state) => {
+      // After a sign-out it belongs to nobody any more.
+      if (state.sent[key] !== sent) return state;
+      const since = state.drafts[key] ?? EMPTY_DRAFT;
+      const draft = isTaken ? since : restoreDraft(sent, since);
+      return { sent: without(state.sent, key), drafts: withDraft(state.drafts, key, draft) };
+    }),
 }));
 
-onSignedOut(() => useDrafts.setState(({ signOuts }) => ({ drafts: {}, signOuts: signOuts + 1 })));
+onSignedOut(() => useDrafts.setState({ drafts: {}, sent: {} }));
 
 export const useDraft = (key: string): ComposerDraft => useDrafts(({ drafts }) => drafts[key] ?? EMPTY_DRAFT);
 
 export const getDraft = (key: string): ComposerDraft => useDrafts.getState().drafts[key] ?? EMPTY_DRAFT;
+
+/** Whether something of this draft is on its way, whichever screen sent it. */
+export const useIsSending = (key: string): boolean => useDrafts(({ sent }) => key in sent);
+
+/** Takes out of a draft what the site has after all, unless somebody changed the words. */
+export function forgetSent(key: string, sent: SentWords): void {
+  const draft = getDraft(key);
+  const rest = withoutSent(draft, sent);
+  if (!rest) return;
+  const quote = rest.quote?.refId === sent.quote?.refId ? null : rest.quote;
+  useDrafts.setState(({ drafts }) => ({ drafts: withDraft(drafts, key, { ...rest, quote }) }));
+}

@@ -1,51 +1,27 @@
-import { useEffect } from 'react';
-import { storage } from '@/platform/storage';
-import type { ComposerDraft } from './composer-rules';
-import { useDrafts } from './drafts.data';
-
-const KEY = 'vl.drafts';
+import { ownStorage } from '@/core/session/own-storage';
+import { type ComposerDraft, restoreDraft } from './composer-rules';
+import { EMPTY_DRAFT, useDrafts } from './drafts.data';
 
 type Drafts = Record<string, ComposerDraft>;
-type Stored = { employeeId: string; drafts: Drafts };
 
-/** What was written; files are left out, since their uploads end with the app. */
-const withWords = (drafts: Drafts): Drafts =>
-  Object.fromEntries(
-    Object.entries(drafts)
-      .filter(([, { text, quote }]) => text || quote)
-      .map(([key, draft]) => [key, { ...draft, attachments: [] }]),
-  );
+const stored = ownStorage<Drafts>('vl.drafts');
 
-async function restore(employeeId: string): Promise<void> {
-  try {
-    const stored: Stored | null = JSON.parse((await storage.get(KEY)) ?? 'null');
-    if (stored?.employeeId !== employeeId) return;
-    useDrafts.setState(({ drafts }) => ({ drafts: { ...stored.drafts, ...drafts } }));
-  } catch {
-    // What can't be read is as good as gone.
-  }
+/** Everything that the site has not surely got. */
+function unsent({ drafts, sent }: { drafts: Drafts; sent: Drafts }): Drafts {
+  const all = Object.keys({ ...drafts, ...sent }).map((key) => {
+    const draft = restoreDraft(sent[key] ?? EMPTY_DRAFT, drafts[key] ?? EMPTY_DRAFT);
+    // Uploads end with the app, and the device's own copy of a file may be gone by then.
+    const attachments = draft.attachments.flatMap(({ uri: _, ...file }) => (file.status === 'done' ? file : []));
+    return [key, { ...draft, attachments }] as const;
+  });
+  return Object.fromEntries(all.filter(([, { text, quote, attachments }]) => text || quote || attachments.length));
 }
 
-/** Writes at every change: nothing runs any more when the system ends an app in the background. */
-const keep = (employeeId: string): (() => void) =>
-  useDrafts.subscribe(({ drafts }) => {
-    const stored: Stored = { employeeId, drafts: withWords(drafts) };
-    void storage.set(KEY, JSON.stringify(stored)).catch(() => {});
-  });
+// At every change: nothing runs any more when the system ends an app in the background.
+useDrafts.subscribe((state) => stored.write(unsent(state)));
 
-/** Lets unsent words outlive the app's process, for the person who wrote them only. */
-export function useStoredDrafts(employeeId: string | null): void {
-  useEffect(() => {
-    if (!employeeId) return;
-    let stop: (() => void) | null = null;
-    let isGone = false;
-    void restore(employeeId).then(() => {
-      if (!isGone) stop = keep(employeeId);
-    });
-    return () => {
-      isGone = true;
-      stop?.();
-      void storage.remove(KEY).catch(() => {});
-    };
-  }, [employeeId]);
+/** Brings back what somebody had written when the app ended. */
+export async function restoreDrafts(employeeId: string): Promise<void> {
+  const left = await stored.takeUp(employeeId);
+  if (left) useDrafts.setState(({ drafts }) => ({ drafts: { ...left, ...drafts } }));
 }

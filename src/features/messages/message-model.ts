@@ -4,6 +4,7 @@ import { type AttachmentRef, MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
 import { keepEqual } from '@/core/query/share-by-id';
+import { siteNow } from '@/core/site/site-clock';
 
 /** Messages in one page of the site; a closed conversation keeps at most as many. */
 export const PAGE_SIZE = 50;
@@ -48,13 +49,13 @@ export function applyPatch(messages: ChatMessageDto[], messageId: string, patch:
   return patched === message ? messages : messages.map((other) => (other === message ? patched : other));
 }
 
-export function isLiveStreaming({ generation, createdAt }: ChatMessageDto, now = Date.now()): boolean {
+export function isLiveStreaming({ generation, createdAt }: ChatMessageDto, now = siteNow()): boolean {
   if (generation?.status !== 'streaming') return false;
   return now - Date.parse(generation.startedAt ?? createdAt) < STALE_GENERATION_MS;
 }
 
 /** The `seq` after which to ask for news, low enough for a streaming reply to come again with its newest text. */
-export function catchUpAfter(messages: Messages, now = Date.now()): number {
+export function catchUpAfter(messages: Messages, now = siteNow()): number {
   const streaming = messages.filter((message) => !isOptimistic(message) && isLiveStreaming(message, now));
   return streaming.length ? Math.min(...streaming.map(({ seq }) => seq)) - 1 : highestSeq(messages);
 }

@@ -8,6 +8,7 @@ import type { Person } from '../../../../local-site/enterprise';
 import { Problem } from '../../../../local-site/http';
 import { InProcessSite } from '../../../../local-site/in-process';
 import { ChatEngine, type Reader } from './chat-engine.data';
+import { Outbox } from './outbox.data';
 import type { ChatApi } from './pages.data';
 
 /** The local site's conversations inside this process, so that a test decides when each call and event arrives. */
@@ -42,6 +43,8 @@ export class TestClient {
   readonly told: string[] = [];
   readonly engines: ChatEngine[] = [];
   isOnline = true;
+  /** The last time that this device asked for news it got none. */
+  lacksAnswer = false;
   /** How a call travels to the site and its answer back. */
   travel = async (answer: () => unknown): Promise<unknown> => answer();
   /** How an event travels. */
@@ -59,12 +62,18 @@ export class TestClient {
     post: <T>(path: string, body?: unknown) => this.call<T>('POST', path, body),
   };
 
+  readonly outbox = new Outbox(this.api);
+
   private async call<T>(method: Method, path: string, body?: unknown): Promise<T> {
+    const asksForNews = /messages(\?afterSeq=\d+)?$/.test(path) && method === 'GET';
     this.requests.push(`${method} ${path.replace(/^\/conversations\/[^/]+/, '')}`);
     try {
       if (!this.isOnline) throw new Error('offline');
-      return (await this.travel(() => this.site.ask(this.me, method, path, body))) as T;
+      const answer = (await this.travel(() => this.site.ask(this.me, method, path, body))) as T;
+      if (asksForNews) this.lacksAnswer = false;
+      return answer;
     } catch (error) {
+      if (asksForNews) this.lacksAnswer = true;
       if (error instanceof Problem) throw new ApiError(error.code, error.message, error.status);
       throw new ApiError('NETWORK', 'no answer', 0);
     }
@@ -77,8 +86,8 @@ export class TestClient {
   /** The engine of a screen that is not open yet. */
   engineOf({ id }: Pick<Talk, 'id'>, reader: Partial<Reader> = {}): ChatEngine {
     const tell = (message: string) => void this.told.push(message);
-    const around = { client: this.cache, api: this.api, tell };
-    const engine = new ChatEngine(id, around, { myId: this.me.id, windows: true, ...reader });
+    const around = { client: this.cache, api: this.api, outbox: this.outbox, tell };
+    const engine = new ChatEngine(id, around, { myId: this.me.id, windows: true, watches: true, ...reader });
     this.engines.push(engine);
     return engine;
   }

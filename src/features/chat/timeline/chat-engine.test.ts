@@ -1,7 +1,7 @@
 import { t } from '@/i18n/locale';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
 import type { ChatEngine } from './chat-engine.data';
-import { rowKeyOf } from './outbox';
+import { rowKeyOf } from './sending';
 
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
@@ -55,6 +55,24 @@ describe('catching up', () => {
     await settle();
     expect(textsOf(engine)).toEqual(range(474, 523));
     expect(engine.state).toMatchObject({ hasMoreBefore: true, windowEpoch: windowEpoch + 1 });
+  });
+
+  test.each([
+    { missed: 0, changed: 'in a single request', calls: 1 },
+    { missed: 60, changed: 'unless more was missed than a page holds', calls: 3 },
+  ])('brings what changed in finished messages, $changed', async ({ missed, calls }) => {
+    const { client, site, talk, engine, actions } = await opened(120);
+    await actions.loadEarlier();
+    client.isOnline = false;
+    site.talks.patch(talk, talk.messages[118]!.id, { content: { text: 'changed' } });
+    for (let n = 1; n <= missed; n++) site.say(talk, `m${120 + n}`);
+    client.isOnline = true;
+    client.requests.length = 0;
+    await engine.onConnect();
+    await settle();
+    expect(client.requests).toHaveLength(calls);
+    const last = missed ? range(119, 120 + missed) : ['changed', 'm120'];
+    expect(textsOf(engine)).toEqual([...range(21, 118), ...last]);
   });
 
   test('fills the gap before a message that arrives first', async () => {
@@ -230,15 +248,14 @@ describe('jumping to an old message', () => {
     expect(engine.state.unseenTail).toBe(0);
   });
 
-  test('a message sent from there stays out of the old window when the way back fails', async () => {
+  test('what is sent from there shows at once, and among the newest messages when the first way back fails', async () => {
     const { client, engine, actions } = await detached();
     client.cutNext('after');
-    await actions.send({ text: 'mine' });
+    const sending = actions.send({ text: 'mine' });
+    expect(textsOf(engine)).toEqual([...range(175, 224), 'mine']);
+    await sending;
     await settle();
-    expect(textsOf(engine)).toEqual(range(175, 224));
-    await actions.jumpToLatest();
-    await settle();
-    expect(textsOf(engine).slice(-2)).toEqual(['m1000', 'mine']);
+    expect(textsOf(engine)).toEqual([...range(952, 1000), 'mine']);
   });
 });
 
@@ -318,18 +335,30 @@ describe('a streamed reply', () => {
     return { ...chat, reply, hear };
   }
 
-  test('grows by each piece once, without late ones, and ends with the text of the site', async () => {
+  test('grows by each piece once, and ends with the text of the site', async () => {
     const { engine, site, talk, reply, hear } = await written('');
     const first = engine.state.messages[0];
-    hear([1, 'a'], [2, 'b'], [4, 'd'], [3, 'c'], [4, 'd']);
+    hear([1, 'a'], [2, 'b'], [2, 'b'], [1, 'a'], [3, 'c']);
     await settle(60);
-    expect(textsOf(engine)).toEqual(['m1', 'abd']);
+    expect(textsOf(engine)).toEqual(['m1', 'abc']);
     expect(engine.state.streamingMessage?.id).toBe(reply.id);
     site.talks.patch(talk, reply.id, { content: { text: 'abcd' }, generation: { status: 'complete', runId: null } });
     await settle();
     expect(textsOf(engine)).toEqual(['m1', 'abcd']);
     expect(engine.state.streamingMessage).toBeNull();
     expect(engine.state.messages[0]).toBe(first);
+  });
+
+  test('goes on piece by piece after some were lost', async () => {
+    const { engine, site, talk, reply, hear } = await written('');
+    hear([1, 'The meeting ']);
+    site.talks.write(talk, reply.id, 'The meeting was moved to Friday, ');
+    hear([9, 'to Friday, ']);
+    await settle(60);
+    expect(textsOf(engine)).toEqual(['m1', 'The meeting was moved to Friday, ']);
+    hear([10, 'and ']);
+    await settle(60);
+    expect(textsOf(engine)).toEqual(['m1', 'The meeting was moved to Friday, and ']);
   });
 
   test('opened half-way keeps its beginning', async () => {

@@ -1,4 +1,5 @@
 import type { ServerEvent } from '@/contracts/realtime';
+import { isOptimistic } from '@/features/messages/message-model';
 import type { Talk } from '../../../../local-site/chats/talks';
 import type { Person } from '../../../../local-site/enterprise';
 import { TestClient, TestSite } from './chat-client.fixture';
@@ -37,6 +38,10 @@ class StormyClient extends TestClient {
   private close: () => void;
   private connection = 0;
   private lastArrival = 0;
+  private visits = 0;
+  /** The messages that the device has heard of, or sent. */
+  private heard = new Set<number>();
+  private shown = { window: '', seqs: [] as number[] };
 
   constructor(
     site: TestSite,
@@ -85,11 +90,42 @@ class StormyClient extends TestClient {
     void this.engine.onConnect();
   }
 
+  override receive(event: ServerEvent) {
+    if (this.isOnline && event.type === 'conversation.message.created') this.heard.add(event.message.seq);
+    super.receive(event);
+  }
+
+  /** What has gone from the screen, or never came there, although nobody is fetching it. */
+  lost(): { gone: number[]; missing: number[] } {
+    const { messages, windowEpoch, hasMoreAfter, loading } = this.engine.state;
+    const seqs = messages.filter((message) => !isOptimistic(message)).map(({ seq }) => seq);
+    const window = `${this.visits}:${windowEpoch}`;
+    const gone = window === this.shown.window ? this.shown.seqs.filter((seq) => !seqs.includes(seq)) : [];
+    this.shown = { window, seqs };
+    const isFetching = loading || this.lacksAnswer || this.cache.isFetching() > 0;
+    const [first = 0, last = 0] = [seqs[0], seqs.at(-1)];
+    const isDue = (seq: number) => seq > first && (seq < last || (!hasMoreAfter && this.heard.has(seq)));
+    const missing = this.talk.messages.map(({ seq }) => seq).filter((seq) => isDue(seq) && !seqs.includes(seq));
+    return { gone, missing: isFetching ? [] : missing };
+  }
+
   reopen() {
     this.close();
+    this.visits += 1;
+    this.heard.clear();
     this.engines.length = 0;
     this.engine = this.engineOf(this.talk, { lastReadSeq: 0 });
     this.close = this.engine.open();
+  }
+
+  private async send(text: string) {
+    await this.engine.actions.send({ text }).then(
+      () => {
+        const [stored, other] = this.talk.messages.filter(({ content }) => content.text === text);
+        if (!other) this.heard.add(stored!.seq);
+      },
+      () => {},
+    );
   }
 
   /** Does something that a person or the weather may do. */
@@ -97,8 +133,8 @@ class StormyClient extends TestClient {
     const { random, talk, engine } = this;
     const { actions } = engine;
     const deeds: (() => unknown)[] = [
-      () => actions.send({ text: random.chance(0.3) ? 'ok' : name }).catch(() => {}),
-      () => actions.send({ text: name }).catch(() => {}),
+      () => this.send(random.chance(0.3) ? 'ok' : name),
+      () => this.send(name),
       () => this.site.say(talk, name, random.oneOf(this.site.enterprise.people)),
       () => this.site.assistant.answer(talk, this.me),
       () => actions.loadEarlier(),
@@ -128,13 +164,14 @@ class StormyClient extends TestClient {
   }
 }
 
-/** At no time is a message out of its place or on the screen twice. */
-function checkOrder({ engine }: StormyClient, seed: number) {
-  const { messages } = engine.state;
+/** At no time is a message out of its place, on the screen twice, or lost. */
+function check(client: StormyClient, seed: number) {
+  const { messages } = client.engine.state;
   const misplaced = messages.filter(({ seq }, index) => seq <= (messages[index - 1]?.seq ?? 0));
   const named = messages.flatMap(({ content }) => (content.text?.startsWith(`${seed}:`) ? content.text : []));
   const twice = named.filter((text, index) => named.indexOf(text) !== index);
-  expect({ seed, misplaced, twice }).toEqual({ seed, misplaced: [], twice: [] });
+  const wrong = { misplaced, twice, ...client.lost() };
+  expect({ seed, ...wrong }).toEqual({ seed, misplaced: [], twice: [], gone: [], missing: [] });
 }
 
 async function play(seed: number) {
@@ -151,7 +188,7 @@ async function play(seed: number) {
       for (let n = 1; n <= 600; n++) site.say(talk, `${n} of 600`);
     }
     await jest.advanceTimersByTimeAsync(random.below(2000));
-    for (const client of clients) checkOrder(client, seed);
+    for (const client of clients) check(client, seed);
   }
   for (const client of clients) {
     await client.readAll();

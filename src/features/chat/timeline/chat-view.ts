@@ -2,7 +2,7 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { firstUnreadSeqOf, isLiveStreaming, unreadCountOf, withStreamedText } from '@/features/messages/message-model';
 import type { ChatMessagesState } from './chat-messages';
 import { isDetached, type MessageTimeline } from './message-timeline';
-import { continuedText, type StreamTexts } from './stream-texts';
+import type { StreamTexts } from './stream-texts';
 
 type Parts = {
   timeline: MessageTimeline;
@@ -13,20 +13,19 @@ type Parts = {
   myId: string | null;
   /** Where reading had ended when the conversation was opened. */
   readSeq: number | null;
-  /** The newest message at that time; null while the conversation still opens. */
-  openedAt: number | null;
+  news: { newestAtFirst: number | null; failure: Error | null };
   isOpening: boolean;
-  failure: Error | null;
 };
 
 /** What a screen shows of all this; the very last view when nothing changed. */
 export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessagesState {
-  const { timeline, moves, streams, sending, myId, readSeq, openedAt, isOpening, failure } = parts;
+  const { timeline, moves, streams, sending, myId, readSeq, news, isOpening } = parts;
+  const { newestAtFirst, failure } = news;
   const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
   const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
   const unreadSeq = firstUnreadSeqOf(messages, readSeq ?? 0, myId);
   // What comes while the reader watches is no news to anybody.
-  const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (openedAt ?? unreadSeq) ? unreadSeq : null;
+  const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (newestAtFirst ?? unreadSeq) ? unreadSeq : null;
   const view: ChatMessagesState = {
     messages,
     loading: (isOpening || !timeline.complete) && !failure,
@@ -51,8 +50,10 @@ const isEqual = (a: readonly unknown[], b: readonly unknown[]): boolean =>
 function textsOf(messages: ChatMessageDto[], streams: StreamTexts): Map<string, string> {
   const texts = new Map<string, string>();
   for (const { id, generation, content } of messages) {
-    const pieces = generation?.status === 'streaming' ? streams.textOf(id) : undefined;
-    if (pieces) texts.set(id, continuedText(content.text ?? '', pieces));
+    if (generation?.status !== 'streaming') continue;
+    const { text = '' } = content;
+    const heard = streams.textOf(id, text);
+    if (heard !== text) texts.set(id, heard);
   }
   return texts;
 }

@@ -27,7 +27,7 @@ test('so it does when the read position is known only after the messages', async
   engine.open();
   await settle();
   const release = client.holdNextAnswer();
-  engine.setReader({ myId: client.me.id, lastReadSeq: 120 });
+  engine.setReader({ myId: client.me.id, lastReadSeq: 120, watches: true });
   await engine.onConnect();
   expect(engine.state.loading).toBe(true);
   release();

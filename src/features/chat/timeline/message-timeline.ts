@@ -42,9 +42,13 @@ export function withArrival(now: MessageTimeline, message: ChatMessageDto, isNew
   const { messages, missed } = now;
   if (messages.some(({ seq }) => seq === message.seq)) return now;
   if (isDetached(now)) {
-    const news = missed?.news ?? [];
-    const counted = isNews && !news.includes(message.seq) ? [...news, message.seq] : news;
-    return { ...now, missed: { newest: Math.max(missed?.newest ?? 0, message.seq), news: counted } };
+    const { newest = 0, news = [] } = missed ?? {};
+    const isCounted = !isNews || news.includes(message.seq);
+    if (isCounted && message.seq <= newest) return now;
+    return {
+      ...now,
+      missed: { newest: Math.max(newest, message.seq), news: isCounted ? news : [...news, message.seq] },
+    };
   }
   if (!now.complete) return { ...now, messages: mergeBySeq(messages, [message]) };
   // An event that comes again long after; paging back finds the message in its place.
@@ -60,17 +64,33 @@ export function withNewer(now: MessageTimeline, newer: ChatMessageDto[], confirm
   return messages === now.messages && gapAfter === now.gapAfter ? now : { ...now, messages, gapAfter };
 }
 
-/** Starts from the newest page; only live messages that are newer still stay. */
+/** Whether nothing lies between the window and the newest page. */
+export function continues(now: MessageTimeline, { messages, hasMore }: Page): boolean {
+  const first = hasMore ? (messages[0]?.seq ?? 0) : 0;
+  return now.complete && !isDetached(now) && first <= (now.gapAfter ?? highestSeq(now.messages)) + 1;
+}
+
+/**
+ * Takes in the newest page, which also tells what became of the messages that are held already. Where it doesn't
+ * continue them the window starts anew from it, and only live messages that are newer still stay.
+ */
 export function withNewestPage(now: MessageTimeline, page: Page): MessageTimeline {
   const last = highestSeq(page.messages);
+  if (continues(now, page)) {
+    const reachesBack = (page.messages[0]?.seq ?? 0) < (now.messages[0]?.seq ?? 0);
+    const joined = withNewer(now, page.messages, Math.max(last, now.gapAfter ?? highestSeq(now.messages)));
+    return reachesBack ? { ...joined, hasMoreBefore: page.hasMore } : joined;
+  }
   const live = isDetached(now) ? [] : now.messages.filter(({ seq }) => seq > last);
   const messages = mergeBySeq(page.messages, live);
   const isMissing = (now.missed?.newest ?? 0) > last;
+  // Before the first load there may be live messages, which the page usually holds, too.
+  const isReplaced = now.complete || now.messages.some(({ seq }) => seq < (messages[0]?.seq ?? 0));
   return {
     messages,
     hasMoreBefore: page.hasMore,
     complete: true,
-    generation: now.complete ? now.generation + 1 : now.generation,
+    generation: isReplaced ? now.generation + 1 : now.generation,
     gapAfter: isMissing ? last : gapAbove(messages, last),
   };
 }

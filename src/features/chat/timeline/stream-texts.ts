@@ -8,15 +8,18 @@ const MIN_OVERLAP = 6;
 
 type Delta = Extract<ServerEvent, { type: 'run.delta' }>;
 type Update = Extract<ServerEvent, { type: 'conversation.message.updated' }>;
-type Stream = { text: string; lastDelta: number; since: number };
 
-/**
- * What a reply reads so far, from the text that the site last sent and the pieces heard since. Pieces heard from the
- * start are the whole text. Those of a reply that was opened half-way continue the site's text where the two meet;
- * until they do, the site's text stands alone.
- */
-export function continuedText(text: string, pieces: string): string {
-  if (pieces.startsWith(text)) return pieces;
+type Stream = {
+  /** What was heard from the start on, until a piece was lost. */
+  beginning: string;
+  /** What was heard since; null while nothing is lost. */
+  rest: string | null;
+  lastDelta: number;
+  since: number;
+};
+
+/** Joins pieces that were heard half-way to the text before them, where the two meet; until they do, that text stands alone. */
+function joined(text: string, pieces: string): string {
   const start = pieces.slice(0, MIN_OVERLAP);
   for (let at = text.indexOf(start); at >= 0; at = text.indexOf(start, at + 1)) {
     if (pieces.startsWith(text.slice(at))) return text.slice(0, at) + pieces;
@@ -30,17 +33,27 @@ export class StreamTexts {
   /** Messages of other conversations and pieces that waited in vain, the latest last. */
   private readonly ignored = new Set<string>();
 
-  /** Takes in a piece; false when it is a repeat, comes late or belongs elsewhere. */
-  add({ messageId, deltaSeq, text }: Delta, isHeld: boolean, now = Date.now()): boolean {
+  /**
+   * Takes in a piece. "stale" when it is a repeat, comes late or belongs elsewhere; "skipped" when others before it are
+   * lost, so that only the site can tell what stands between.
+   */
+  add({ messageId, deltaSeq, text }: Delta, isHeld: boolean, now = Date.now()): 'next' | 'skipped' | 'stale' {
     if (isHeld) this.ignored.delete(messageId);
-    const stream = this.streams.get(messageId) ?? { text: '', lastDelta: 0, since: now };
-    if (this.ignored.has(messageId) || deltaSeq <= stream.lastDelta) return false;
-    this.streams.set(messageId, { ...stream, text: stream.text + text, lastDelta: deltaSeq });
-    return true;
+    const stream = this.streams.get(messageId) ?? { beginning: '', rest: null, lastDelta: 0, since: now };
+    if (this.ignored.has(messageId) || deltaSeq <= stream.lastDelta) return 'stale';
+    const isNext = deltaSeq === stream.lastDelta + 1;
+    const { beginning, rest } = stream;
+    const heard = isNext && rest === null ? { beginning: beginning + text } : { rest: isNext ? rest + text : text };
+    this.streams.set(messageId, { ...stream, ...heard, lastDelta: deltaSeq });
+    return isNext ? 'next' : 'skipped';
   }
 
-  textOf(messageId: string): string | undefined {
-    return this.streams.get(messageId)?.text;
+  /** What a reply reads so far, given the text that the site last sent. */
+  textOf(messageId: string, sent: string): string {
+    const stream = this.streams.get(messageId);
+    if (!stream) return sent;
+    const known = stream.beginning.startsWith(sent) ? stream.beginning : sent;
+    return stream.rest === null ? known : joined(known, stream.rest);
   }
 
   forget(messageId: string) {
@@ -51,7 +64,7 @@ export class StreamTexts {
   follow({ messageId, patch: { content, generation } }: Update) {
     const hasEnded = generation !== undefined && generation.status !== 'streaming';
     const text = content?.text;
-    const beginsAnew = typeof text === 'string' && (!text || !this.textOf(messageId)?.startsWith(text));
+    const beginsAnew = typeof text === 'string' && (!text || !this.streams.get(messageId)?.beginning.startsWith(text));
     if (hasEnded || beginsAnew) this.forget(messageId);
   }
 

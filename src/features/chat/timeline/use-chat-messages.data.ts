@@ -1,6 +1,7 @@
 import { useIsRestoring, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { api } from '@/core/http/client';
+import { useInFront } from '@/core/links/in-front';
 import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useConversationRoom } from '@/core/socket/rooms';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
@@ -8,6 +9,7 @@ import { conversationsKey } from '@/features/conversations/conversations.data';
 import { toast } from '@/ui';
 import { ChatEngine } from './chat-engine.data';
 import type { ChatMessages, ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
+import { outbox } from './unsent.data';
 
 const LIST_REFRESH_MS = 800;
 
@@ -46,16 +48,20 @@ const neverChanges = () => () => {};
 export function useChatMessages({ conversationId, myId, lastReadSeq, windows }: ChatMessagesOptions): ChatMessages {
   const client = useQueryClient();
   const isRestoring = useIsRestoring();
+  const watches = useInFront();
   const makeEngine = () =>
     conversationId === null
       ? null
-      : new ChatEngine(conversationId, { client, api, tell: toast }, { myId, lastReadSeq, windows });
+      : new ChatEngine(conversationId, { client, api, outbox, tell: toast }, { myId, lastReadSeq, windows, watches });
   const [engine, setEngine] = useState(makeEngine);
   // Another conversation gets an engine of its own at once, so that nothing of the last one ever shows in it.
   if ((engine?.conversationId ?? null) !== conversationId) setEngine(makeEngine);
   const state = useSyncExternalStore(engine?.subscribe ?? neverChanges, () => engine?.state ?? NO_MESSAGES);
 
-  useLayoutEffect(() => engine?.setReader({ myId, lastReadSeq, windows }), [engine, myId, lastReadSeq, windows]);
+  useLayoutEffect(
+    () => engine?.setReader({ myId, lastReadSeq, windows, watches }),
+    [engine, myId, lastReadSeq, windows, watches],
+  );
   useEffect(() => (isRestoring ? undefined : engine?.open()), [engine, isRestoring]);
   useConversationRoom(conversationId);
   useSocketReconnect(() => void engine?.onConnect());

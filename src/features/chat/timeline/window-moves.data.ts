@@ -14,13 +14,16 @@ import {
   withLaterPage,
   withNewestPage,
 } from './message-timeline';
+import type { News } from './news.data';
 import type { Pages } from './pages.data';
 import type { TimelineStore } from './timeline-store.data';
+import type { Timers } from './timers';
 
 /** The largest gap, counted in `seq`, that a jump fills instead of leaving the window shown. */
 export const GAP_FILL_MAX = 150;
 const GAP_FILL_PAGES = Math.ceil(GAP_FILL_MAX / PAGE_SIZE) + 1;
 const PAGE_BACK_MAX = 60;
+const TRY_AGAIN_MS = 10_000;
 /** Unread messages that the newest page has no room for are loaded up to so many pages. */
 const UNREAD_PAGES = 3;
 
@@ -29,10 +32,10 @@ export type Tell = (message: string, tone?: ToastTone) => void;
 type Surroundings = {
   store: TimelineStore;
   pages: Pages;
+  news: News;
+  timers: Timers;
   tell: Tell;
-  /** Resolves when the first messages are there or can't be had. */
-  firstLoad: () => Promise<unknown>;
-  changed: () => void;
+  update: () => void;
 };
 
 /** Moves the window of a timeline: page by page, or with a jump to an old message and back to the newest. */
@@ -42,6 +45,8 @@ export class WindowMoves {
   private laterLoads = 0;
   /** The latest jump wins; an earlier one that arrives after it is dropped. */
   private jumps = 0;
+  /** The way back of a reader who has written from among old messages. */
+  private returning: 'underWay' | 'waiting' | null = null;
 
   constructor(private readonly around: Surroundings) {}
 
@@ -55,10 +60,10 @@ export class WindowMoves {
     if (this.loadingEarlier || !hasMoreBefore || first === undefined) return;
     this.loadingEarlier = true;
     this.pagedBack = true;
-    this.around.changed();
+    this.around.update();
     await this.orTell(this.fetchEarlier(first));
     this.loadingEarlier = false;
-    this.around.changed();
+    this.around.update();
   }
 
   /** Goes back until nothing after a `seq` is missing, or so far that nobody would read it all. */
@@ -80,20 +85,27 @@ export class WindowMoves {
 
   /** Puts the newest page in the place of a detached window. */
   async jumpToLatest(): Promise<void> {
-    const { store, pages } = this.around;
-    if (!isDetached(store.now)) return;
-    this.jumps += 1;
-    const jump = this.jumps;
-    await this.whileLoadingLater(async () => {
-      const page = await pages.fetch();
-      store.change((now) => (jump === this.jumps && isDetached(now) ? withNewestPage(now, page) : now));
-    });
+    if (isDetached(this.around.store.now)) await this.whileLoadingLater(() => this.fetchLatest());
   }
+
+  /** The same without a word about failures: it is tried again until the reader is there, or goes elsewhere. */
+  readonly returnToLatest = async (): Promise<void> => {
+    const { store, timers } = this.around;
+    if (!isDetached(store.now) || this.returning === 'underWay') return;
+    this.returning = 'underWay';
+    await this.whileLoadingLater(() => this.fetchLatest().catch(() => {}));
+    if (this.returning !== 'underWay') return;
+    this.returning = isDetached(store.now) ? 'waiting' : null;
+    timers.run(TRY_AGAIN_MS, this.resumeReturn);
+  };
+
+  readonly resumeReturn = () => this.returning && this.returnToLatest();
 
   /** Makes a message part of the window, with a window of its own when it lies too far away. */
   async ensureLoaded(messageId: string, windows: boolean): Promise<boolean> {
     if (this.holds(messageId)) return true;
     if (!windows) return this.pageBackTo(messageId);
+    this.returning = null;
     this.jumps += 1;
     const jump = this.jumps;
     const page = await this.around.pages.fetch({ around: messageId }).catch(() => null);
@@ -103,6 +115,14 @@ export class WindowMoves {
     const bridged = await this.bridged(page);
     if (jump === this.jumps) this.around.store.change((now) => withJump(now, bridged));
     return this.holds(messageId);
+  }
+
+  private async fetchLatest(): Promise<void> {
+    const { store, pages } = this.around;
+    this.jumps += 1;
+    const jump = this.jumps;
+    const page = await pages.fetch();
+    store.change((now) => (jump === this.jumps && isDetached(now) ? withNewestPage(now, page) : now));
   }
 
   private holds(messageId: string): boolean {
@@ -117,8 +137,8 @@ export class WindowMoves {
   }
 
   private async pageBackTo(messageId: string): Promise<boolean> {
-    const { store, firstLoad } = this.around;
-    if (!store.now.complete) await firstLoad();
+    const { store, news } = this.around;
+    if (!store.now.complete) await news.catchUp();
     await this.pageBackWhile(() => !this.holds(messageId), PAGE_BACK_MAX);
     return this.holds(messageId);
   }
@@ -161,10 +181,10 @@ export class WindowMoves {
 
   private async whileLoadingLater(load: () => Promise<void>): Promise<void> {
     this.laterLoads += 1;
-    this.around.changed();
+    this.around.update();
     await this.orTell(load());
     this.laterLoads -= 1;
-    this.around.changed();
+    this.around.update();
   }
 
   private orTell(loading: Promise<void>): Promise<void> {

@@ -1,12 +1,14 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { ConversationDto, type SendMessageInput } from '@/contracts/conversations';
-import { api, errorMessage } from '@/core/http/client';
+import { api } from '@/core/http/client';
 import { useReplaceWithConversation } from '@/core/links/navigation';
+import { useSession } from '@/core/session/session';
+import { sendDraft } from '@/features/composer/composer.data';
+import { sendPayload } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
-import { conversationPath, conversationsKey, refreshConversations } from '@/features/conversations/conversations.data';
+import { conversationsKey, refreshConversations } from '@/features/conversations/conversations.data';
 import { isImageFile } from '@/features/messages/file-facts';
-import { t } from '@/i18n/locale';
-import { toast } from '@/ui';
+import { outbox } from '../timeline/unsent.data';
 
 async function createWork(client: QueryClient): Promise<ConversationDto> {
   const created = ConversationDto.parse(await api.post('/conversations/work'));
@@ -17,8 +19,8 @@ async function createWork(client: QueryClient): Promise<ConversationDto> {
   return created;
 }
 
-/** Leaves a message that could not be sent with the conversation in which it was to stand. */
-function keepUnsent(id: string, { text = '', attachments = [] }: SendMessageInput) {
+/** Gives the words to the conversation in which they are to stand, also when they can't be sent. */
+function handOver(id: string, { text = '', attachments = [] }: SendMessageInput) {
   useDrafts.getState().patch(id, {
     text,
     attachments: attachments.map(({ fileRecordId, name, size }) => ({
@@ -33,18 +35,16 @@ function keepUnsent(id: string, { text = '', attachments = [] }: SendMessageInpu
   });
 }
 
-/** Begins a work conversation with its first message, and goes on in its own screen. */
+/** Begins a work conversation with its first message, which shows in its own screen while it is on its way. */
 export function useFirstWorkMessage() {
   const client = useQueryClient();
+  const { data: session } = useSession();
   const replaceWithConversation = useReplaceWithConversation();
   return async (input: SendMessageInput) => {
     const { id } = await createWork(client);
-    try {
-      await api.post(`${conversationPath(id)}/messages`, input);
-    } catch (error) {
-      keepUnsent(id, input);
-      toast(errorMessage(error, t('发送失败')), 'error');
-    }
+    handOver(id, input);
+    const to = { conversationId: id, myId: session?.employeeId ?? null, after: 0 };
+    void sendDraft(id, true, (...parts) => outbox.send(sendPayload(...parts), to));
     replaceWithConversation(id);
   };
 }

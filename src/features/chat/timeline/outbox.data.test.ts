@@ -1,0 +1,125 @@
+import { sendDraft } from '@/features/composer/composer.data';
+import { EMPTY_DRAFT, getDraft, useDrafts } from '@/features/composer/drafts.data';
+import { TestClient, TestSite, textsOf } from './chat-client.fixture';
+import { Outbox } from './outbox.data';
+import type { Sending } from './sending';
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  useDrafts.setState({ drafts: {}, sent: {} });
+});
+afterEach(() => void jest.useRealTimers());
+
+const settle = (ms = 20) => jest.advanceTimersByTimeAsync(ms);
+
+/** A chat with somebody who has said one thing, and a field to write in. */
+async function chat() {
+  const site = new TestSite();
+  const client = new TestClient(site);
+  const talk = site.talkOf(1);
+  const open = () => {
+    const engine = client.engineOf(talk);
+    return { engine, close: engine.open() };
+  };
+  const first = open();
+  await settle();
+  const write = (text: string) => useDrafts.getState().patch(talk.id, { text });
+  const press = () => sendDraft(talk.id, false, (text) => first.engine.actions.send({ text }));
+  const field = () => getDraft(talk.id).text;
+  const stored = () => talk.messages.map(({ content }) => content.text);
+  return { site, client, talk, ...first, open, write, press, field, stored };
+}
+
+/** The line goes just after the site took a message, and the words come back. */
+async function sentWithoutAnswer() {
+  const all = await chat();
+  all.write('hello');
+  all.client.travel = async (answer) => {
+    all.client.isOnline = false;
+    answer();
+    throw new Error('cut');
+  };
+  await all.press();
+  expect(all.field()).toBe('hello');
+  all.client.isOnline = true;
+  all.client.travel = async (answer) => answer();
+  return all;
+}
+
+test('a message on its way shows in its conversation, whichever screen sent it', async () => {
+  const { client, talk, engine, close, open, stored } = await chat();
+  const release = client.holdNextAnswer();
+  void engine.actions.send({ text: 'hello' });
+  close();
+  client.engines.length = 0;
+  const { engine: next } = open();
+  expect(textsOf(next)).toEqual(['m1', 'hello']);
+  release();
+  await settle();
+  expect(textsOf(next)).toEqual(['m1', 'hello']);
+  expect(next.state.messages.at(-1)?.id).toBe(talk.messages.at(-1)?.id);
+  expect(stored()).toEqual(['m1', 'hello']);
+});
+
+test.each([
+  { what: 'unchanged', now: 'hello', left: '' },
+  { what: 'with more below', now: 'hello\nand more', left: 'and more' },
+  { what: 'changed', now: 'hello there', left: 'hello there' },
+])('at the next connection words that the site has leave the field; $what: "$left"', async ({ now, left }) => {
+  const { client, engine, write, field } = await sentWithoutAnswer();
+  write(now);
+  await client.outbox.settleDoubts();
+  await settle();
+  expect(field()).toBe(left);
+  expect(textsOf(engine)).toEqual(['m1', 'hello']);
+});
+
+test.each([
+  { now: 'hello', sent: ['m1', 'hello'] },
+  { now: 'hello\nand more', sent: ['m1', 'hello', 'and more'] },
+  { now: 'hello there', sent: ['m1', 'hello', 'hello there'] },
+])('sent again as $now, the site ends with $sent', async ({ now, sent }) => {
+  const { engine, write, press, field, stored } = await sentWithoutAnswer();
+  write(now);
+  await press();
+  await settle();
+  expect(stored()).toEqual(sent);
+  expect(textsOf(engine)).toEqual(sent);
+  expect(field()).toBe('');
+});
+
+test('after a restart in the middle the site is asked, and takes nothing that it lacks', async () => {
+  const { client, talk, engine, field, stored } = await chat();
+  let kept: Sending[] = [];
+  Object.assign(client.outbox, { keep: (sendings: Sending[]) => (kept = structuredClone(sendings)) });
+  const left: { draft: string; sendings: Sending[] }[] = [];
+  client.travel = async (answer) => {
+    // The first message reaches the site, the second one doesn't.
+    if (!left.length) answer();
+    left.push({ draft: left.length ? 'second' : 'first', sendings: kept });
+    return new Promise(() => {});
+  };
+  void engine.actions.send({ text: 'first' });
+  void engine.actions.send({ text: 'second' });
+  await settle();
+  client.travel = async (answer) => answer();
+
+  for (const { draft, sendings } of left) {
+    const outbox = new Outbox(client.api);
+    useDrafts.setState({ drafts: { [talk.id]: { ...EMPTY_DRAFT, text: draft } } });
+    outbox.restore(sendings);
+    await outbox.settleDoubts();
+    expect(field()).toBe(draft === 'first' ? '' : 'second');
+  }
+  expect(stored()).toEqual(['m1', 'first']);
+});
+
+test('a clock that is hours off hides nothing that the site has', async () => {
+  const { client, engine, stored } = await chat();
+  jest.setSystemTime(Date.now() + 5 * 3_600_000);
+  client.hear = () => {};
+  client.cutNext('after');
+  await engine.actions.send({ text: 'hello' });
+  await settle();
+  expect(textsOf(engine)).toEqual(stored());
+});

@@ -1,0 +1,186 @@
+import type { SendMessageInput } from '@/contracts/conversations';
+import { ChatMessageDto } from '@/contracts/messages';
+import { ApiError } from '@/core/http/client';
+import { createListeners } from '@/core/listeners';
+import { type SentWords, withoutSent } from '@/features/composer/composer-rules';
+import { forgetSent } from '@/features/composer/drafts.data';
+import { conversationPath } from '@/features/conversations/conversations.data';
+import { attachmentsOf, highestSeq, quoteOf } from '@/features/messages/message-model';
+import { type ChatApi, fetchPage } from './pages.data';
+import { contentOf, type Destination, isCopy, nextPlace, type Sending, sendingOf, takeOverRow } from './sending';
+
+/** Whoever waits for the outcome of a send has waited long already. */
+const LOOK_MS = 4000;
+
+type Entry = Sending & {
+  /** "doubtful" went back to who wrote it: the site gave no answer, and may have taken it all the same. */
+  state: 'underWay' | 'taken' | 'doubtful';
+  /** The site's copy, once it is known. */
+  copy: ChatMessageDto | null;
+  /** A timeline has come as far as the copy. */
+  isShown: boolean;
+};
+
+const writtenIn = ({ message }: Sending): SentWords => ({
+  text: message.content.text,
+  attachments: attachmentsOf(message),
+  quote: quoteOf(message),
+});
+
+/** Without an answer nobody knows whether the site has done its work. */
+const isUnanswered = (error: unknown): boolean =>
+  error instanceof ApiError && (error.status === 0 || error.status >= 500);
+
+/**
+ * What this device sends to conversations. It belongs to them, not to the screen that sent it: every screen of a
+ * conversation shows what is on its way there.
+ */
+export class Outbox {
+  private entries: Entry[] = [];
+  /** The site's copies of what was sent, so that of two equal texts each finds its own. */
+  private readonly copies = new Set<string>();
+  private readonly changes = createListeners();
+  readonly subscribe = this.changes.add;
+
+  constructor(
+    private readonly site: ChatApi,
+    /** Gets everything that the site has not surely taken, whenever that changes. */
+    private readonly keep: (sendings: Sending[]) => void = () => {},
+  ) {}
+
+  /** Shows the message at once; fails with the `ApiError` when the site has not taken it. */
+  async send(input: SendMessageInput, to: Destination): Promise<void> {
+    const entry: Entry = { ...sendingOf(to, input), state: 'underWay', copy: null, isShown: false };
+    this.entries.push(entry);
+    this.changed();
+    try {
+      const unsent = await this.withoutTaken(entry, input);
+      if (unsent) await this.deliver(entry, unsent);
+      entry.state = 'taken';
+      if (!entry.copy) this.drop(entry);
+    } catch (error) {
+      if (entry.state === 'underWay') this.drop(entry);
+      throw error;
+    } finally {
+      this.changed();
+    }
+  }
+
+  /** What stands for the messages of a conversation that its timeline doesn't show yet. */
+  shownIn(conversationId: string): ChatMessageDto[] {
+    const shown = this.of(conversationId).filter(({ state, isShown }) => state !== 'doubtful' && !isShown);
+    return shown.map(({ message }) => message);
+  }
+
+  /** The site's copies that the timeline doesn't show yet. */
+  copiesFor(conversationId: string): ChatMessageDto[] {
+    return this.of(conversationId).flatMap(({ copy, isShown }) => (copy && !isShown ? copy : []));
+  }
+
+  /** Finds the copies among the messages that a timeline shows, and leaves them to it. */
+  match(conversationId: string, messages: readonly ChatMessageDto[]) {
+    for (const entry of this.of(conversationId)) {
+      this.findCopy(entry, messages);
+      entry.isShown = entry.copy !== null && entry.copy.seq <= highestSeq(messages);
+      if (entry.state === 'taken' && entry.isShown) this.drop(entry);
+    }
+  }
+
+  /** Takes up what the last run of the app has left open. */
+  restore(sendings: Sending[]) {
+    for (const { message, after } of sendings) {
+      const renewed = { ...message, ...nextPlace() };
+      this.entries.push({ message: renewed, after, state: 'doubtful', copy: null, isShown: false });
+    }
+  }
+
+  /** Asks the site about everything that it gave no answer to. */
+  async settleDoubts(): Promise<void> {
+    const doubtful = this.entries.filter(({ state }) => state === 'doubtful');
+    if (!doubtful.length) return;
+    await Promise.all(doubtful.map((entry) => this.settle(entry).catch(() => {})));
+    this.changed();
+  }
+
+  clear() {
+    this.entries = [];
+    this.changed();
+  }
+
+  /** Looks first whether the site has taken some of it before, and leaves that out; null when nothing remains. */
+  private async withoutTaken(entry: Entry, input: SendMessageInput): Promise<SendMessageInput | null> {
+    let unsent = input;
+    for (const doubt of this.of(entry.message.conversationId).filter(({ state }) => state === 'doubtful')) {
+      const rest = withoutSent(unsent, writtenIn(doubt));
+      // Other words than those were written since.
+      if (!rest) this.drop(doubt);
+      else if (await this.settle(doubt)) unsent = rest;
+    }
+    if (unsent === input) return input;
+    entry.message = { ...entry.message, content: contentOf(unsent) };
+    this.changed();
+    return unsent.text || unsent.attachments?.length ? unsent : null;
+  }
+
+  private async deliver(entry: Entry, input: SendMessageInput): Promise<void> {
+    try {
+      const answer = await this.site.post(`${conversationPath(entry.message.conversationId)}/messages`, input);
+      const stored = ChatMessageDto.safeParse(answer).data;
+      if (stored) this.take(entry, stored);
+    } catch (error) {
+      if (!isUnanswered(error)) throw error;
+      // The site's own list tells.
+      if (entry.copy || (await this.look(entry).catch(() => false))) return;
+      if (!input.sticker) entry.state = 'doubtful';
+      throw error;
+    }
+  }
+
+  /** Whether the site has the message after all; rejects while nobody can tell. */
+  private async settle(doubt: Entry): Promise<boolean> {
+    const isTaken = await this.look(doubt);
+    if (!isTaken) this.drop(doubt);
+    return isTaken;
+  }
+
+  private async look(entry: Entry): Promise<boolean> {
+    const { message, after } = entry;
+    const site: ChatApi = { ...this.site, get: (path) => this.site.get(path, { timeoutMs: LOOK_MS }) };
+    const { messages } = await fetchPage(message.conversationId, after ? { afterSeq: after } : {}, site);
+    this.findCopy(entry, messages);
+    return entry.copy !== null;
+  }
+
+  private findCopy(entry: Entry, messages: readonly ChatMessageDto[]) {
+    const copy = !entry.copy && messages.find((message) => isCopy(message, entry) && !this.copies.has(message.id));
+    if (copy) this.take(entry, copy);
+  }
+
+  private take(entry: Entry, copy: ChatMessageDto) {
+    // Only one message takes over the row: the first copy found may be the same words, sent from another device.
+    if (!entry.copy) takeOverRow(copy.id, entry);
+    entry.copy = copy;
+    this.copies.add(copy.id);
+    if (entry.state !== 'doubtful') return;
+    entry.state = 'taken';
+    forgetSent(entry.message.conversationId, writtenIn(entry));
+    this.keepOpen();
+  }
+
+  private of(conversationId: string): Entry[] {
+    return this.entries.filter(({ message }) => message.conversationId === conversationId);
+  }
+
+  private drop(entry: Entry) {
+    this.entries = this.entries.filter((other) => other !== entry);
+  }
+
+  private keepOpen() {
+    this.keep(this.entries.flatMap(({ state, message, after }) => (state === 'taken' ? [] : { message, after })));
+  }
+
+  private changed() {
+    this.keepOpen();
+    this.changes.call();
+  }
+}

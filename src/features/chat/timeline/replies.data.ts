@@ -1,0 +1,56 @@
+import { errorMessage, pathId } from '@/core/http/client';
+import { conversationPath } from '@/features/conversations/conversations.data';
+import { isLiveStreaming } from '@/features/messages/message-model';
+import { t } from '@/i18n/locale';
+import type { News } from './news.data';
+import type { ChatApi } from './pages.data';
+import type { TimelineStore } from './timeline-store.data';
+import type { Timers } from './timers';
+import type { Tell } from './window-moves.data';
+
+const STOP_CHECK_MS = 8000;
+
+type Surroundings = {
+  conversationId: string;
+  api: ChatApi;
+  tell: Tell;
+  store: TimelineStore;
+  news: News;
+  timers: Timers;
+};
+
+/** What a person does to the replies of an assistant: stop one, ask for another. */
+export class Replies {
+  private readonly path: string;
+
+  constructor(private readonly around: Surroundings) {
+    this.path = `${conversationPath(around.conversationId)}/messages`;
+  }
+
+  async stop(messageId: string): Promise<void> {
+    const { api, tell, news, timers } = this.around;
+    try {
+      const answer = await api.post(`${this.path}/${pathId(messageId)}/stop`);
+      if ((answer as { stopped?: boolean } | null)?.stopped !== true) void news.catchUp();
+    } catch (error) {
+      tell(errorMessage(error), 'error');
+      return;
+    }
+    timers.run(STOP_CHECK_MS, () => this.checkStopped(messageId));
+  }
+
+  async regenerate(messageId: string): Promise<void> {
+    try {
+      await this.around.api.post(`${this.path}/${pathId(messageId)}/regenerate`);
+      this.around.news.catchUpWithAnswer();
+    } catch (error) {
+      this.around.tell(errorMessage(error, t('重试失败')), 'error');
+    }
+  }
+
+  private async checkStopped(messageId: string): Promise<void> {
+    const { store, news, tell } = this.around;
+    const goesOn = () => store.now.messages.some((message) => message.id === messageId && isLiveStreaming(message));
+    if (goesOn() && (await news.catchUpAnew()) && goesOn()) tell(t('停止请求没有生效，请稍后再试'));
+  }
+}
