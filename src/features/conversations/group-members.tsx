@@ -13,7 +13,7 @@ import { usePresence } from '@/features/people/presence.data';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 
-const COLUMNS = 5;
+const COLUMNS = 4;
 const FACE = 52;
 const REMOVE = 18;
 
@@ -225,9 +225,10 @@ const styles = StyleSheet.create({
     backgroundColor: color.brand,
   },
   ownerLabel: { lineHeight: 16 },
-  nameLine: { flexDirection: 'row', alignItems: 'center', gap: space.xs, maxWidth: '100%' },
+  nameLine: { flexDirection: 'row', gap: space.xs, maxWidth: '100%' },
   name: { flexShrink: 1, textAlign: 'center' },
-  presence: { width: 6, height: 6, borderRadius: radius.pill, backgroundColor: color.borderStrong },
+  // Beside the first line.
+  presence: { marginTop: 6, width: 6, height: 6, borderRadius: radius.pill, backgroundColor: color.borderStrong },
   online: { backgroundColor: color.success },
   remove: {
     position: 'absolute',

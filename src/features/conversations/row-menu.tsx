@@ -130,6 +130,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.l,
     paddingHorizontal: space.gutter,
+    paddingVertical: space.m,
   },
   divided: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: color.divider },
   pressed: { backgroundColor: color.bgHover },
