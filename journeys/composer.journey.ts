@@ -31,7 +31,13 @@ test('a message with a mention, a quote and a file fails, comes back whole, and 
   await longPress(page, page.getByText('演示环境准备好了，随时可以彩排。').last());
   await row(page, '引用').click();
   await expect(page.getByTestId('sheet-backdrop')).toBeHidden();
-  await field(page).pressSequentially('请@陈');
+  // Everybody who can be mentioned doesn't push the field off a low screen.
+  const size = page.viewportSize()!;
+  await page.setViewportSize({ ...size, height: 360 });
+  await field(page).pressSequentially('请@');
+  await expect(button(page, '发送')).toBeInViewport({ ratio: 1 });
+  await page.setViewportSize(size);
+  await field(page).pressSequentially('陈');
   await button(page, '陈志远').click();
   await expect(field(page)).toBeFocused();
   await page.keyboard.type('今天看一下');
