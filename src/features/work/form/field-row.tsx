@@ -20,11 +20,13 @@ export function FieldRow({ label, invalid = false, children, onClear }: FieldRow
       <Text tone={invalid ? 'danger' : 'secondary'}>{label}</Text>
       <View style={styles.value}>{children}</View>
       {onClear && (
-        <IconButton
-          label={t('清空')}
-          icon={<Ionicons name="close" size={16} color={color.textTertiary} />}
-          onPress={onClear}
-        />
+        <View style={styles.clear}>
+          <IconButton
+            label={t('清空')}
+            icon={<Ionicons name="close" size={16} color={color.textTertiary} />}
+            onPress={onClear}
+          />
+        </View>
       )}
     </View>
   );
@@ -33,4 +35,6 @@ export function FieldRow({ label, invalid = false, children, onClear }: FieldRow
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: space.m },
   value: { flex: 1, alignItems: 'flex-end' },
+  // The cross, not the room around it, ends where the other values do.
+  clear: { marginRight: -14, marginLeft: -space.m },
 });
