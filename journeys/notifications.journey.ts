@@ -50,6 +50,13 @@ test('a message from elsewhere slides in, and a tap on it opens its conversation
   await tapNotification(page, `/chat?c=${talk.id}`);
   await page.goBack();
   await expect(page).toHaveURL(/\/schedule$/);
+
+  // Nor does one stay for whoever has the device next.
+  write('请查收');
+  await expect(page.getByTestId('banner')).toBeVisible();
+  site.controls.revoke(lin.id);
+  await expect(page.getByText('登录已过期，请重新登录')).toBeVisible();
+  await expect(page.getByTestId('banner')).toBeHidden({ timeout: 500 });
 });
 
 test('a notification tapped while signed out opens after the sign-in, and notifications are explained', async ({

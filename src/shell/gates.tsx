@@ -81,12 +81,13 @@ function GateStack({ gate }: { gate: Gate }) {
 /** Acts on the answers with which a site turns the whole app away. */
 function useSiteRefusals(ready: boolean) {
   const pathname = usePathname();
-  const [outdated, setOutdated] = useState(false);
+  // An object for each refusal: one that comes just as the last is settled would be lost as another "true".
+  const [outdated, setOutdated] = useState<object | null>(null);
 
   useEffect(() => {
     setApiHandlers({
       unauthorized: (reason) => void signOut({ reason: reason ?? t('登录已过期，请重新登录') }),
-      outdated: () => setOutdated(true),
+      outdated: () => setOutdated({}),
       suspended: noteSuspended,
     });
   }, []);
@@ -95,7 +96,7 @@ function useSiteRefusals(ready: boolean) {
   // is there. It asks the site itself, so that a refusal there must not open it anew.
   useEffect(() => {
     if (!ready || !outdated) return;
-    if (pathname === '/update') setOutdated(false);
+    if (pathname === '/update') setOutdated(null);
     else router.replace('/update');
   }, [ready, outdated, pathname]);
 }
