@@ -137,11 +137,10 @@ async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
   await setSession(null);
   await waitUntil(signal, released);
   // Too late to wait for the site is not too late to tell it.
-  if (callServer && peekToken())
-    await waitUntil(
-      signal,
-      api.post('/auth/logout').catch(() => {}),
-    );
+  if (callServer && peekToken()) {
+    const told = api.post('/auth/logout').catch(() => {});
+    await waitUntil(signal, told);
+  }
   stop();
   await setToken(null);
   await Promise.allSettled([clearQueryCache({ keep: sessionKey }), forgetPictures()]);
