@@ -9,5 +9,7 @@ export { Notifications } from './notifications/notifications';
 export { Pending } from './pending/pending';
 export { People } from './people/people';
 export { Reminders } from './reminders/reminders';
+export { Schedules } from './schedule/schedules';
 export { Settings } from './settings/settings';
+export { TaskRequests } from './tasks/task-requests';
 export { Tasks } from './tasks/tasks';

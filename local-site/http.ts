@@ -25,6 +25,9 @@ export function refuseStale(expectedRevision: unknown, latest: { revision: unkno
     throw new Problem(409, 'REVISION_CONFLICT', '内容已被其他人修改，请查看最新内容后重试', { latest });
 }
 
+/** Refuses a write on something that is over. */
+export const alreadyOver = (message = '已经结束，不能再修改') => new Problem(409, 'TERMINAL_STATE', message);
+
 /** An answer that is not JSON: a picture, a page, or a stream that `send` writes piece by piece. */
 export class Raw {
   constructor(

@@ -11,6 +11,10 @@ export const minutesAgo = (minutes: number): string => new Date(Date.now() - min
 export const dayOf = (moment: string): string =>
   new Date(Date.parse(moment) + OFFICE_AHEAD_MS).toISOString().slice(0, 10);
 
+/** The company's time at a moment, such as "09:30". */
+export const timeOf = (moment: string): string =>
+  new Date(Date.parse(moment) + OFFICE_AHEAD_MS).toISOString().slice(11, 16);
+
 /** A time of the day in the company, so many working days from today; on a weekend, "today" is the next Monday. */
 export function workday(count: number, time = '18:00'): string {
   const day = new Date(`${dayOf(now())}T${time}:00+08:00`);

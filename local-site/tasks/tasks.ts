@@ -1,48 +1,164 @@
+import { randomUUID } from 'node:crypto';
 import type { PendingItemDto } from '@/contracts/cards';
 import { LinkTaskInput } from '@/contracts/conversations';
-import type { TaskDto } from '@/contracts/tasks';
+import {
+  AddCommunicationInput,
+  AddTaskFileInput,
+  CreateSelfTaskInput,
+  TaskActionInput,
+  type TaskDetailDto,
+} from '@/contracts/tasks';
 import { Talks } from '../chats/talks';
-import { sampleId } from '../company';
-import { notFound } from '../http';
-import { minutesAgo } from '../moments';
+import type { Person } from '../enterprise';
+import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
+import { now } from '../moments';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
 import { sampleTasks } from './samples';
+import { acted, allowedActions, communication, isOver, logged, seenBy, type Task } from './task-rules';
 
-const relationTo = (id: string, { assigneeId, initiatorId }: TaskDto): TaskDto['relation'] =>
-  assigneeId === id ? 'assigned_to_me' : initiatorId === id ? 'created_by_me' : 'none';
+type NewTask = Pick<Task, 'title' | 'priority' | 'plannedStartAt' | 'plannedEndAt'> & Partial<Task>;
 
+/** Everybody's tasks. */
 export class Tasks {
-  readonly all: TaskDto[];
+  private readonly tasks = new Map<string, Task>();
 
-  constructor(site: Site) {
-    const { on, enterprise } = site;
-    const talks = site.of(Talks);
-    this.all = sampleTasks(enterprise);
-
-    on('GET /tasks', {}, ({ me }) =>
-      this.all
-        .map((task) => ({ ...task, relation: relationTo(me.id, task) }))
-        .filter(({ relation }) => relation !== 'none'),
-    );
-    on('POST /conversations/:id/link-task', { body: LinkTaskInput }, ({ me, params, body }) => {
-      const talk = talks.get(params.id!, me.id);
-      const task = this.all.find(({ id }) => id === body.taskId);
-      if (body.taskId && !task) throw notFound('任务不存在');
-      talk.linkedTask = task ? { id: task.id, title: task.title } : null;
-      talks.touch(talk);
+  constructor(private readonly site: Site) {
+    const { on } = site;
+    on('GET /tasks', {}, ({ me, query }) => {
+      const [relation, status, keyword] = ['relation', 'status', 'keyword'].map((name) => query.get(name) ?? '');
+      return this.of(me).filter(
+        (task) =>
+          (!relation || relation === 'all' || task.relation === relation) &&
+          (!status || task.status === status) &&
+          task.title.toLowerCase().includes(keyword!.toLowerCase()),
+      );
     });
+    on('GET /tasks/:id', {}, ({ me, params }) => seenBy(me, this.get(me, params.id!)));
+    on('POST /tasks', { body: CreateSelfTaskInput }, ({ me, body }) => {
+      const { actionId: _, ...task } = body;
+      return seenBy(me, this.create(me, me, task));
+    });
+    on('POST /tasks/:id/actions', { body: TaskActionInput }, ({ me, params, body }) =>
+      seenBy(me, this.act(me, params.id!, body)),
+    );
+    on('POST /tasks/:id/files', { body: AddTaskFileInput }, ({ me, params, body }) => {
+      const task = this.open(me, params.id!, body);
+      const { kind, fileRecordId, name } = body;
+      const file = { id: randomUUID(), fileRecordId, name, addedByName: me.name, createdAt: now() };
+      const [list, what] =
+        kind === 'material' ? (['materials', '任务资料'] as const) : (['deliverables', '交付物'] as const);
+      this.change(logged({ ...task, [list]: [...task[list], file] }, me, 'add_file', `添加了${what}「${name}」`));
+    });
+    on('POST /tasks/:id/communications', { body: AddCommunicationInput }, ({ me, params, body }) => {
+      const task = this.get(me, params.id!);
+      if (isOver(task)) throw alreadyOver();
+      this.put({ ...task, communications: [...task.communications, communication(me, body.body)] });
+    });
+    on('DELETE /tasks/:id', {}, ({ me, params }) => {
+      const task = this.get(me, params.id!);
+      if (!isOver(task)) throw forbidden();
+      this.tasks.delete(task.id);
+      this.tell(task);
+    });
+    on('POST /conversations/:id/link-task', { body: LinkTaskInput }, ({ me, params, body }) => {
+      const talk = site.of(Talks).get(params.id!, me.id);
+      const task = body.taskId ? this.get(me, body.taskId) : null;
+      talk.linkedTask = task && { id: task.id, title: task.title };
+      site.of(Talks).touch(talk);
+    });
+    site.of(Pending).from((me) => this.waitingFor(me));
+    sampleTasks(this, site.enterprise);
+  }
 
-    const request: PendingItemDto = {
-      id: sampleId('pending', '确认发布会演示流程'),
-      objectType: 'task_request',
-      objectId: sampleId('task_request', '确认发布会演示流程'),
-      templateKey: 'task_request_pending',
-      params: { initiatorName: '韦嘉敏', title: '确认发布会演示流程' },
-      conversationId: sampleId('conversation', 'lin wei'),
-      messageId: null,
-      createdAt: minutesAgo(6 * 60),
+  /** All that a person has to do with, as that person sees it, the last changed first. */
+  of(person: Person): TaskDetailDto[] {
+    return [...this.tasks.values()]
+      .map((task) => seenBy(person, task))
+      .filter(({ relation }) => relation !== 'none')
+      .sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
+  }
+
+  get(person: Person, id: string): Task {
+    const task = this.tasks.get(id);
+    if (!task) throw notFound('任务不存在');
+    if (seenBy(person, task).relation === 'none') throw forbidden();
+    return task;
+  }
+
+  create(initiator: Person, assignee: Person, { description, completionCriteria, ...given }: NewTask): Task {
+    const task: Task = {
+      id: randomUUID(),
+      status: 'in_progress',
+      revision: 1,
+      requiresAcceptance: false,
+      progressPercent: 0,
+      blockedReason: null,
+      sourceConversationId: null,
+      completedAt: null,
+      cancelledAt: null,
+      cancelReason: null,
+      createdAt: now(),
+      updatedAt: now(),
+      materials: [],
+      deliverables: [],
+      progressRecords: [],
+      communications: [],
+      operationLogs: [],
+      ...given,
+      description: description || null,
+      completionCriteria: completionCriteria || null,
+      initiatorId: initiator.id,
+      initiatorName: initiator.name,
+      assigneeId: assignee.id,
+      assigneeName: assignee.name,
     };
-    site.of(Pending).from((me) => (me === enterprise.named('lin') ? [request] : []));
+    const created = logged(task, initiator, 'create', '创建了任务');
+    this.put(created);
+    return created;
+  }
+
+  act(person: Person, id: string, input: TaskActionInput): Task {
+    const task = this.open(person, id, input);
+    if (!allowedActions(task, person.id).includes(input.action)) throw forbidden();
+    return this.change(acted(task, input, person));
+  }
+
+  /** A task that can still be written to, as the person saw it. */
+  private open(person: Person, id: string, { expectedRevision }: { expectedRevision: number }): Task {
+    const task = this.get(person, id);
+    if (isOver(task)) throw alreadyOver();
+    refuseStale(expectedRevision, task);
+    return task;
+  }
+
+  private change(task: Task): Task {
+    const changed = { ...task, revision: task.revision + 1, updatedAt: now() };
+    this.put(changed);
+    return changed;
+  }
+
+  private put(task: Task) {
+    this.tasks.set(task.id, task);
+    this.tell(task);
+  }
+
+  private tell({ id, initiatorId, assigneeId }: Task) {
+    this.site.send({ type: 'work.object.updated', objectType: 'task', objectId: id }, [initiatorId, assigneeId]);
+  }
+
+  private waitingFor(me: Person): PendingItemDto[] {
+    return this.of(me)
+      .filter(({ allowedActions: allowed }) => allowed.includes('accept_pass'))
+      .map(({ id, title, assigneeName, updatedAt }) => ({
+        id: `task:${id}`,
+        objectType: 'task',
+        objectId: id,
+        templateKey: 'task_pending_acceptance',
+        params: { title, assigneeName },
+        conversationId: null,
+        messageId: null,
+        createdAt: updatedAt,
+      }));
   }
 }

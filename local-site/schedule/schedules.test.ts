@@ -1,0 +1,30 @@
+import type { ScheduleDto } from '@/contracts/schedules';
+import { InProcessSite } from '../in-process';
+import { Schedules } from './schedules';
+
+const site = new InProcessSite();
+site.of(Schedules);
+const chen = site.enterprise.named('chen');
+
+const startsOf = (title: string) =>
+  (site.ask(chen, 'GET', '/schedules') as ScheduleDto[])
+    .filter((item) => item.title === title && item.status === 'active')
+    .map(({ startAt }) => startAt.slice(5, 16));
+
+test('a change reaches the rest of a series, which moves by as much', () => {
+  const times = { startAt: '2027-03-01T09:00:00+08:00', endAt: '2027-03-01T10:00:00+08:00' };
+  const recurrence = { freq: 'weekly', weekdays: [1, 3], until: '2027-03-10' };
+  const series = { title: '晨会', ...times, recurrence, actionId: 'a' };
+  const made = site.ask(chen, 'POST', '/schedules', series) as { id: string };
+  expect(made).toMatchObject({ created: 4, skipped: 0, label: '每周一、三 09:00' });
+
+  const [, second] = (site.ask(chen, 'GET', '/schedules') as ScheduleDto[]).filter(({ title }) => title === '晨会');
+  const later = { startAt: '2027-03-03T09:30:00+08:00', endAt: '2027-03-03T10:30:00+08:00' };
+  const change = { ...later, scope: 'following', expectedRevision: 1, actionId: 'b' };
+  site.ask(chen, 'PATCH', `/schedules/${second!.id}`, change);
+  expect(startsOf('晨会')).toEqual(['03-01T01:00', '03-03T01:30', '03-08T01:30', '03-10T01:30']);
+
+  const all = { scope: 'all', expectedRevision: 1, actionId: 'c' };
+  expect(site.ask(chen, 'POST', `/schedules/${made.id}/cancel`, all)).toEqual({ cancelled: 4 });
+  expect(startsOf('晨会')).toEqual([]);
+});

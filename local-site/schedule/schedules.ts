@@ -1,0 +1,161 @@
+import { randomUUID } from 'node:crypto';
+import {
+  CancelScheduleInput,
+  CreateScheduleInput,
+  type CreateSeriesResult,
+  type RecurrenceScope,
+  type ScheduleDto,
+  UpdateScheduleInput,
+} from '@/contracts/schedules';
+import type { Person } from '../enterprise';
+import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http';
+import { now } from '../moments';
+import type { Site } from '../site';
+import { sampleSchedules } from './samples';
+import { labelOf, startsOf } from './series';
+
+type NewItem = Pick<ScheduleDto, 'title' | 'startAt' | 'endAt'> & Partial<ScheduleDto>;
+
+const inUtc = (moment: string): string => new Date(moment).toISOString();
+const moved = (moment: string, ms: number): string => new Date(Date.parse(moment) + ms).toISOString();
+
+function refuseBackwards(startAt: string, endAt: string) {
+  if (Date.parse(endAt) <= Date.parse(startAt)) throw new Problem(400, 'VALIDATION_FAILED', '结束时间必须晚于开始时间');
+}
+
+/** Everybody's calendar, with copies of their meetings and approvals. */
+export class Schedules {
+  private readonly calendars = new Map<string, ScheduleDto[]>();
+
+  constructor(private readonly site: Site) {
+    const { on } = site;
+    on('GET /schedules', {}, ({ me, query }) => {
+      const [from, to] = [query.get('from') ?? '', query.get('to') ?? '~'];
+      return this.of(me.id).filter(({ startAt, endAt }) => startAt <= to && endAt >= from);
+    });
+    on('GET /schedules/conflicts', {}, ({ me, query }) => {
+      const [from, to] = [query.get('startAt') ?? '', query.get('endAt') ?? ''];
+      return this.of(me.id).filter(
+        ({ id, status, startAt, endAt }) =>
+          status === 'active' && id !== query.get('excludeId') && startAt < to && endAt > from,
+      );
+    });
+    on('POST /schedules', { body: CreateScheduleInput }, ({ me, body }) => this.create(me, body));
+    on('PATCH /schedules/:id', { body: UpdateScheduleInput }, ({ me, params, body }) =>
+      this.update(me, params.id!, body),
+    );
+    on('POST /schedules/:id/cancel', { body: CancelScheduleInput }, ({ me, params, body }) => {
+      const item = this.changeable(me, params.id!, body);
+      const reached = this.reachedFrom(me, item, body.scope);
+      for (const one of reached) this.change(me.id, one, { status: 'cancelled', cancelReason: body.reason ?? null });
+      return { cancelled: reached.length };
+    });
+    sampleSchedules(this, site.enterprise);
+  }
+
+  /** By their start. */
+  of(employeeId: string): readonly ScheduleDto[] {
+    return this.calendars.get(employeeId) ?? [];
+  }
+
+  /** Puts something into a person's calendar, as a confirmed draft or an accepted invitation does. */
+  add(employeeId: string, item: NewItem): ScheduleDto {
+    const added: ScheduleDto = {
+      id: randomUUID(),
+      description: null,
+      allDay: false,
+      location: null,
+      status: 'active',
+      revision: 1,
+      source: 'personal',
+      sourceMeetingId: null,
+      sourceApprovalId: null,
+      remindAt: null,
+      cancelReason: null,
+      meetingPeopleCount: null,
+      seriesId: null,
+      recurrence: null,
+      recurrenceLabel: null,
+      createdAt: now(),
+      updatedAt: now(),
+      ...item,
+    };
+    this.put(employeeId, added);
+    return added;
+  }
+
+  private put(employeeId: string, item: ScheduleDto) {
+    const others = this.of(employeeId).filter(({ id }) => id !== item.id);
+    const calendar = [...others, item].sort((a, b) => a.startAt.localeCompare(b.startAt));
+    this.calendars.set(employeeId, calendar);
+    this.site.send({ type: 'work.object.updated', objectType: 'schedule', objectId: item.id }, [employeeId]);
+  }
+
+  private change(employeeId: string, item: ScheduleDto, changes: Partial<ScheduleDto>): ScheduleDto {
+    const changed = { ...item, ...changes, revision: item.revision + 1, updatedAt: now() };
+    this.put(employeeId, changed);
+    return changed;
+  }
+
+  private create({ id: ownerId }: Person, input: CreateScheduleInput): ScheduleDto | CreateSeriesResult {
+    const { recurrence, actionId: _, ...fields } = input;
+    const [startAt, endAt] = [inUtc(input.startAt), inUtc(input.endAt)];
+    refuseBackwards(startAt, endAt);
+    if (!recurrence) return this.add(ownerId, { ...fields, startAt, endAt });
+
+    const starts = startsOf(recurrence, startAt);
+    const isThere = (start: string) =>
+      this.of(ownerId).some((item) => item.status === 'active' && item.title === input.title && item.startAt === start);
+    const missing = starts.filter((start) => !isThere(start));
+    const series = { seriesId: randomUUID(), recurrence, recurrenceLabel: labelOf(recurrence, startAt) };
+    const length = Date.parse(endAt) - Date.parse(startAt);
+    const items = missing.map((start) =>
+      this.add(ownerId, { ...fields, ...series, startAt: start, endAt: moved(start, length) }),
+    );
+    if (!items[0]) throw new Problem(409, 'CONFLICT', `已有相同的日程（${series.recurrenceLabel}），未重复创建`);
+    return {
+      id: items[0].id,
+      seriesId: series.seriesId,
+      created: items.length,
+      skipped: starts.length - items.length,
+      label: series.recurrenceLabel,
+    };
+  }
+
+  private update(me: Person, id: string, input: UpdateScheduleInput): ScheduleDto {
+    const { scope, actionId: _, expectedRevision: __, ...fields } = input;
+    const item = this.changeable(me, id, input);
+    const [startAt, endAt] = [inUtc(input.startAt ?? item.startAt), inUtc(input.endAt ?? item.endAt)];
+    refuseBackwards(startAt, endAt);
+    const startMoves = Date.parse(startAt) - Date.parse(item.startAt);
+    const endMoves = Date.parse(endAt) - Date.parse(item.endAt);
+    for (const one of this.reachedFrom(me, item, scope)) {
+      const times = { startAt: moved(one.startAt, startMoves), endAt: moved(one.endAt, endMoves) };
+      this.change(me.id, one, { ...fields, ...times });
+    }
+    return this.get(me, id);
+  }
+
+  private get({ id: ownerId }: Person, id: string): ScheduleDto {
+    const item = this.of(ownerId).find((one) => one.id === id);
+    if (!item) throw notFound();
+    return item;
+  }
+
+  private changeable(me: Person, id: string, { expectedRevision }: { expectedRevision: number }): ScheduleDto {
+    const item = this.get(me, id);
+    if (item.source !== 'personal') throw forbidden();
+    if (item.status === 'cancelled') throw alreadyOver();
+    refuseStale(expectedRevision, item);
+    return item;
+  }
+
+  /** What a change to an item reaches of its series. */
+  private reachedFrom({ id: ownerId }: Person, item: ScheduleDto, scope: RecurrenceScope = 'this'): ScheduleDto[] {
+    if (scope === 'this' || !item.seriesId) return [item];
+    return this.of(ownerId).filter(
+      ({ seriesId, status, startAt }) =>
+        seriesId === item.seriesId && status === 'active' && (scope === 'all' || startAt >= item.startAt),
+    );
+  }
+}

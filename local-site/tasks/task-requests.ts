@@ -1,0 +1,168 @@
+import { randomUUID } from 'node:crypto';
+import type { PendingItemDto } from '@/contracts/cards';
+import {
+  AddCommunicationInput,
+  CreateTaskRequestInput,
+  RequestActionInput,
+  type TaskRequestDto,
+  type TaskRequestStatusEnum,
+} from '@/contracts/tasks';
+import { Talks } from '../chats/talks';
+import type { Person } from '../enterprise';
+import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
+import { now } from '../moments';
+import { Notifications } from '../notifications/notifications';
+import { Pending } from '../pending/pending';
+import type { Site } from '../site';
+import { sampleRequests } from './samples';
+import { communication } from './task-rules';
+import { Tasks } from './tasks';
+
+type RequestAction = RequestActionInput['action'];
+type Side = 'assignee' | 'initiator';
+
+/** In which state an action finds a request, who takes it, and what it leaves. */
+const MOVES: Record<RequestAction, { by: Side; from: TaskRequestStatusEnum[]; to: TaskRequestStatusEnum }> = {
+  accept: { by: 'assignee', from: ['pending_assignee'], to: 'accepted' },
+  reject: { by: 'assignee', from: ['pending_assignee'], to: 'rejected' },
+  feedback: { by: 'assignee', from: ['pending_assignee'], to: 'feedback_pending_initiator' },
+  resend: { by: 'initiator', from: ['feedback_pending_initiator'], to: 'pending_assignee' },
+  withdraw: { by: 'initiator', from: ['pending_assignee', 'feedback_pending_initiator'], to: 'withdrawn' },
+};
+const OVER: TaskRequestStatusEnum[] = ['accepted', 'rejected', 'withdrawn'];
+
+type NewRequest = Pick<
+  TaskRequestDto,
+  'title' | 'priority' | 'plannedStartAt' | 'plannedEndAt' | 'requiresAcceptance'
+> &
+  Partial<TaskRequestDto>;
+
+/** What people ask each other to take on. */
+export class TaskRequests {
+  private readonly requests = new Map<string, TaskRequestDto>();
+
+  constructor(private readonly site: Site) {
+    const { on, enterprise } = site;
+    on('GET /tasks/requests', {}, ({ me }) => this.of(me));
+    on('GET /tasks/requests/:id', {}, ({ me, params }) => this.get(me, params.id!));
+    on('POST /tasks/requests', { body: CreateTaskRequestInput }, ({ me, body }) => {
+      const { assigneeId, actionId: _, ...request } = body;
+      return this.send(me, enterprise.personOf(assigneeId), request);
+    });
+    on('POST /tasks/requests/:id/actions', { body: RequestActionInput }, ({ me, params, body }) =>
+      this.act(me, params.id!, body),
+    );
+    on('POST /tasks/requests/:id/communications', { body: AddCommunicationInput }, ({ me, params, body }) => {
+      const request = this.get(me, params.id!);
+      if (OVER.includes(request.status)) throw alreadyOver();
+      this.put({ ...request, communications: [...request.communications, communication(me, body.body)] });
+    });
+    site.of(Pending).from((me) => this.waitingFor(me));
+    sampleRequests(this, enterprise);
+  }
+
+  of({ id }: Person): TaskRequestDto[] {
+    return [...this.requests.values()].filter((one) => one.assigneeId === id || one.initiatorId === id);
+  }
+
+  get(person: Person, id: string): TaskRequestDto {
+    const request = this.of(person).find((one) => one.id === id);
+    if (!request) throw notFound();
+    return request;
+  }
+
+  /** Asks somebody to take a task on. */
+  send(initiator: Person, assignee: Person, { description, completionCriteria, ...given }: NewRequest): TaskRequestDto {
+    const request: TaskRequestDto = {
+      id: randomUUID(),
+      status: 'pending_assignee',
+      revision: 1,
+      taskId: null,
+      communications: [],
+      createdAt: now(),
+      ...given,
+      description: description || null,
+      completionCriteria: completionCriteria || null,
+      initiatorId: initiator.id,
+      initiatorName: initiator.name,
+      assigneeId: assignee.id,
+      assigneeName: assignee.name,
+    };
+    this.put(request);
+    this.site.of(Notifications).push([assignee.id], {
+      kind: 'reminder',
+      title: '任务请求',
+      body: `${initiator.name} 向你发起了任务请求「${request.title}」`,
+      href: `/work/tasks?tab=requests&focus=${request.id}`,
+      tag: `task_request:${request.id}`,
+    });
+    return request;
+  }
+
+  act(person: Person, id: string, { action, expectedRevision, reason }: RequestActionInput): TaskRequestDto {
+    const request = this.get(person, id);
+    const { by, from, to } = MOVES[action];
+    if (OVER.includes(request.status)) throw alreadyOver();
+    if (request[`${by}Id`] !== person.id) throw forbidden();
+    refuseStale(expectedRevision, request);
+    if (!from.includes(request.status)) throw forbidden();
+    const communications = reason ? [...request.communications, communication(person, reason)] : request.communications;
+    const taskId = action === 'accept' ? this.taskOf(request) : request.taskId;
+    const answered = { ...request, status: to, communications, taskId, revision: request.revision + 1 };
+    this.put(answered);
+    return answered;
+  }
+
+  /** Makes the task that was asked for. */
+  private taskOf(request: TaskRequestDto): string {
+    const { title, description, completionCriteria, priority, requiresAcceptance, communications } = request;
+    const { enterprise } = this.site;
+    const task = this.site
+      .of(Tasks)
+      .create(enterprise.personOf(request.initiatorId), enterprise.personOf(request.assigneeId), {
+        title,
+        description: description ?? '',
+        completionCriteria: completionCriteria ?? '',
+        priority,
+        requiresAcceptance,
+        communications,
+        plannedStartAt: request.plannedStartAt ?? now(),
+        plannedEndAt: request.plannedEndAt ?? now(),
+      });
+    return task.id;
+  }
+
+  private put(request: TaskRequestDto) {
+    this.requests.set(request.id, request);
+    const { id, initiatorId, assigneeId } = request;
+    this.site.send({ type: 'work.object.updated', objectType: 'task_request', objectId: id }, [
+      initiatorId,
+      assigneeId,
+    ]);
+  }
+
+  /** The chat of the two, where the request shows as well. */
+  private chatOf({ initiatorId, assigneeId }: TaskRequestDto): string | null {
+    const chats = this.site.of(Talks).of(initiatorId);
+    return chats.find(({ type, seats }) => type === 'direct' && seats.has(assigneeId))?.id ?? null;
+  }
+
+  private waitingFor({ id: me }: Person): PendingItemDto[] {
+    return [...this.requests.values()].flatMap((request) => {
+      const { id, status, title, initiatorName, assigneeName, communications, createdAt } = request;
+      const isNew = status === 'pending_assignee' && request.assigneeId === me;
+      const isBack = status === 'feedback_pending_initiator' && request.initiatorId === me;
+      if (!isNew && !isBack) return [];
+      return {
+        id: `task_request:${id}`,
+        objectType: 'task_request',
+        objectId: id,
+        templateKey: isNew ? 'task_request_pending' : 'task_request_feedback',
+        params: isNew ? { initiatorName, title } : { assigneeName, title, reason: communications.at(-1)?.body ?? '' },
+        conversationId: this.chatOf(request),
+        messageId: null,
+        createdAt,
+      };
+    });
+  }
+}

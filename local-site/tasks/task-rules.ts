@@ -1,0 +1,109 @@
+import { randomUUID } from 'node:crypto';
+import type {
+  TaskActionInput,
+  TaskCommunication,
+  TaskDetailDto,
+  TaskPriority,
+  TaskStatusEnum,
+} from '@/contracts/tasks';
+import type { Person } from '../enterprise';
+import { dateInWords, now, timeOf } from '../moments';
+
+/** A task as the site keeps it: without what differs with who looks at it, and when. */
+export type Task = Omit<TaskDetailDto, 'relation' | 'overdue' | 'allowedActions'>;
+
+export type TaskAction = TaskActionInput['action'];
+
+export const isOver = ({ status }: Pick<Task, 'status'>): boolean => status === 'completed' || status === 'cancelled';
+
+type Offered = Partial<Record<TaskStatusEnum, TaskAction[]>>;
+
+const TO_ASSIGNEE: Offered = {
+  in_progress: ['update_progress', 'block', 'submit_completion'],
+  blocked: ['unblock'],
+};
+const TO_INITIATOR: Offered = {
+  in_progress: ['edit_core_fields', 'cancel'],
+  blocked: ['edit_core_fields', 'cancel'],
+  pending_acceptance: ['accept_pass', 'accept_return'],
+};
+
+export const allowedActions = ({ status, assigneeId, initiatorId }: Task, personId: string): TaskAction[] => [
+  ...((assigneeId === personId && TO_ASSIGNEE[status]) || []),
+  ...((initiatorId === personId && TO_INITIATOR[status]) || []),
+];
+
+/** A task as a person sees it now. */
+export function seenBy({ id }: Person, task: Task): TaskDetailDto {
+  const relation = task.assigneeId === id ? 'assigned_to_me' : task.initiatorId === id ? 'created_by_me' : 'none';
+  const overdue = !isOver(task) && task.plannedEndAt < now();
+  return { ...task, relation, overdue, allowedActions: allowedActions(task, id) };
+}
+
+/** What an action changes, and how the log puts it. */
+type Outcome = Partial<Task> & { summary: string };
+
+const PRIORITIES: Record<TaskPriority, string> = { high: '高', medium: '中', low: '低' };
+const inWords = (moment: string): string => `${dateInWords(moment)} ${timeOf(moment)}`;
+
+function edited(task: Task, patch: TaskActionInput['patch'] = {}): Outcome {
+  const changed = (key: keyof typeof patch) => patch[key] !== undefined && patch[key] !== (task[key] ?? '');
+  const clauses = [
+    changed('title') && `将标题修改为「${patch.title}」`,
+    changed('priority') && `将优先级修改为${PRIORITIES[patch.priority!]}`,
+    changed('plannedStartAt') && `将开始时间修改为 ${inWords(patch.plannedStartAt!)}`,
+    changed('plannedEndAt') && `将截止时间修改为 ${inWords(patch.plannedEndAt!)}`,
+    changed('description') && '更新了任务说明',
+    changed('completionCriteria') && '更新了完成标准',
+    changed('requiresAcceptance') && (patch.requiresAcceptance ? '设置为需要发起人验收' : '设置为无需验收'),
+  ];
+  return { ...patch, summary: clauses.filter(Boolean).join('，') || '保存了任务' };
+}
+
+const done = () => ({ status: 'completed', progressPercent: 100, completedAt: now() }) as const;
+
+const OUTCOMES: Record<TaskAction, (task: Task, input: TaskActionInput, person: Person) => Outcome> = {
+  update_progress: ({ progressRecords }, { progressPercent = 0, progressNote = null }, { name }) => {
+    const record = { id: randomUUID(), percent: progressPercent, note: progressNote, recordedByName: name };
+    return {
+      progressPercent,
+      progressRecords: [{ ...record, createdAt: now() }, ...progressRecords],
+      summary: `将进度更新为 ${progressPercent}%`,
+    };
+  },
+  block: (_, { reason = null }) => ({ status: 'blocked', blockedReason: reason, summary: '标记了阻塞' }),
+  unblock: () => ({ status: 'in_progress', blockedReason: null, summary: '解除了阻塞' }),
+  submit_completion: ({ requiresAcceptance }) =>
+    requiresAcceptance
+      ? { status: 'pending_acceptance', progressPercent: 100, summary: '提交了完成结果' }
+      : { ...done(), summary: '完成了任务' },
+  accept_pass: () => ({ ...done(), summary: '验收通过了任务' }),
+  accept_return: () => ({ status: 'in_progress', summary: '退回了任务' }),
+  edit_core_fields: (task, { patch }) => edited(task, patch),
+  cancel: (_, { reason = null }) => ({
+    status: 'cancelled',
+    cancelledAt: now(),
+    cancelReason: reason,
+    summary: '取消了任务',
+  }),
+};
+
+/** The task after an action of a person. */
+export function acted(task: Task, input: TaskActionInput, person: Person): Task {
+  const { summary, ...changes } = OUTCOMES[input.action](task, input, person);
+  return logged({ ...task, ...changes }, person, input.action, summary, input.reason);
+}
+
+export function logged(task: Task, { name }: Person, action: string, summary: string, reason?: string): Task {
+  const entry = { id: randomUUID(), action, summary: name + summary, reason: reason || null, createdAt: now() };
+  return { ...task, operationLogs: [entry, ...task.operationLogs] };
+}
+
+/** What somebody writes about a task or a request. */
+export const communication = ({ id, name }: Person, body: string): TaskCommunication => ({
+  id: randomUUID(),
+  authorId: id,
+  authorName: name,
+  body,
+  createdAt: now(),
+});
