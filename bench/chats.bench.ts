@@ -1,12 +1,12 @@
-import { type Browser, chromium, type Page } from '@playwright/test';
-import { rememberedBy } from '../journeys/fixtures';
+import type { Browser, Page } from '@playwright/test';
 import { sampleManyTalks } from '../local-site/chats/long-samples';
 import { type RunningSite, startSite } from '../local-site/server';
+import { firstRowIn, launchBrowser, notedIn, openDevice } from './device';
+import { figure } from './figures';
 
 const ROUNDS = 11;
+const SIZES = [10, 500, 2000];
 
-/** What `watch-drawing.js` notes in the page. */
-type Watched = { firstRowAt: number; drawnRows: string[] };
 type Account = { site: RunningSite; page: Page; ownerId: string };
 
 /** Opens the chats of a person with so many conversations, on a device that remembers them from now on. */
@@ -14,13 +14,10 @@ async function openAccount(browser: Browser, conversations: number): Promise<Acc
   const site = await startSite({ app: 'build/browser-test' });
   const owner = site.enterprise.people.find(({ email }) => email === 'wei@example.com')!;
   sampleManyTalks(site.talks, site.enterprise, owner, conversations - site.talks.of(owner.id).length);
-  const context = await browser.newContext({ baseURL: site.origin, viewport: { width: 390, height: 844 } });
-  const page = await context.newPage();
-  await page.goto('/');
-  await page.evaluate((values) => Object.assign(localStorage, values), rememberedBy(site, owner));
-  await page.addInitScript({ path: 'bench/watch-drawing.js' });
+  const page = await openDevice(browser, site, owner);
   await page.goto('/chats');
-  await page.waitForFunction(() => localStorage['vl.query-cache:hk']?.includes('["conversations"]'));
+  await firstRowIn(page);
+  await page.waitForTimeout(5000);
   return { site, page, ownerId: owner.id };
 }
 
@@ -28,9 +25,9 @@ async function openAccount(browser: Browser, conversations: number): Promise<Acc
 async function firstScreen({ site, page }: Account): Promise<number> {
   site.controls.answerNext({ path: '*', delayMs: 2000, times: 100 });
   await page.goto('/chats', { waitUntil: 'commit' });
-  const shown = await page.waitForFunction(() => (window as unknown as Watched).firstRowAt);
+  const time = await firstRowIn(page);
   site.controls.answerNormally();
-  return Number(await shown.jsonValue());
+  return time;
 }
 
 /** The rows that are drawn when one of them gets a message. */
@@ -39,28 +36,33 @@ async function drawnByOneMessage({ site, page, ownerId }: Account): Promise<stri
   await page.waitForTimeout(5000);
   const talk = site.talks.of(ownerId).find(({ type }) => type === 'direct')!;
   const senderId = [...talk.seats.keys()].find((id) => id !== ownerId)!;
-  await page.evaluate(() => (window as unknown as Watched).drawnRows.splice(0));
+  const before = (await notedIn(page)).drawnRows.length;
   site.talks.append(talk, { senderType: 'user', senderId, content: { text: '方案已更新' } });
   await page.getByText('方案已更新').first().waitFor();
   await page.waitForTimeout(1500);
-  return page.evaluate(() => (window as unknown as Watched).drawnRows);
+  return (await notedIn(page)).drawnRows.slice(before);
 }
 
 async function measure() {
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
-  const small = await openAccount(browser, 10);
-  const large = await openAccount(browser, 500);
-  const times = { small: [] as number[], large: [] as number[] };
-  for (let round = 0; round < ROUNDS; round++) {
-    times.small.push(await firstScreen(small));
-    times.large.push(await firstScreen(large));
-  }
+  const browser = await launchBrowser();
+  const accounts: Account[] = [];
+  for (const size of SIZES) accounts.push(await openAccount(browser, size));
   // The shortest time is the least disturbed one.
-  const [few, many] = [Math.min(...times.small), Math.min(...times.large)];
-  console.log(`first screen, 10 conversations: ${few.toFixed(0)} ms`);
-  console.log(`first screen, 500 conversations: ${many.toFixed(0)} ms, ${(many / few).toFixed(2)} times as long`);
-  const drawn = await drawnByOneMessage(large);
-  console.log(`a new message draws ${new Set(drawn).size} row of 500, ${drawn.length} times`);
+  const times = SIZES.map(() => Number.POSITIVE_INFINITY);
+  for (let round = 0; round < ROUNDS; round++) {
+    for (const [index, account] of accounts.entries()) {
+      times[index] = Math.min(times[index]!, await firstScreen(account));
+    }
+  }
+  for (const [index, size] of SIZES.entries()) {
+    figure(`first screen, ${size} conversations`, times[index]!, ' ms');
+    if (index)
+      figure(`first screen, ${size} against ${SIZES[0]} conversations`, times[index]! / times[0]!, ' times', {
+        atMost: 1.5,
+      });
+  }
+  const drawn = await drawnByOneMessage(accounts.at(-1)!);
+  figure('rows that a new message draws', new Set(drawn).size, '', { atMost: 1 });
   await browser.close();
 }
 

@@ -1,6 +1,7 @@
 import { setFlagsFromString } from 'node:v8';
 import { ServerEvent } from '@/contracts/realtime';
 import { SERVER_EVENTS } from '@/contracts/realtime.fixture';
+import { figure } from './figures';
 
 const EVENTS = 20_000;
 const ROUNDS = 15;
@@ -26,8 +27,8 @@ function measure(engine: string) {
     const texts = Array.from({ length: EVENTS }, (_, index) => JSON.stringify(events[index % events.length]));
     const plain = timeOf(texts, JSON.parse);
     const checked = timeOf(texts, (text) => ServerEvent.parse(JSON.parse(text)));
-    const perSecond = (Math.round(EVENTS / checked) * 1000).toLocaleString('en');
-    console.log(`${engine}, ${kind}: ${perSecond} a second, ${(checked / plain).toFixed(1)} times JSON.parse alone`);
+    figure(`${engine}, ${kind}`, EVENTS / checked, ' a millisecond');
+    figure(`${engine}, ${kind}, against JSON.parse alone`, checked / plain, ' times', { atMost: 3 });
   }
 }
 

@@ -1,8 +1,9 @@
-import { type Browser, chromium } from '@playwright/test';
-import { rememberedBy } from '../journeys/fixtures';
+import type { Browser } from '@playwright/test';
 import { replyTo } from '../local-site/assistant/replies';
 import { startSite } from '../local-site/server';
 import { growingBlocksReader } from '../src/features/rich-text/growing-markdown';
+import { launchBrowser, notedIn, openDevice } from './device';
+import { figure } from './figures';
 
 const LENGTH = 20_000;
 const PIECE = /[\s\S]{1,25}/gu;
@@ -28,7 +29,6 @@ const REPLIES = {
 const middleOf = (pieces: string[]): number => Math.ceil(pieces.length / 2);
 
 type Halves = [first: number, second: number];
-const ratio = ([first, second]: Halves): string => `the second half ${(second / first).toFixed(2)} times the first`;
 
 /** The milliseconds to read a growing reply, each piece in the least disturbed of several rounds. */
 function reading(pieces: string[]): Halves {
@@ -54,10 +54,7 @@ async function streaming(browser: Browser, pieces: string[], number: 'TaskDurati
   const { enterprise, talks } = site;
   const owner = enterprise.people[0]!;
   const talk = talks.of(owner.id).find(({ type }) => type === 'assistant')!;
-  const page = await browser.newPage({ baseURL: site.origin, viewport: { width: 390, height: 844 }, locale: 'zh-CN' });
-  page.setDefaultTimeout(120_000);
-  await page.addInitScript((values) => Object.assign(localStorage, values), rememberedBy(site, owner));
-  if (number === 'drawnBlocks') await page.addInitScript({ path: 'bench/watch-drawing.js' });
+  const page = await openDevice(browser, site, owner, { watched: number === 'drawnBlocks' });
   await page.goto(`/chat/${talk.id}`);
   await page.getByText(talk.messages.at(-2)!.content.text!).last().waitFor();
 
@@ -65,8 +62,7 @@ async function streaming(browser: Browser, pieces: string[], number: 'TaskDurati
   // Counts the page's own work, however busy the machine is.
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   const take = async (): Promise<number> => {
-    if (number === 'drawnBlocks')
-      return page.evaluate(() => (window as unknown as { drawnBlocks: number }).drawnBlocks);
+    if (number === 'drawnBlocks') return (await notedIn(page)).drawnBlocks;
     const { metrics } = await session.send('Performance.getMetrics');
     return 1000 * metrics.find(({ name }) => name === number)!.value;
   };
@@ -102,18 +98,20 @@ async function drawing(browser: Browser, pieces: string[]): Promise<[blocks: Hal
 }
 
 async function measure() {
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
+  const browser = await launchBrowser();
   const replies = Object.entries(REPLIES).map(([name, text]) => ({ name, pieces: text.match(PIECE)! }));
   const readings = replies.map(({ pieces }) => reading(pieces));
   // Side by side, since most of the time they wait for the next piece.
   const drawings = await Promise.all(replies.map(({ pieces }) => drawing(browser, pieces)));
   for (const [index, { name, pieces }] of replies.entries()) {
-    const perPiece = ([first, second]: Halves) => ((first + second) / pieces.length).toFixed(2);
+    const report = (what: string, [first, second]: Halves, unit: string) => {
+      figure(`${name}, ${what}`, (first + second) / pieces.length, `${unit} a piece`);
+      figure(`${name}, ${what}, second half against the first`, second / first, ' times', { atMost: 1.3 });
+    };
     const [blocks, work] = drawings[index]!;
-    console.log(`a reply of 20,000 characters, ${name}`);
-    console.log(`  reading: ${perPiece(readings[index]!)} ms a piece, ${ratio(readings[index]!)}`);
-    console.log(`  drawing: ${perPiece(blocks)} blocks a piece, ${ratio(blocks)}`);
-    console.log(`  all that the page does: ${perPiece(work)} ms a piece, ${ratio(work)}`);
+    report('reading', readings[index]!, ' ms');
+    report('drawing', blocks, ' blocks');
+    report('all that the page does', work, ' ms');
   }
   await browser.close();
 }

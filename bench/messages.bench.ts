@@ -1,30 +1,21 @@
-import { type Browser, type CDPSession, chromium, type Page } from '@playwright/test';
-import { rememberedBy } from '../journeys/fixtures';
+import type { Browser, CDPSession, Page } from '@playwright/test';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import type { Talk } from '../local-site/chats/talks';
 import type { Person } from '../local-site/enterprise';
 import { type RunningSite, startSite } from '../local-site/server';
+import { launchBrowser, notedIn, openDevice } from './device';
+import { figure } from './figures';
 
 const PIECES = 500;
 const SENDS = 9;
 
-/** What `watch-drawing.js` notes in the page. */
-type Watched = { drawnMessages: string[]; updates: number };
 type Chat = { site: RunningSite; page: Page; talk: Talk; me: Person };
 
 async function openChat(browser: Browser, messages: number): Promise<Chat> {
   const site = await startSite({ app: 'build/browser-test' });
   const [me, other] = site.enterprise.people as [Person, Person];
   const talk = sampleLongTalk(site.talks, [me, other], messages);
-  const context = await browser.newContext({
-    locale: 'zh-CN',
-    baseURL: site.origin,
-    viewport: { width: 390, height: 844 },
-  });
-  const page = await context.newPage();
-  await page.goto('/');
-  await page.evaluate((values) => Object.assign(localStorage, values), rememberedBy(site, me));
-  await page.addInitScript({ path: 'bench/watch-drawing.js' });
+  const page = await openDevice(browser, site, me);
   await page.goto(`/chat/${talk.id}`);
   await page.getByText(`${messages}：`).last().waitFor();
   await page.waitForTimeout(3000);
@@ -40,7 +31,7 @@ async function stream({ site, page, talk, me }: Chat) {
     generation: { status: 'streaming', runId: null, startedAt: new Date().toISOString() },
   });
   await page.waitForTimeout(1000);
-  await page.evaluate(() => Object.assign(window, { drawnMessages: [], updates: 0 }));
+  const before = await notedIn(page);
   for (let deltaSeq = 1; deltaSeq <= PIECES; deltaSeq++) {
     const text = deltaSeq % 40 ? '进度 ' : '。\n\n';
     site.talks.write(talk, id, text);
@@ -48,12 +39,11 @@ async function stream({ site, page, talk, me }: Chat) {
     await new Promise((done) => setTimeout(done, 9));
   }
   await page.waitForTimeout(200);
-  const { drawn, updates } = await page.evaluate(() => {
-    const { drawnMessages, updates } = window as unknown as Watched;
-    return { drawn: drawnMessages.length, updates };
-  });
+  const after = await notedIn(page);
   site.talks.patch(talk, id, { generation: { status: 'complete', runId: null } });
-  console.log(`a streamed piece draws ${(drawn / PIECES).toFixed(2)} rows in ${(updates / PIECES).toFixed(2)} updates`);
+  const drawn = after.drawnMessages.length - before.drawnMessages.length;
+  figure('rows drawn by a streamed piece', drawn / PIECES, '', { atMost: 1.2 });
+  figure('updates of the screen by a streamed piece', (after.updates - before.updates) / PIECES, '', { atMost: 0.3 });
 }
 
 /** Milliseconds from the tap on send until the row stands, with a line that takes so long. */
@@ -108,20 +98,17 @@ async function readAll({ page }: Chat): Promise<{ heap: number; rows: number }> 
 }
 
 async function measure() {
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
+  const browser = await launchBrowser();
   const chat = await openChat(browser, 200);
   await stream(chat);
   const [fast, slow] = [await sendTime(chat, 0), await sendTime(chat, 2000)];
-  console.log(
-    `a sent message shows after ${fast.toFixed(0)} ms, ${(slow / fast).toFixed(2)} times as long on a slow line`,
-  );
+  figure('a sent message shows after', fast, ' ms');
+  figure('a sent message on a slow line against a fast one', slow / fast, ' times', { atMost: 1.1 });
 
   const short = await readAll(await openChat(browser, 200));
   const long = await readAll(await openChat(browser, 5000));
-  const memory = (long.heap / short.heap).toFixed(2);
-  console.log(
-    `after 5000 messages: ${long.rows.toFixed(1)} rows for each visible one, ${memory} times the memory of 200`,
-  );
+  figure('rows for each visible one after 5,000 messages', long.rows, '', { atMost: 3 });
+  figure('memory after 5,000 messages against 200', long.heap / short.heap, ' times', { atMost: 1.3 });
   await browser.close();
 }
 

@@ -1,5 +1,6 @@
 import { loadCatalogues } from '@/i18n/catalogues';
 import { createTranslator } from '@/i18n/translator';
+import { figure } from './figures';
 
 const LINES = 1000;
 const ROUNDS = 30;
@@ -33,6 +34,6 @@ function freshTranslator() {
 for (const [kind, lines] of Object.entries(kinds)) {
   const plain = timeOf(lines, () => (line) => server.get(line));
   const translated = timeOf(lines, freshTranslator);
-  const ratio = (translated / plain).toFixed(1);
-  console.log(`1,000 lines, ${kind}: ${translated.toFixed(2)} ms, ${ratio} times a plain look-up`);
+  figure(`1,000 lines, ${kind}`, translated, ' ms');
+  figure(`1,000 lines, ${kind}, against a plain look-up`, translated / plain, ' times');
 }

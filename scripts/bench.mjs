@@ -5,13 +5,17 @@ import { browsers, main, run } from './tools.mjs';
 
 await main(async () => {
   const wanted = process.argv.slice(2);
-  const files = readdirSync('bench').filter((file) => file.endsWith('.bench.ts'));
+  const files = readdirSync('bench').filter((file) => file.includes('.bench.'));
   const chosen = files.filter((file) => !wanted.length || wanted.some((text) => file.includes(text))).sort();
   if (!chosen.length) throw new Error(`No measurement is called that. There are: ${files.join(', ')}`);
   await buildBrowserVersion({ forTests: true });
+  const missed = [];
   // One after another, so that none disturbs the next.
   for (const file of chosen) {
-    console.log(`\n${file.replace('.bench.ts', '')}`);
-    await run('tsx', [`bench/${file}`], { loud: true, env: browsers() });
+    console.log(`\n${file.split('.')[0]}`);
+    const figures = await run('tsx', [`bench/${file}`], { env: browsers() });
+    console.log(figures.trimEnd());
+    missed.push(...figures.split('\n').filter((line) => line.startsWith('✗')));
   }
+  if (missed.length) throw new Error(`\nMissed aims:\n${missed.join('\n')}`);
 });

@@ -30,9 +30,15 @@ export async function buildBrowserVersion({ forTests = false } = {}) {
   return folder;
 }
 
-/** Compiles the phone's bundle to bytecode, and writes its native project to see that it holds what it must. */
-export async function buildAndroidParts() {
+/** Compiles the phone's bundle to bytecode, and returns its folder. */
+export async function buildAndroidBundle() {
   await run('expo', ['export', '--platform', 'android', '--output-dir', 'build/android'], { env: { CI: '1' } });
+  return 'build/android';
+}
+
+/** Builds the phone's bundle, and writes its native project to see that it holds what it must. */
+export async function buildAndroidParts() {
+  await buildAndroidBundle();
   await run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
   const written = ['AndroidManifest.xml', 'res/xml/network_rules.xml']
     .map((name) => readFileSync(`android/app/src/main/${name}`, 'utf8'))
