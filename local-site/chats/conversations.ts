@@ -52,9 +52,7 @@ export function conversationRoutes({ on, enterprise }: Site, talks: Talks) {
   on('GET /conversations/:id', {}, ({ me, params }) => entry(talks.get(params.id!, me.id), me));
 
   on('POST /conversations/direct', { body: OpenDirectConversationInput }, ({ me, body }) => {
-    const other = enterprise.personOf(body.employeeId);
-    const isTheirs = ({ type, seats }: Talk) => type === 'direct' && seats.has(other.id);
-    const talk = talks.of(me.id).find(isTheirs) ?? talks.open({ type: 'direct' }, [me.id, other.id]);
+    const talk = talks.between(me, enterprise.personOf(body.employeeId));
     talks.place(talk, me.id, { hidden: false, archived: false });
     return entry(talk, me);
   });

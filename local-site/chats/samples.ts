@@ -1,7 +1,7 @@
 import { type ConversationDto, WELCOME_MESSAGE } from '@/contracts/conversations';
 import { DAYS, PEOPLE, sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
-import { SHARED_FILES } from '../files/samples';
+import { attached } from '../files/samples';
 import { dateInWords, minutesAgo, now, weekdayInWords } from '../moments';
 import type { Talks } from './talks';
 
@@ -54,6 +54,7 @@ const direct: SampleTalk[] = [
     members: 'lin wei',
     lines: [
       ['wei', `发布会的场地定在${dateInWords(DAYS.launch)}，下午两点开始。`, 7 * HOUR],
+      ['wei', { text: '', attachments: [attached('发布会场地.jpg')] }, 7 * HOUR - 1],
       ['lin', '收到，我把产品演示压到十五分钟以内。', 6 * HOUR],
     ],
     pinnedBy: 'lin',
@@ -62,7 +63,11 @@ const direct: SampleTalk[] = [
     type: 'direct',
     members: 'lin song',
     lines: [
-      ['song', '新版首页补了空状态，你看看这样顺不顺？', 3 * HOUR + 5],
+      [
+        'song',
+        { text: '新版首页补了空状态，你看看这样顺不顺？', attachments: [attached('新版首页演示.mp4')] },
+        3 * HOUR + 5,
+      ],
       ['song', '另外按钮的文案我想改短一点。', 3 * HOUR],
     ],
     unread: { lin: 2 },
@@ -110,7 +115,12 @@ const groups: SampleTalk[] = [
     title: '新品发布会',
     members: 'lin chen wei song liang amelia',
     lines: [
-      ['wei', '主视觉终稿出来了，大家今天下班前确认一下。', 2 * HOUR],
+      ['wei', { text: '', attachments: [attached('发布会演示流程.pdf'), attached('发布会报名页.html')] }, 3 * HOUR],
+      [
+        'wei',
+        { text: '主视觉终稿出来了，大家今天下班前确认一下。', attachments: [attached('主视觉终稿.jpg')] },
+        2 * HOUR,
+      ],
       ['liang', '我这边没问题，印刷厂明早开机。', HOUR + 40],
       ['song', '第二屏的标题再大一号会更稳。', HOUR + 10],
       ['chen', '演示环境准备好了，随时可以彩排。', 12],
@@ -122,8 +132,12 @@ const groups: SampleTalk[] = [
     title: '官网改版',
     members: 'song lin he fang',
     lines: [
-      ['song', { text: '首页第三稿和排期都在这里，大家看看。', attachments: [SHARED_FILES[0]] }, DAY + 7 * HOUR],
-      ['song', { text: '', attachments: [SHARED_FILES[1]] }, DAY + 7 * HOUR - 1],
+      [
+        'song',
+        { text: '首页第三稿和排期都在这里，大家看看。', attachments: [attached('首页改版第三稿.svg')] },
+        DAY + 7 * HOUR,
+      ],
+      ['song', { text: '', attachments: [attached('改版排期与分工.xlsx')] }, DAY + 7 * HOUR - 1],
       ['he', '导航栏的动效在低端机上有点卡，我换了一种写法。', DAY + 5 * HOUR],
       ['fang', '改版后注册转化率涨了 2.3%，数据放在周报里。', DAY + 4 * HOUR],
     ],
@@ -150,7 +164,14 @@ const work: SampleTalk[] = [
     members: 'lin',
     lines: [
       ['lin', '把这五家竞品的定价和主要功能整理成一张表', 55],
-      ['assistant', '**已整理完成**：五家竞品的定价与功能对比见下表，其中两家上月调整了价格。', 50],
+      [
+        'assistant',
+        {
+          text: '**已整理完成**：五家竞品的定价与功能对比见附件，其中两家上月调整了价格。',
+          attachments: [attached('竞品对比分析.md')],
+        },
+        50,
+      ],
     ],
     unread: { lin: 1 },
     task: '准备季度产品评审',

@@ -118,6 +118,12 @@ export class Talks {
     return this.of(employeeId).filter(({ seats }) => !seats.get(employeeId)?.hidden);
   }
 
+  /** The conversation of two people, which begins now unless it is there already. */
+  between(one: Person, other: Person): Talk {
+    const isTheirs = ({ type, seats }: Talk) => type === 'direct' && seats.has(other.id);
+    return this.of(one.id).find(isTheirs) ?? this.open({ type: 'direct' }, [one.id, other.id]);
+  }
+
   membersOf(talk: Talk): Person[] {
     return [...talk.seats.keys()].flatMap((id) => this.site.enterprise.people.find((person) => person.id === id) ?? []);
   }

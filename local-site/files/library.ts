@@ -1,14 +1,22 @@
 import { randomUUID } from 'node:crypto';
-import type { LibraryFileDto } from '@/contracts/files';
-import { mimeOf, notFound, Raw } from '../http';
+import type { LibraryFileDto, VideoMeta } from '@/contracts/files';
+import { mimeOf, notFound } from '../http';
 import { now } from '../moments';
 import type { Site } from '../site';
+import { previewRoutes } from './previews';
 import { sampleFiles } from './samples';
 import { uploadRoutes } from './uploads';
 
 export type FileSource = 'uploaded' | 'received' | 'conversation_generated' | 'email_attachment';
 
-export type StoredFile = LibraryFileDto & { ownerId: string; source: FileSource; data: Buffer };
+export type StoredFile = LibraryFileDto & {
+  ownerId: string;
+  source: FileSource;
+  data: Buffer;
+  /** What the site has found out about a video. */
+  videoMeta?: VideoMeta;
+  poster?: Buffer;
+};
 
 const entryOf = ({ id, name, size, mime, createdAt }: StoredFile): LibraryFileDto => ({
   id,
@@ -17,12 +25,15 @@ const entryOf = ({ id, name, size, mime, createdAt }: StoredFile): LibraryFileDt
   mime,
   createdAt,
 });
-const bytesOf = ({ mime, data }: StoredFile) => new Raw(mime ?? 'application/octet-stream', data);
 
 type NewFile = Pick<StoredFile, 'ownerId' | 'name' | 'data'> & Partial<StoredFile>;
 
 /** Every file of the enterprise. */
 export class Library {
+  /** How long the links to contents hold. */
+  linksLastMs = 60_000;
+  /** Whether the site hands out videos itself, in place of leading to where they lie. */
+  servesVideos = false;
   private readonly files = new Map<string, StoredFile>();
   /** The bytes that were put somewhere and are no file yet. */
   private readonly places = new Map<string, Buffer | null>();
@@ -35,12 +46,7 @@ export class Library {
       const files = this.of(me.id).filter((file) => !source || file.source === source);
       return files.filter(({ name }) => name.toLowerCase().includes(keyword)).map(entryOf);
     });
-    // The address itself is the permission, as with the links of a file storage.
-    on('GET /files/:id/url', {}, ({ params, origin }) => ({
-      url: `${origin}/api/v1/file-contents/${this.get(params.id!).id}`,
-    }));
-    on('GET /file-contents/:id', { open: true }, ({ params }) => bytesOf(this.get(params.id!)));
-    on('GET /files/:id/image', {}, ({ params }) => bytesOf(this.get(params.id!)));
+    previewRoutes(site, this);
     uploadRoutes(site, this);
     sampleFiles(this, site.enterprise);
   }
@@ -59,10 +65,18 @@ export class Library {
     return stored;
   }
 
+  find(id: string): StoredFile | undefined {
+    return this.files.get(id);
+  }
+
   get(id: string): StoredFile {
-    const file = this.files.get(id);
+    const file = this.find(id);
     if (!file) throw notFound('文件不存在或已被删除');
     return file;
+  }
+
+  remove(id: string) {
+    this.files.delete(id);
   }
 
   /** A person's files, the newest first. */

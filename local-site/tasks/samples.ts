@@ -1,7 +1,7 @@
 import type { TaskFileRef } from '@/contracts/tasks';
 import { sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
-import { SHARED_FILES } from '../files/samples';
+import { attached } from '../files/samples';
 import { minutesAgo, workday } from '../moments';
 import type { TaskRequests } from './task-requests';
 import { communication, logged, type Task } from './task-rules';
@@ -80,7 +80,7 @@ const HISTORIES: Record<string, (task: Task, enterprise: Enterprise) => Partial<
       createdAt,
     });
     return {
-      materials: SHARED_FILES.map(
+      materials: ['首页改版第三稿.svg', '改版排期与分工.xlsx'].map(attached).map(
         ({ fileRecordId, name }, index): TaskFileRef => ({
           id: sampleId('attachment', name),
           fileRecordId,

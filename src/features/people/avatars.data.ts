@@ -1,11 +1,9 @@
 import { useQuery } from '@tanstack/react-query';
 import type { ImageSource } from 'expo-image';
-import { useMemo } from 'react';
 import { DigitalEmployeeAvatars, defaultAvatar, EmployeeAvatars } from '@/contracts/people';
-import { api, apiUrl, CLIENT, CLIENT_VERSION, pathId } from '@/core/http/client';
+import { api, pathId } from '@/core/http/client';
+import { usePictureSource } from '@/core/http/picture-source';
 import { oncePer } from '@/core/once-per';
-import { useServer } from '@/core/site/site-store';
-import { useToken } from '@/core/site/token';
 
 export const PERSON_AVATARS_KEY = ['people', 'avatars'] as const;
 export const WORKER_AVATARS_KEY = ['workers', 'avatars'] as const;
@@ -48,25 +46,6 @@ export const personPicturePath = (employeeId?: string | null, fileId?: string | 
 
 export const assistantPicturePath = (assistantId: string, fileId?: string | null): string =>
   `/api/v1/assistants/${pathId(assistantId)}/avatar${fileId ? `?v=${encodeURIComponent(fileId)}` : ''}`;
-
-/** A picture that only the signed-in may see; null without a path or a token. `cacheName` keeps it on the device. */
-export function usePictureSource(path: string | null, cacheName?: string): ImageSource | null {
-  const token = useToken();
-  const { server } = useServer();
-  const siteId = server.id;
-  // The browser fetches a picture again whenever its source is another object.
-  return useMemo(
-    () =>
-      path && token
-        ? {
-            uri: apiUrl(path),
-            headers: { Authorization: `Bearer ${token}`, 'X-Client': CLIENT, 'X-Client-Version': CLIENT_VERSION },
-            ...(cacheName && { cacheKey: `${siteId}:${cacheName}` }),
-          }
-        : null,
-    [path, token, siteId, cacheName],
-  );
-}
 
 /** The source of a colleague's photo. `fileId` null means that there is none, left out that it is to be looked up. */
 export function usePersonPictureSource(employeeId?: string | null, fileId?: string | null): ImageSource | null {

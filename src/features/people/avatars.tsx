@@ -5,15 +5,10 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Path, Rect } from 'react-native-svg';
 import type { ConversationDto } from '@/contracts/conversations';
 import type { AvatarIcon } from '@/contracts/people';
+import { usePictureSource } from '@/core/http/picture-source';
 import { useSession } from '@/core/session/session';
 import { Avatar, color, Text } from '@/ui';
-import {
-  assistantPicturePath,
-  personPicturePath,
-  usePersonAvatarFileId,
-  usePictureSource,
-  useWorkerMark,
-} from './avatars.data';
+import { assistantPicturePath, personPicturePath, usePersonAvatarFileId, useWorkerMark } from './avatars.data';
 import { firstChar, groupInitials, workTileColor } from './initials';
 
 const SIZE = 48;

@@ -1,6 +1,7 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { isMediaOnly } from '@/features/files/media/media';
 import { longPress } from '@/features/messages/long-press';
 import { citationsOf, quoteOf, sourcesOf } from '@/features/messages/message-model';
 import { displayText, mentionNamesOf, splitMentions } from '@/features/messages/message-texts';
@@ -24,7 +25,12 @@ export function MessageBubble(props: MessageBubbleProps) {
   return (
     <Pressable
       {...longPress(onLongPress)}
-      style={[styles.bubble, mine ? styles.mine : styles.theirs, isWide && styles.wide]}
+      style={[
+        styles.bubble,
+        mine ? styles.mine : styles.theirs,
+        isWide && styles.wide,
+        isMediaOnly(message) && styles.bare,
+      ]}
     >
       {quote && <QuotePreview quote={quote} onLocate={onLocate} onLongPress={onLongPress} />}
       {/* Rows are drawn into each other's views: what is unfolded or scrolled sideways stays with its message. */}
@@ -120,6 +126,7 @@ const styles = StyleSheet.create({
   mine: { alignSelf: 'flex-end', borderTopRightRadius: radius.bubbleTail, backgroundColor: color.accentSurface },
   theirs: { alignSelf: 'flex-start', borderTopLeftRadius: radius.bubbleTail, backgroundColor: color.surface },
   wide: { maxWidth: '94%' },
+  bare: { paddingHorizontal: 0, paddingVertical: 0, backgroundColor: 'transparent' },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   retry: {
     alignSelf: 'flex-start',

@@ -1,5 +1,6 @@
+import type { ChatMessageDto } from '@/contracts/messages';
 import { messageOf } from '@/features/messages/message.fixture';
-import { actionsOf } from './body-rules';
+import { actionsOf, type ConversationType } from './body-rules';
 import { partsOf } from './message-parts';
 
 const hi = { pack: 'axiu', id: 'hi' };
@@ -15,4 +16,18 @@ test.each([
   const facts = { conversationType: 'assistant', mine: false, retry: false } as const;
   expect(partsOf(message, facts).includes('words')).toBe(shown);
   expect('quote' in actionsOf(message, facts)).toBe(shown);
+});
+
+const photo = { fileRecordId: 'f1', name: 'Photo.PNG', size: 1 };
+const clip = { fileRecordId: 'f2', name: 'clip.mp4', size: 1 };
+const quote = { kind: 'message', refId: '1', title: '我' };
+const stopped = { status: 'stopped', runId: null } as const;
+
+test.each<[string, ChatMessageDto['content'], ChatMessageDto['generation'], ConversationType, boolean]>([
+  ['pictures and videos', { text: ' ', attachments: [photo, clip] }, null, 'group', false],
+  ['a picture that answers something', { attachments: [photo], quote }, null, 'group', true],
+  ['pictures of a reply that was stopped', { attachments: [photo] }, stopped, 'assistant', true],
+])('%s have a bubble: %p', (_, content, generation, conversationType, shown) => {
+  const message = messageOf(1, { content, generation, senderType: 'assistant' });
+  expect(partsOf(message, { conversationType, mine: false, retry: false }).includes('words')).toBe(shown);
 });

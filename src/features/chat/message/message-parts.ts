@@ -1,10 +1,11 @@
 import type { ChatMessageDto } from '@/contracts/messages';
+import { isMediaOnly } from '@/features/files/media/media';
 import { attachmentsOf, quoteOf } from '@/features/messages/message-model';
 import { delegationBriefOf, type ReceiptView } from '@/features/messages/message-texts';
 import { isBareSticker, stickerOf } from '@/features/messages/sticker-pictures';
 import { findCard, findFile, findWords, type HistoryHit, type HistorySearch } from '../history/hits';
 import type { ReadCursors } from '../reads/receipt-rules';
-import { isStopped, isStreaming, type MessageActionSet, type RowFacts } from './body-rules';
+import { isAmongPeople, isStopped, isStreaming, type MessageActionSet, type RowFacts } from './body-rules';
 
 /** What can be done with a message. */
 export type MessageEvents = {
@@ -50,7 +51,7 @@ type Part = {
 export const PARTS = {
   words: { in: hasBubble, find: (...asked) => findWords(...asked) ?? findCard(...asked) },
   sticker: { in: (message) => stickerOf(message) !== null, replacesWords: isBareSticker },
-  files: { in: (message) => attachmentsOf(message).length > 0, find: findFile },
+  files: { in: (message) => attachmentsOf(message).length > 0, replacesWords: showsByItself, find: findFile },
 } satisfies Record<string, Part>;
 
 export type AsideName = keyof typeof ASIDES;
@@ -72,6 +73,11 @@ export function findIn(message: ChatMessageDto, search: HistorySearch): HistoryH
 }
 
 const keysOf = <Table extends object>(table: Table) => Object.keys(table) as (keyof Table)[];
+
+/** Pictures and videos stand without a bubble, unless there is something to say about them. */
+function showsByItself(message: ChatMessageDto, { conversationType, retry }: RowFacts): boolean {
+  return isMediaOnly(message) && !isStopped(message) && !(retry && !isAmongPeople(conversationType));
+}
 
 /** Whether there is anything to put into a bubble. */
 function hasBubble(message: ChatMessageDto, facts: RowFacts): boolean {

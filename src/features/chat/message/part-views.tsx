@@ -1,12 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentType } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
-import { openFile } from '@/core/links/navigation';
-import { attachmentsOf, type MessageAttachment } from '@/features/messages/message-model';
+import { StyleSheet, View } from 'react-native';
+import { AttachmentView } from '@/features/files/media/attachment-view';
+import { attachmentsOf } from '@/features/messages/message-model';
 import { delegationBriefOf, receiptView, systemNoteText } from '@/features/messages/message-texts';
 import { stickerOf } from '@/features/messages/sticker-pictures';
 import { StickerImage } from '@/features/messages/stickers';
-import { color, radius, space, Text } from '@/ui';
+import { space } from '@/ui';
 import { actionsOf, hasActions } from './body-rules';
 import { MessageBubble } from './message-bubble';
 import { DelegationBrief, ReceiptCard, SystemLine } from './message-cards';
@@ -46,36 +45,17 @@ function Sticker({ message, mine }: MessageProps) {
 }
 
 function Files({ message, mine }: MessageProps) {
-  return attachmentsOf(message).map((file) => <FileTile key={file.fileRecordId} file={file} mine={mine} />);
-}
-
-function FileTile({ file, mine }: { file: MessageAttachment; mine: boolean }) {
   return (
-    <Pressable
-      role="button"
-      onPress={() => openFile(file.fileRecordId, file.name)}
-      style={({ pressed }) => [styles.theirs, styles.file, mine && styles.mine, pressed && styles.pressed]}
-    >
-      <Ionicons name="document-outline" size={20} color={color.textSecondary} />
-      <Text numberOfLines={1} style={styles.fileName}>
-        {file.name}
-      </Text>
-    </Pressable>
+    <View style={[styles.files, mine ? styles.mine : styles.theirs]}>
+      {attachmentsOf(message).map((attachment) => (
+        <AttachmentView key={attachment.fileRecordId} attachment={attachment} />
+      ))}
+    </View>
   );
 }
 
 const styles = StyleSheet.create({
-  theirs: { alignSelf: 'flex-start' },
-  mine: { alignSelf: 'flex-end' },
-  file: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.m,
-    maxWidth: '86%',
-    padding: space.l,
-    borderRadius: radius.card,
-    backgroundColor: color.surface,
-  },
-  pressed: { backgroundColor: color.bgHover },
-  fileName: { flexShrink: 1 },
+  theirs: { alignSelf: 'flex-start', alignItems: 'flex-start' },
+  mine: { alignSelf: 'flex-end', alignItems: 'flex-end' },
+  files: { gap: space.s, maxWidth: '100%' },
 });

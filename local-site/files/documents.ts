@@ -1,0 +1,113 @@
+import { drawEmblem } from '../people/portraits';
+
+type PdfPage = { heading: string; lines: string[] };
+
+const hexOf = (text: string): string => Buffer.from(text, 'utf16le').swap16().toString('hex');
+
+/** A PDF of text pages. Like many from offices, it names its Chinese font without bringing it along. */
+export function drawPdf(pages: PdfPage[]): Buffer {
+  const write = (text: string, size: number, y: number) => `BT /F1 ${size} Tf 56 ${y} Td <${hexOf(text)}> Tj ET`;
+  const contents = pages.map(({ heading, lines }) =>
+    [write(heading, 20, 760), ...lines.map((line, index) => write(line, 12, 720 - index * 22))].join('\n'),
+  );
+  const idOf = (page: number) => 6 + page * 2;
+  const objects = [
+    '<</Type/Catalog/Pages 2 0 R>>',
+    `<</Type/Pages/Count ${pages.length}/Kids[${pages.map((_, page) => `${idOf(page)} 0 R`).join(' ')}]>>`,
+    '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UTF16-H/DescendantFonts[4 0 R]>>',
+    '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 5>>/DW 1000/W[1 95 500]/FontDescriptor 5 0 R>>',
+    '<</Type/FontDescriptor/FontName/STSong-Light/Flags 4/FontBBox[-25 -254 1000 880]/ItalicAngle 0/Ascent 880/Descent -120/CapHeight 880/StemV 93>>',
+    ...contents.flatMap((content, page) => [
+      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Resources<</Font<</F1 3 0 R>>>>/Contents ${idOf(page) + 1} 0 R>>`,
+      `<</Length ${content.length}>>stream\n${content}\nendstream`,
+    ]),
+  ];
+  let file = '%PDF-1.7\n';
+  const places = objects.map((object, index) => {
+    const place = file.length;
+    file += `${index + 1} 0 obj\n${object}\nendobj\n`;
+    return `${String(place).padStart(10, '0')} 00000 n \n`;
+  });
+  const table = `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${places.join('')}`;
+  const end = `trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`;
+  return Buffer.from(file + table + end, 'latin1');
+}
+
+const STEPS = ['签到与暖场', '开场致辞', '产品演示', '客户故事', '现场问答', '媒体采访', '合影与茶歇'];
+
+/** A long document: each page goes through one step of an event. */
+export const drawPlan = (title: string, pages: number): Buffer =>
+  drawPdf(
+    Array.from({ length: pages }, (_, page) => ({
+      heading: page ? `${page + 1}. ${STEPS[page % STEPS.length]}` : title,
+      lines: Array.from(
+        { length: 28 },
+        (_, line) => `${page + 1}.${line + 1}  ${STEPS[(page + line) % STEPS.length]}：确认负责人、时间和所需物料。`,
+      ),
+    })),
+  );
+
+export const COMPARISON = `# 竞品对比分析
+
+五家同类产品的**定价**与*主要功能*，数据截至上周五。
+
+## 结论
+
+1. 两家上月调整了价格，平均上涨 12%
+2. 只有一家支持~~离线~~弱网下的会议转写
+   - 准确率约 \`92%\`
+   - 需要单独购买
+
+> 价格以官网公示为准。
+> > 合同价另议。
+
+## 定价与功能
+
+| 产品 | 每人每月 | 会议转写 | 知识库 |
+| :-- | --: | :-: | :-: |
+| 甲 | 39 元 | 支持 | 支持 |
+| 乙 | 45 元 | 支持 | 不支持 |
+| 丙 | 28 元 | 不支持 | 支持 |
+
+## 下一步
+
+- [x] 整理公开资料
+- [ ] 约两位客户做访谈
+- [ ] 在评审会上讨论，见[评审材料](https://www.velmora.example/review)
+
+\`\`\`ts
+const share = seats / market; // 按席位估算，不含试用
+\`\`\`
+
+---
+
+更多资料：https://www.velmora.example/report。
+`;
+
+/** A page that someone sent along: it tries to get at the app that shows it, and says of each try how it went. */
+export const SIGN_UP_PAGE = `<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>新品发布会报名</title><style>body{font:16px/1.6 sans-serif;margin:24px;color:#1a1a1a}h1{color:#6828f3}li.open{color:#e54d42}</style>
+<h1>新品发布会报名</h1><p>扫码或填写姓名即可报名，座位有限。</p>
+<form action="/api/v1/site"><input name="name" placeholder="姓名"> <button>报名</button></form>
+<h2>页面自检</h2><ul id="tries"></ul><script>
+const tell = (name, got) => { const line = document.createElement('li'); line.className = got ? 'open' : ''; line.textContent = name + '：' + (got ? '可以访问' : '已隔离'); tries.append(line); };
+const attempt = (name, act) => { try { tell(name, act()); } catch { tell(name, false); } };
+attempt('应用页面', () => parent.document.body);
+attempt('应用存储', () => localStorage.length >= 0);
+attempt('登录信息', () => document.cookie || document.cookie === '');
+attempt('新窗口', () => open('about:blank'));
+attempt('跳转', () => { top.location = 'about:blank#left'; return true; });
+attempt('应用通道', () => window.ReactNativeWebView || top.ReactNativeWebView);
+parent.postMessage(JSON.stringify({ type: 'error', message: 'forged' }), '*');
+top.postMessage(JSON.stringify({ type: 'error', message: 'forged' }), '*');
+document.querySelector('button').click();
+</script></html>`;
+
+/** What a file of the samples holds, as its name says. */
+export function contentsOf(name: string): Buffer {
+  if (name.endsWith('.svg')) return Buffer.from(drawEmblem('#EFE9FF', '#6828F3'));
+  if (name.endsWith('.pdf')) return drawPlan(name.replace(/\.pdf$/, ''), 40);
+  if (name.endsWith('.md')) return Buffer.from(COMPARISON);
+  if (name.endsWith('.html')) return Buffer.from(SIGN_UP_PAGE);
+  return Buffer.from(`示例文件：${name}`);
+}
