@@ -8,4 +8,19 @@ const { EXPO_PUBLIC_TEST_BUILD, VELMORA_HK_ORIGIN } = process.env;
 const appConfig = readFileSync(`${__dirname}/app.config.ts`, 'utf8');
 config.cacheVersion = [EXPO_PUBLIC_TEST_BUILD, VELMORA_HK_ORIGIN, appConfig].join('|');
 
+// A module runs when it is first used, not when it is imported.
+config.transformer.getTransformOptions = async () => ({
+  transform: { experimentalImportSupport: true, inlineRequires: true },
+});
+
+// Parts of packages that nothing here uses.
+const UNUSED = [
+  { from: /\/zod\/v4\/(core|classic)\//, name: '../locales/index.js' }, // English stays, zod imports it directly
+  { from: /\/expo-router\//, name: 'expo-symbols' }, // 0.98 MB font, for Material icons of native tabs only
+];
+config.resolver.resolveRequest = (context, name, platform) =>
+  UNUSED.some((one) => one.name === name && one.from.test(context.originModulePath))
+    ? { type: 'empty' }
+    : context.resolveRequest(context, name, platform);
+
 module.exports = config;

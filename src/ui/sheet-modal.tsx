@@ -1,155 +1,21 @@
-import { type ReactNode, useEffect, useState } from 'react';
-import { Modal, Pressable, type StyleProp, StyleSheet, useWindowDimensions, View, type ViewStyle } from 'react-native';
-import { Gesture, GestureDetector, GestureHandlerRootView } from 'react-native-gesture-handler';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withSpring, withTiming } from 'react-native-reanimated';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { scheduleOnRN } from 'react-native-worklets';
-import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { color, space } from './tokens';
-
-const OPENING = { duration: 280, easing: Easing.out(Easing.cubic) };
-const CLOSING = { duration: 220, easing: Easing.in(Easing.cubic) };
-const SETTLING = { overshootClamping: true };
+import { useEffect, useState } from 'react';
+import { type SheetModalProps, SheetWindow } from './sheet-window';
 
 let sheetsOnScreen = 0;
 
 /** Whether any sheet is open or still sliding away. */
 export const sheetOnScreen = (): boolean => sheetsOnScreen > 0;
 
-/** Whether letting go of the grab handle closes the sheet: `dy` in dp, `vy` in dp per millisecond. */
-export function releaseCloses({ dy, vy }: { dy: number; vy: number }): boolean {
-  'worklet';
-  return dy > 96 || vy > 0.9;
-}
-
-export type SheetModalProps = {
-  visible: boolean;
-  /** Asks the owner to close; a sheet never closes itself. */
-  onClose: () => void;
-  panelStyle?: StyleProp<ViewStyle>;
-  /** Names the backdrop, which is a close button, to a screen reader. */
-  closeLabel: string;
-  keyboard?: 'height' | 'padding' | 'position';
-  children: ReactNode;
-};
-
-/** The mechanics that every bottom sheet shares. */
+/** The mechanics that every bottom sheet shares. What moves it is loaded once one opens. */
 export function SheetModal(props: SheetModalProps) {
   const [mounted, setMounted] = useState(props.visible);
   if (props.visible && !mounted) setMounted(true);
-  return mounted ? <SheetWindow {...props} setMounted={setMounted} /> : null;
-}
-
-function SheetWindow({
-  visible,
-  onClose,
-  setMounted,
-  panelStyle,
-  closeLabel,
-  keyboard,
-  children,
-}: SheetModalProps & { setMounted: (mounted: boolean) => void }) {
-  const { height } = useWindowDimensions();
-  const { bottom } = useSafeAreaInsets();
-  const [shown, setShown] = useState(false);
-  const [releases, setReleases] = useState(0);
-  const progress = useSharedValue(0);
-  const drag = useSharedValue(0);
-
   useEffect(() => {
+    if (!mounted) return;
     sheetsOnScreen += 1;
     return () => {
       sheetsOnScreen -= 1;
     };
-  }, []);
-
-  // The slide starts only once the window is there, or its first frames would be lost.
-  useEffect(() => {
-    if (visible && shown) {
-      drag.set(0);
-      progress.set(withTiming(1, OPENING));
-    } else if (!visible) {
-      progress.set(withTiming(0, CLOSING, (finished) => finished && scheduleOnRN(setMounted, false)));
-    }
-  }, [visible, shown, progress, drag, setMounted]);
-
-  // An owner that keeps the sheet open after a drag gets it back in its place.
-  useEffect(() => {
-    if (releases && visible) drag.set(withSpring(0, SETTLING));
-  }, [releases, visible, drag]);
-
-  const onReleaseToClose = () => {
-    onClose();
-    setReleases((count) => count + 1);
-  };
-  const grab = Gesture.Pan()
-    .withTestId('sheet-grab')
-    .minDistance(0)
-    .onUpdate(({ translationY }) => drag.set(Math.max(0, translationY)))
-    .onEnd(({ translationY, velocityY }, completed) => {
-      if (completed && releaseCloses({ dy: translationY, vy: velocityY / 1000 })) scheduleOnRN(onReleaseToClose);
-      else drag.set(withSpring(0, SETTLING));
-    });
-
-  const fade = useAnimatedStyle(() => ({ opacity: progress.get() }));
-  const slide = useAnimatedStyle(() => ({
-    transform: [{ translateY: (1 - progress.get()) * height + drag.get() }],
-  }));
-
-  const dock = (
-    <View style={styles.dock}>
-      <Animated.View testID="sheet-panel" style={[panelStyle, slide]}>
-        <GestureDetector gesture={grab}>
-          <View style={styles.grab}>
-            <View style={styles.handle} />
-          </View>
-        </GestureDetector>
-        {children}
-      </Animated.View>
-    </View>
-  );
-  return (
-    <Modal
-      testID="sheet-modal"
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
-      animationType="none"
-      onShow={() => setShown(true)}
-      onRequestClose={onClose}
-    >
-      <GestureHandlerRootView style={styles.window}>
-        <Animated.View style={[styles.backdrop, fade]}>
-          <Pressable
-            testID="sheet-backdrop"
-            role="button"
-            aria-label={closeLabel}
-            onPress={onClose}
-            style={styles.window}
-          />
-        </Animated.View>
-        {keyboard ? (
-          <KeyboardAvoidingView
-            behavior={keyboard}
-            // Panels keep clear of the system's bar, which the keyboard covers, but some air stays between the two.
-            keyboardVerticalOffset={Math.min(space.l - bottom, 0)}
-            style={styles.window}
-            pointerEvents="box-none"
-          >
-            {dock}
-          </KeyboardAvoidingView>
-        ) : (
-          dock
-        )}
-      </GestureHandlerRootView>
-    </Modal>
-  );
+  }, [mounted]);
+  return mounted ? <SheetWindow {...props} setMounted={setMounted} /> : null;
 }
-
-const styles = StyleSheet.create({
-  window: { flex: 1 },
-  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: color.scrim },
-  dock: { flex: 1, justifyContent: 'flex-end', pointerEvents: 'box-none' },
-  grab: { alignItems: 'center', paddingVertical: space.m },
-  handle: { width: 36, height: 5, borderRadius: 3, backgroundColor: color.borderStrong },
-});

@@ -3,7 +3,8 @@ import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 're
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/locale';
 import { IconButton } from './icon-button';
-import { SheetModal, type SheetModalProps } from './sheet-modal';
+import { SheetModal } from './sheet-modal';
+import type { SheetModalProps } from './sheet-window';
 import { Text } from './text';
 import { color, radius, space } from './tokens';
 
