@@ -9,6 +9,7 @@ import { getServer } from '@/core/site/site-store';
 import { forgetStoredToken, getToken, peekToken, setToken } from '@/core/site/token';
 import { forgetPictures } from '@/platform/images';
 import { storage } from '@/platform/storage';
+import { forgetOwnStorage } from './own-storage';
 
 export const sessionKey = ['session'] as const;
 
@@ -130,7 +131,7 @@ export function signOut(how: SignOut = {}): Promise<void> {
 
 async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
   // First of all, since many close the app right after: it must not start signed in again.
-  await Promise.all([forgetStoredToken(), remember(getServer().id, null)]);
+  await Promise.all([forgetStoredToken(), remember(getServer().id, null), forgetOwnStorage()]);
   const { signal, stop } = limitTime(SIGN_OUT_WAIT_MS);
   const released = signedOut.callAndWait(signal);
   endReason.setState(reason ?? null, true);

@@ -1,5 +1,5 @@
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import type { signOut } from '@/core/session/session';
+import { signOut } from '@/core/session/session';
 import { storage } from '@/platform/storage';
 import { EMPTY_DRAFT } from './drafts.data';
 
@@ -39,11 +39,16 @@ test('shows nobody what somebody else wrote', async () => {
   expect((await start('chen')).getDraft('c1')).toEqual(EMPTY_DRAFT);
 });
 
-test('only a sign-out leaves nothing on the device', async () => {
+test('only a sign-out leaves nothing on the device, also one at the very start', async () => {
   fakeSite();
   const run = await start('lin');
   run.useDrafts.getState().patch('c1', { text: 'x' });
-  expect(await storage.get('vl.drafts')).toContain('x');
+  const left = await storage.get('vl.drafts');
+  expect(left).toContain('x');
   await run.signOut();
+  expect(await storage.get('vl.drafts')).toBeNull();
+
+  await storage.set('vl.drafts', left!);
+  await signOut();
   expect(await storage.get('vl.drafts')).toBeNull();
 });
