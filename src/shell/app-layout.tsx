@@ -3,9 +3,8 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useConsents } from '@/core/consents/consents';
 import { isModalRoute } from '@/core/links/modal-routes';
 import { useSession } from '@/core/session/session';
-import { useNewConversationShare } from '@/features/conversations/new-conversation-sheet';
 import { t } from '@/i18n/locale';
-import { callColor, radius } from '@/ui';
+import { callColor, radius, useChoicePanelShare } from '@/ui';
 import { SheetFrame } from './sheet-frame';
 import { rising, stackHeader } from './stack-options';
 
@@ -23,7 +22,8 @@ const formSheet = (...detents: number[]) => ({
 export function AppLayout() {
   const { data: session } = useSession();
   const { aiServices } = useConsents(session?.employeeId);
-  const newConversationShare = useNewConversationShare();
+  const newConversationShare = useChoicePanelShare(3, 0.32);
+  const newItemShare = useChoicePanelShare(2, 0.25);
   // Held sideways, the phone has its camera at one side; the header keeps clear of it by itself.
   const { left, right } = useSafeAreaInsets();
   const contentStyle = [stackHeader.contentStyle, { paddingLeft: left, paddingRight: right }];
@@ -53,7 +53,7 @@ export function AppLayout() {
         <Stack.Screen name="files/[id]" options={BLANK} />
         <Stack.Screen name="app-tasks/[id]" options={BLANK} />
         <Stack.Screen name="apps/[key]" options={BLANK} />
-        <Stack.Screen name="schedules/add" options={{ ...formSheet(0.25), ...BARE }} />
+        <Stack.Screen name="schedules/add" options={{ ...formSheet(newItemShare), ...BARE }} />
         <Stack.Screen name="schedules/new" options={titled('新建日程')} />
         <Stack.Screen name="schedules/[id]/index" options={titled('日程详情')} />
         <Stack.Screen name="schedules/[id]/edit" options={titled('编辑日程')} />

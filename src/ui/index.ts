@@ -5,6 +5,7 @@ export { bottomGap, useBottomGap } from './bottom-gap';
 export { BrandMark } from './brand-mark';
 export { Button, type ButtonProps } from './button';
 export { CheckCircle } from './check-circle';
+export { ChoicePanel, useChoicePanelShare } from './choice-panel';
 export { confirmAsync } from './confirm';
 export { IconBadge } from './icon-badge';
 export { IconButton, type IconButtonProps } from './icon-button';
@@ -16,6 +17,7 @@ export { ModalHeader, ModalPage, type ModalPageProps } from './modal-page';
 export { NoticeCard } from './notice-card';
 export { OptionSheet, type SheetOption } from './option-sheet';
 export { PageHeader } from './page-header';
+export { usePullToRefresh } from './pull-to-refresh';
 export { Screen, type ScreenProps } from './screen';
 export { SearchField } from './search-field';
 export { Section } from './section';
@@ -40,3 +42,4 @@ export {
   type,
   videoColor,
 } from './tokens';
+export { useSheet } from './use-sheet';

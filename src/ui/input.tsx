@@ -7,18 +7,20 @@ import {
   type TextInputProps,
   View,
 } from 'react-native';
+import { FieldLabel } from './field-label';
 import { Text } from './text';
 import { color, font, HIT, MAX_FONT_SCALE, radius, space } from './tokens';
 
 export type InputProps = TextInputProps & {
   label?: string;
+  required?: boolean;
   hint?: string;
   /** Shown in place of the hint, with a red border. */
   error?: string | null;
   ref?: Ref<TextInput>;
 };
 
-export function Input({ label, hint, error, multiline, style, onBlur, onEndEditing, ...rest }: InputProps) {
+export function Input({ label, required, hint, error, multiline, style, onBlur, onEndEditing, ...rest }: InputProps) {
   // In the browser a text field never tells the end of editing.
   const leave: TextInputProps['onBlur'] = (event) => {
     onBlur?.(event);
@@ -26,11 +28,7 @@ export function Input({ label, hint, error, multiline, style, onBlur, onEndEditi
   };
   return (
     <View style={styles.column}>
-      {label ? (
-        <Text variant="label" tone="secondary">
-          {label}
-        </Text>
-      ) : null}
+      {label ? <FieldLabel label={label} required={required} /> : null}
       <TextInput
         accessibilityLabel={label}
         placeholderTextColor={color.textTertiary}

@@ -5,7 +5,8 @@ import { Text } from './text';
 import { color, space } from './tokens';
 
 export type PageHeaderProps = {
-  title: string;
+  /** A text, or what stands in its place. */
+  title: ReactNode;
   actions?: ReactNode;
   /** What follows below the title: a search row, tabs, a banner. */
   children?: ReactNode;
@@ -16,9 +17,15 @@ export function PageHeader({ title, actions, children }: PageHeaderProps) {
   return (
     <SafeAreaView edges={['top']} style={styles.header}>
       <View style={styles.row}>
-        <Text variant="pageTitle" role="heading" style={styles.title}>
-          {title}
-        </Text>
+        <View style={styles.title}>
+          {typeof title === 'string' ? (
+            <Text variant="pageTitle" role="heading">
+              {title}
+            </Text>
+          ) : (
+            title
+          )}
+        </View>
         <View style={styles.actions}>{actions}</View>
       </View>
       {children}

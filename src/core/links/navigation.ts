@@ -7,8 +7,9 @@ const hrefOf = (target: ScreenTarget) => routeOf(target) as Href;
 /** Puts a screen that links lead to above the current one. */
 export const openScreen = (target: ScreenTarget) => router.push(hrefOf(target));
 
-export const openConversation = (id: string, { messageId }: { messageId?: string } = {}) =>
-  openScreen({ kind: 'conversation', id, messageId });
+/** `compose` is a text to begin with. */
+export const openConversation = (id: string, options: { messageId?: string; compose?: string } = {}) =>
+  openScreen({ kind: 'conversation', id, ...options });
 
 /**
  * Puts a conversation in the place of the calling screen, which began it, so that going back doesn't lead there.
@@ -18,6 +19,19 @@ export function useReplaceWithConversation(): (id: string) => void {
   const navigation = useNavigation();
   return (id) => {
     if (navigation.isFocused()) router.replace(hrefOf({ kind: 'conversation', id }));
+  };
+}
+
+/**
+ * Closes the calling screen once its work is done, unless the person has gone on to another one. What it gives is what
+ * `useOnePress` waits for.
+ */
+export function useCloseScreen(): () => 'left' | 'stayed' {
+  const navigation = useNavigation();
+  return () => {
+    if (!navigation.isFocused()) return 'stayed';
+    router.back();
+    return 'left';
   };
 }
 

@@ -24,10 +24,10 @@ export type ProjectPage = 'tasks' | 'plan' | 'members' | 'settings';
 
 /** Every screen that links lead to. The first row that knows an address has it. */
 export const SCREENS = {
-  conversation: screen<{ id: string; messageId?: string }>({
+  conversation: screen<{ id: string; messageId?: string; compose?: string }>({
     web: { '/chat': ({ c, m }) => c && { id: c, messageId: m } },
     route: '/chat/[id]',
-    params: ({ id, messageId }) => ({ id, m: messageId }),
+    params: ({ id, messageId, compose }) => ({ id, m: messageId, compose }),
   }),
   meeting: screen({
     web: { '/meetings/[id]': ({ id }) => id && { id }, '/meetings': inFocus },

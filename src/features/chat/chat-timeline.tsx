@@ -1,6 +1,7 @@
 import { type RefObject, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { openObject } from '@/core/links/navigation';
+import { useOneTimeParam } from '@/core/links/one-time-param';
 import { openHref } from '@/core/links/open-href';
 import { displayTitle } from '@/features/conversations/titles';
 import { useLocate, useLocateRequests } from '@/features/messages/locate.data';
@@ -15,7 +16,6 @@ import type { MessageEvents } from './message/message-parts';
 import { receiptMessageId } from './reads/receipt-rules';
 import { ReadersProvider } from './reads/receipts';
 import { useReadReceipts } from './reads/receipts.data';
-import { useOneTimeParam } from './route-param.data';
 import type { ChatMessages } from './timeline/chat-messages';
 import { usePlanFollow } from './work-chat/plan-follow.data';
 

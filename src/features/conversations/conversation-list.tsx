@@ -1,5 +1,5 @@
 import { memo, useState } from 'react';
-import { RefreshControl, SectionList, StyleSheet, View } from 'react-native';
+import { SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { errorMessage } from '@/core/http/client';
 import { openConversation } from '@/core/links/navigation';
@@ -8,7 +8,7 @@ import { useInactiveEmployees } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
 import { pendingConversationIds, usePendingItems } from '@/features/work/pending/pending.data';
 import { t } from '@/i18n/locale';
-import { color, ErrorState, Loading, space } from '@/ui';
+import { ErrorState, Loading, space, usePullToRefresh } from '@/ui';
 import { useBulkDelete } from './bulk-delete.data';
 import { ConversationRow, type ConversationRowProps, SelectionRow } from './conversation-row';
 import { useConversations } from './conversations.data';
@@ -34,7 +34,6 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   const { data: list = NONE } = conversations;
   const earlier = useEarlierWork(list);
   const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);
-  const [refreshing, setRefreshing] = useState(false);
   const { closeRow, ...rows } = useRowEvents();
 
   const pendingIds = pendingConversationIds(pending.data);
@@ -61,11 +60,9 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
     }
     setCollapsed({ ...collapsed, [key]: !collapsed[key] });
   };
-  const refresh = async () => {
-    setRefreshing(true);
-    await Promise.all([conversations.refetch(), pending.refetch(), earlier.refresh()]);
-    setRefreshing(false);
-  };
+  const refreshControl = usePullToRefresh(() =>
+    Promise.all([conversations.refetch(), pending.refetch(), earlier.refresh()]),
+  );
 
   if (!conversations.data) {
     if (!conversations.isError) return <Loading />;
@@ -108,14 +105,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
         keyboardDismissMode="on-drag"
         // The browser doesn't tell when a drag begins.
         onScroll={closeRow}
-        refreshControl={
-          <RefreshControl
-            refreshing={refreshing}
-            onRefresh={() => void refresh()}
-            colors={[color.brand]}
-            tintColor={color.brand}
-          />
-        }
+        refreshControl={refreshControl}
       />
       <RowOverlays {...rows} pendingIds={pendingIds} />
     </>

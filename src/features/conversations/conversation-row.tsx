@@ -2,13 +2,14 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
+import { useClock } from '@/core/clock';
 import { useSession } from '@/core/session/session';
 import { ConversationAvatar } from '@/features/people/avatars';
 import { PersonStatusPill } from '@/features/people/person-status';
 import { type PersonStatus, personStatusLabel, usePersonStatus } from '@/features/people/person-status.data';
+import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { CheckCircle, color, Dot, radius, space, Text, toast } from '@/ui';
-import { useListTime } from './list-clock.data';
 import type { RowAction } from './list-rules';
 import { rowPreview } from './previews';
 import { ROW_HEIGHT, type RowFrame } from './row-menu-layout';
@@ -25,6 +26,8 @@ type ContentProps = {
 
 /** What the list looks up once for all its rows. */
 type RowProps = ContentProps & { title: string; status: PersonStatus | null };
+
+const useListTime = (moment: string | null): string => useClock((now) => formatListTime(moment, now));
 
 /** What a row says. */
 function rowLabel({ conversation, title, status, pending }: RowProps, time: string): string {

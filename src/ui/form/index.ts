@@ -1,9 +1,9 @@
+export { FieldLabel } from '../field-label';
 export { Card } from './card';
 export { ChipToggle } from './chip-toggle';
 export { ChoiceList } from './choice-list';
 export { Collapsible } from './collapsible';
 export { Fact } from './fact';
-export { FieldLabel } from './field-label';
 export { FormSheet } from './form-sheet';
 export { Notice } from './notice';
 export { Panel } from './panel';

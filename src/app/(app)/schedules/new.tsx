@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { NewSchedule } from '@/features/schedule/entry/entry-screens';
 
 export default function Route() {
-  return <LaterScreen title="新建日程" />;
+  const { day } = useLocalSearchParams<{ day?: string }>();
+  return <NewSchedule day={day} />;
 }

@@ -5,6 +5,7 @@ import {
   dayMarks,
   findInLists,
   isMultiDay,
+  itemsByDay,
   itemsOnDay,
   statusOf,
   visibleItems,
@@ -29,6 +30,12 @@ test('an item belongs to every day that it touches', () => {
     [],
   ]);
   expect(items.map(isMultiDay)).toEqual([true, true, false, false]);
+  const [from, to] = [new Date(2026, 5, 3).getTime(), new Date(2026, 5, 4, 23).getTime()];
+  const days = [...itemsByDay(items, from, to)].map(([day, ofDay]) => [day, ofDay.map(({ id }) => id)]);
+  expect(days).toEqual([
+    ['2026-06-03', idsOn(items, 3)],
+    ['2026-06-04', idsOn(items, 4)],
+  ]);
 });
 
 test('a day marks its first three items and counts the others', () => {

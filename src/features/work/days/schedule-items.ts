@@ -1,7 +1,7 @@
 import type { ScheduleDto } from '@/contracts/schedules';
 import { oncePer } from '@/core/once-per';
 import { sameDay } from '@/i18n/date-texts';
-import { addDays, startOfDay } from './calendar';
+import { addDays, dayKey, startOfDay } from './calendar';
 
 /** What an item stands for in the calendar. Approvals, too, show as schedule items. */
 export type ItemKind = 'schedule' | 'meeting';
@@ -61,6 +61,24 @@ export function itemsOnDay(items: readonly ScheduleDto[], date: Date): ScheduleD
   const from = startOfDay(date).getTime();
   const next = startOfDay(addDays(date, 1)).getTime();
   return timed(items).flatMap(({ item, start, end }) => (start < next && end >= from ? item : []));
+}
+
+/**
+ * The items of every day between two moments, by day key, in order: a month asks once, and each of its days takes its
+ * own. The moments are numbers, which let a screen see that they are still the same.
+ */
+export function itemsByDay(items: readonly ScheduleDto[], from: number, to: number): Map<string, ScheduleDto[]> {
+  const days = new Map<string, ScheduleDto[]>();
+  for (const { item, start, end } of timed(items)) {
+    const last = Math.min(end, to);
+    for (let day = startOfDay(new Date(Math.max(start, from))); day.getTime() <= last; day = addDays(day, 1)) {
+      const key = dayKey(day);
+      const ofDay = days.get(key);
+      if (ofDay) ofDay.push(item);
+      else days.set(key, [item]);
+    }
+  }
+  return days;
 }
 
 /** The kinds to mark below a day of the grid, and how many items are left over. */

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="日程" />;
-}
+export { ScheduleTab as default } from '@/features/schedule/schedule-tab';

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { EditSchedule } from '@/features/schedule/entry/entry-screens';
 
 export default function Route() {
-  return <LaterScreen title="编辑日程" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <EditSchedule id={id} />;
 }

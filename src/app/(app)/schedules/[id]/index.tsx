@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { ScheduleDetail } from '@/features/schedule/detail/schedule-detail';
 
 export default function Route() {
-  return <LaterScreen title="日程详情" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <ScheduleDetail id={id} />;
 }

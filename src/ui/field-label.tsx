@@ -1,4 +1,4 @@
-import { Text } from '@/ui';
+import { Text } from './text';
 
 export function FieldLabel({ label, required = false }: { label: string; required?: boolean }) {
   return (

@@ -1,5 +1,4 @@
 import { useSyncExternalStore } from 'react';
-import { formatListTime } from '@/i18n/date-texts';
 import { onAppActivity } from '@/platform/app-state';
 
 const TICK_MS = 30_000;
@@ -25,8 +24,8 @@ function start(): () => void {
   };
 }
 
-/** One clock for all rows, which runs while anybody listens. */
-export function subscribeClock(listener: () => void): () => void {
+/** One clock for everybody, which runs while anybody listens. */
+function subscribe(listener: () => void): () => void {
   listeners.add(listener);
   stop ??= start();
   return () => {
@@ -37,6 +36,9 @@ export function subscribeClock(listener: () => void): () => void {
   };
 }
 
-/** The time text of a row. The row draws again only when the text changes, not at every tick. */
-export const useListTime = (moment: string | null): string =>
-  useSyncExternalStore(subscribeClock, () => formatListTime(moment, new Date(stop ? now : Date.now())));
+/**
+ * What follows from the time, as a text or another value that compares by itself. The caller draws again only when that
+ * changes, not at every tick; what a component reads from the clock by itself would stay as it was first drawn.
+ */
+export const useClock = <Value>(read: (now: Date) => Value): Value =>
+  useSyncExternalStore(subscribe, () => read(new Date(stop ? now : Date.now())));

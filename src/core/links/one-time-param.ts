@@ -2,7 +2,7 @@ import { useLocalSearchParams, useNavigation } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 
 /** Hands over what the route brings along and takes it out of the route, so that it counts once. True until then. */
-export function useOneTimeParam(name: 'm' | 'compose', ready: boolean, take: (value: string) => void): boolean {
+export function useOneTimeParam(name: string, ready: boolean, take: (value: string) => void): boolean {
   // The router's own function would reach whatever screen is on top.
   const navigation = useNavigation<{ setParams: (params: Record<string, undefined>) => void }>();
   const value = useLocalSearchParams()[name];

@@ -1,0 +1,112 @@
+import { memo } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { ScheduleDto } from '@/contracts/schedules';
+import { dayKey, monthWeeks, type Period, weekDays } from '@/features/work/days/calendar';
+import { dayMarks } from '@/features/work/days/schedule-items';
+import { dayLine } from '@/features/work/days/schedule-texts';
+import { sameDay, WEEK_LABELS } from '@/i18n/date-texts';
+import { t } from '@/i18n/locale';
+import { color, radius, space, Text } from '@/ui';
+import { useToday } from './today.data';
+
+const NOTHING: readonly ScheduleDto[] = [];
+
+export type CalendarGridProps = {
+  period: Period;
+  selected: Date;
+  /** What stands on each day, by day key. */
+  days: ReadonlyMap<string, readonly ScheduleDto[]>;
+  onSelect: (day: Date) => void;
+};
+
+/** The week or month around the selected day. */
+export function CalendarGrid({ period, selected, days, onSelect }: CalendarGridProps) {
+  const today = useToday();
+  const weeks = period === 'week' ? [weekDays(selected)] : monthWeeks(selected);
+  const isBeside = (day: Date) => period === 'month' && day.getMonth() !== selected.getMonth();
+  return (
+    <View style={styles.grid}>
+      <View style={styles.week}>
+        {WEEK_LABELS.map((label) => (
+          <Text key={label} variant="label" tone="tertiary" numberOfLines={1} style={styles.weekday}>
+            {t(label)}
+          </Text>
+        ))}
+      </View>
+      {weeks.map((week, row) => (
+        <View key={row} style={styles.week}>
+          {week.map((day, column) => (
+            <DayCell
+              // By place, so that another month fills the same cells.
+              key={column}
+              time={day.getTime()}
+              items={days.get(dayKey(day)) ?? NOTHING}
+              beside={isBeside(day)}
+              selected={sameDay(day, selected)}
+              today={sameDay(day, today)}
+              onSelect={onSelect}
+            />
+          ))}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+type DayCellProps = {
+  /** The day's midnight, as a number: two dates never compare as equal. */
+  time: number;
+  items: readonly ScheduleDto[];
+  /** Belongs to the month before or after. */
+  beside: boolean;
+  selected: boolean;
+  today: boolean;
+  onSelect: (day: Date) => void;
+};
+
+const DayCell = memo(function DayCell({ time, items, beside, selected, today, onSelect }: DayCellProps) {
+  const day = new Date(time);
+  const { marks, overflow } = dayMarks(beside ? NOTHING : items, day);
+  const count = marks.length + overflow;
+  const tone = selected ? 'inverse' : today ? 'brand' : beside ? 'tertiary' : 'primary';
+  return (
+    <Pressable
+      role="button"
+      aria-selected={selected}
+      accessibilityLabel={[dayLine(day), count > 0 && t('{n} 项', { n: count })].filter(Boolean).join(' · ')}
+      onPress={() => onSelect(day)}
+      style={({ pressed }) => [styles.cell, pressed && styles.pressed]}
+    >
+      <View style={[styles.number, selected && styles.selected]}>
+        <Text variant="listTitle" tone={tone} style={[styles.digits, (selected || today) && styles.strong]}>
+          {day.getDate()}
+        </Text>
+      </View>
+      <View style={styles.marks}>
+        {marks.map((kind, index) => (
+          <View key={index} style={kind === 'meeting' ? styles.meeting : styles.item} />
+        ))}
+        {overflow > 0 && (
+          <Text variant="badge" tone="tertiary">
+            +{overflow}
+          </Text>
+        )}
+      </View>
+    </Pressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  grid: { paddingHorizontal: space.m },
+  week: { flexDirection: 'row' },
+  weekday: { flex: 1, paddingVertical: space.xs, textAlign: 'center' },
+  cell: { flex: 1, alignItems: 'center', paddingVertical: space.xxs, borderRadius: radius.control },
+  pressed: { backgroundColor: color.bgHover },
+  number: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
+  selected: { backgroundColor: color.brand },
+  digits: { fontWeight: '400', fontVariant: ['tabular-nums'] },
+  strong: { fontWeight: '700' },
+  marks: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', height: 14, gap: 3 },
+  item: { width: 5, height: 5, borderRadius: radius.pill, backgroundColor: color.brand },
+  meeting: { width: 9, height: 4, borderRadius: radius.pill, backgroundColor: color.success },
+});

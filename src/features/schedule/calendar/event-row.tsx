@@ -1,0 +1,95 @@
+import { memo } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { ScheduleDto } from '@/contracts/schedules';
+import { useClock } from '@/core/clock';
+import { isApprovalProjection, kindOf, statusOf, type TimeState } from '@/features/work/days/schedule-items';
+import { metaLabel, rowTimes, titleOf } from '@/features/work/days/schedule-texts';
+import { t } from '@/i18n/locale';
+import { color, Pill, type PillTone, radius, shadow, space, Text } from '@/ui';
+
+export const TIME_STATE_TONES: Record<TimeState['key'], PillTone> = {
+  completed: 'completed',
+  in_progress: 'progress',
+  pending: 'neutral',
+};
+
+type EventRowProps = { item: ScheduleDto; onOpen: (item: ScheduleDto) => void };
+
+export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) {
+  const { primary, secondary } = rowTimes(item);
+  const state = useClock((now) => statusOf(item, now.getTime()));
+  return (
+    <Pressable
+      role="button"
+      onPress={() => onOpen(item)}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      <View style={styles.times}>
+        <Text variant="bodyStrong" numberOfLines={2} style={styles.digits}>
+          {primary}
+        </Text>
+        {secondary ? (
+          <Text variant="label" tone="tertiary" numberOfLines={2} style={styles.digits}>
+            {secondary}
+          </Text>
+        ) : null}
+      </View>
+      <View style={styles.divider} />
+      <View style={styles.body}>
+        <View style={styles.line}>
+          <KindMark item={item} />
+          <Text variant="listTitle" numberOfLines={2} style={styles.fill}>
+            {titleOf(item)}
+          </Text>
+        </View>
+        <View style={styles.line}>
+          {isApprovalProjection(item) && <Pill label={t('审批')} />}
+          <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.fill}>
+            {metaLabel(item)}
+          </Text>
+          <Pill label={t(state.label)} tone={TIME_STATE_TONES[state.key]} />
+        </View>
+      </View>
+    </Pressable>
+  );
+});
+
+/** The first letter of what it is. */
+function KindMark({ item }: { item: ScheduleDto }) {
+  const isMeeting = kindOf(item) === 'meeting';
+  const word = t(isMeeting ? '会议' : '日程');
+  return (
+    <View accessible aria-label={word} style={[styles.mark, isMeeting && styles.meeting]}>
+      <Text variant="badge" tone="inverse" maxFontSizeMultiplier={1}>
+        {word.charAt(0)}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: {
+    flexDirection: 'row',
+    gap: space.l,
+    padding: space.l,
+    borderRadius: radius.card,
+    backgroundColor: color.surface,
+    ...shadow.card,
+  },
+  pressed: { backgroundColor: color.bgHover },
+  times: { width: 64, gap: space.xxs },
+  digits: { fontVariant: ['tabular-nums'] },
+  divider: { width: 1, backgroundColor: color.divider },
+  body: { flex: 1, gap: space.xs },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
+  fill: { flex: 1 },
+  mark: {
+    width: 18,
+    height: 18,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 5,
+    backgroundColor: color.brand,
+  },
+  meeting: { backgroundColor: color.success },
+});

@@ -1,0 +1,124 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { ScheduleDto } from '@/contracts/schedules';
+import { openSchedule } from '@/core/links/navigation';
+import { LoadState } from '@/core/query/load-state';
+import { dayKey, type Period, rangeFor, shiftSelection, startOfDay } from '@/features/work/days/calendar';
+import { itemsByDay, type KindFilter, SOURCE_FILTERS, visibleItems } from '@/features/work/days/schedule-items';
+import { dayLine, periodLabel } from '@/features/work/days/schedule-texts';
+import { t } from '@/i18n/locale';
+import { Button, color, IconButton, radius, space, Text, usePullToRefresh } from '@/ui';
+import { Segmented } from '@/ui/form';
+import { useScheduleRange } from '../schedule.data';
+import { Agenda } from './agenda';
+import { CalendarGrid } from './calendar-grid';
+
+const openScheduleItem = ({ id }: ScheduleDto) => openSchedule(id);
+
+export type ScheduleViewProps = { selected: Date; onSelect: (day: Date) => void };
+
+/** A week or month with its marks, and below it what the selected day holds. */
+export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
+  const [period, setPeriod] = useState<Period>('week');
+  const [filter, setFilter] = useState<KindFilter>('all');
+  const range = rangeFor(period, selected);
+  const list = useScheduleRange(range);
+  const refreshControl = usePullToRefresh(list.refetch);
+  const days = itemsByDay(visibleItems(list.data ?? [], filter), range.from.getTime(), range.to.getTime());
+  const ofDay = days.get(dayKey(selected)) ?? [];
+
+  return (
+    <ScrollView refreshControl={refreshControl} contentContainerStyle={styles.page}>
+      <View style={styles.calendar}>
+        <PeriodRow period={period} onPeriod={setPeriod} selected={selected} onSelect={onSelect} />
+        <CalendarGrid period={period} selected={selected} days={days} onSelect={onSelect} />
+      </View>
+      <View style={styles.day}>
+        <View style={styles.dayHead}>
+          <Text variant="listTitle" role="heading" numberOfLines={1} style={styles.dayLine}>
+            {dayLine(selected)}
+          </Text>
+          <Segmented
+            compact
+            label={t('事项类型筛选')}
+            options={SOURCE_FILTERS.map(({ key, label }) => ({ key, label: t(label) }))}
+            value={filter}
+            onChange={setFilter}
+          />
+        </View>
+        {!list.data ? (
+          <LoadState query={list} />
+        ) : // Of another period nothing is known yet, and so nothing is said.
+        list.isPlaceholderData && !ofDay.length ? null : (
+          <Agenda day={selected} items={ofDay} onOpen={openScheduleItem} />
+        )}
+      </View>
+    </ScrollView>
+  );
+}
+
+type PeriodRowProps = ScheduleViewProps & { period: Period; onPeriod: (period: Period) => void };
+
+function PeriodRow({ period, onPeriod, selected, onSelect }: PeriodRowProps) {
+  const turn = (count: number) => onSelect(shiftSelection(period, selected, count));
+  return (
+    <View style={styles.head}>
+      <View style={styles.group}>
+        <IconButton
+          label={t('上一段')}
+          icon={<Ionicons name="chevron-back" size={20} color={color.textSecondary} />}
+          onPress={() => turn(-1)}
+        />
+        <Text
+          variant="bodyStrong"
+          role="heading"
+          numberOfLines={1}
+          adjustsFontSizeToFit
+          minimumFontScale={0.8}
+          style={styles.periodLabel}
+        >
+          {periodLabel(period, selected)}
+        </Text>
+        <IconButton
+          label={t('下一段')}
+          icon={<Ionicons name="chevron-forward" size={20} color={color.textSecondary} />}
+          onPress={() => turn(1)}
+        />
+      </View>
+      <View style={[styles.group, styles.right]}>
+        <Button compact variant="text" label={t('今日')} onPress={() => onSelect(startOfDay(new Date()))} />
+        <View>
+          <Segmented
+            compact
+            options={[
+              { key: 'week', label: t('周') },
+              { key: 'month', label: t('月') },
+            ]}
+            value={period}
+            onChange={onPeriod}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { paddingBottom: space.xxl },
+  calendar: {
+    marginHorizontal: space.gutter,
+    paddingBottom: space.m,
+    borderRadius: radius.card,
+    backgroundColor: color.surface,
+  },
+  // Large letters take a second line.
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', paddingVertical: space.xs },
+  group: { flexDirection: 'row', alignItems: 'center' },
+  right: { flexGrow: 1, justifyContent: 'flex-end', paddingRight: space.l },
+  // The arrows have room enough around them.
+  periodLabel: { flexShrink: 1, marginHorizontal: -space.m },
+  day: { paddingHorizontal: space.gutter, paddingTop: space.xl },
+  dayHead: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingBottom: space.m },
+  dayLine: { flex: 1 },
+});

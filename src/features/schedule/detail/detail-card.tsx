@@ -1,0 +1,71 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { color, Pill, type PillTone, radius, space, Text, useBottomGap } from '@/ui';
+import { Card, Fact } from '@/ui/form';
+
+export type DetailCardProps = {
+  /** What kind of item it is. */
+  eyebrow: string;
+  title: string;
+  pills: readonly { label: string; tone: PillTone }[];
+  /** When it takes place, line by line. */
+  times: readonly string[];
+  facts: readonly { label: string; value: string }[];
+  /** Parts that can be put away, below the facts. */
+  sections?: ReactNode;
+  /** The buttons below the card. */
+  actions?: ReactNode;
+};
+
+/** The page of one item of the calendar. */
+export function DetailCard({ eyebrow, title, pills, times, facts, sections, actions }: DetailCardProps) {
+  const bottom = useBottomGap();
+  return (
+    <ScrollView contentContainerStyle={[styles.page, { paddingBottom: bottom }]}>
+      <Card style={styles.card}>
+        <View style={styles.head}>
+          <Text variant="label" tone="tertiary">
+            {eyebrow}
+          </Text>
+          <Text variant="dialogTitle" role="heading" selectable>
+            {title}
+          </Text>
+        </View>
+        <View style={styles.time}>
+          <View style={styles.pills}>
+            {pills.map((pill) => (
+              <Pill key={pill.label} {...pill} />
+            ))}
+          </View>
+          {times.length > 0 && (
+            <View>
+              <Text variant="label" tone="tertiary">
+                {t('时间')}
+              </Text>
+              {times.map((line) => (
+                <Text key={line} variant="listTitle" style={styles.digits}>
+                  {line}
+                </Text>
+              ))}
+            </View>
+          )}
+        </View>
+        {facts.map((fact) => (
+          <Fact key={fact.label} {...fact} />
+        ))}
+        {sections ? <View>{sections}</View> : null}
+      </Card>
+      {actions}
+    </ScrollView>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { gap: space.l, padding: space.gutter },
+  card: { gap: space.l },
+  head: { gap: space.xxs },
+  time: { gap: space.m, padding: space.l, borderRadius: radius.control, backgroundColor: color.bgMuted },
+  pills: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
+  digits: { fontVariant: ['tabular-nums'] },
+});

@@ -1,0 +1,47 @@
+import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
+import { newActionId } from '@/features/work/action-id';
+import type { Window } from '@/features/work/days/calendar';
+import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
+
+/** What a form says of an item. */
+export type ScheduleFields = Window & { title: string; description: string; location: string; allDay: boolean };
+
+export const fieldsOf = ({ title, description, location, allDay, startAt, endAt }: ScheduleDto): ScheduleFields => ({
+  title,
+  description: description ?? '',
+  location: location ?? '',
+  allDay,
+  start: new Date(startAt),
+  end: new Date(endAt),
+});
+
+const sent = ({ start, end, ...texts }: ScheduleFields) => ({
+  ...texts,
+  startAt: start.toISOString(),
+  endAt: end.toISOString(),
+});
+
+export const newItemBody = (fields: ScheduleFields, repetition: RecurrenceDraft) => {
+  const recurrence = toRecurrenceRule(repetition, fields.start);
+  return { actionId: newActionId(), ...(recurrence && { recurrence }), ...sent(fields) };
+};
+
+/** Heads every write to an item; only one of a series has others that the write can reach. */
+export const itemEnvelope = ({ revision, seriesId }: ScheduleDto, scope: RecurrenceScope) => ({
+  actionId: newActionId(),
+  expectedRevision: revision,
+  ...(seriesId && { scope }),
+});
+
+export const changeBody = (item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) => ({
+  ...itemEnvelope(item, scope),
+  ...sent(fields),
+});
+
+/** The item as it will be, until the site's own answer comes. */
+export const patchOf = (fields: ScheduleFields, revision: number): Partial<ScheduleDto> => ({
+  ...sent(fields),
+  description: fields.description || null,
+  location: fields.location || null,
+  revision,
+});

@@ -1,0 +1,12 @@
+import { RECURRENCE_SCOPE_LABELS, type RecurrenceScope } from '@/contracts/schedules';
+import { SCOPES } from '@/features/work/repetition/recurrence';
+import { t } from '@/i18n/locale';
+import { ChoiceList } from '@/ui/form';
+
+type ScopeChoiceProps = { value: RecurrenceScope; onChange: (scope: RecurrenceScope) => void };
+
+/** How much of a series is meant. */
+export function ScopeChoice({ value, onChange }: ScopeChoiceProps) {
+  const options = SCOPES.map((key) => ({ key, label: t(RECURRENCE_SCOPE_LABELS[key]) }));
+  return <ChoiceList options={options} value={value} onChange={onChange} />;
+}

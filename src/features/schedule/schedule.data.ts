@@ -1,0 +1,142 @@
+import {
+  keepPreviousData,
+  notifyManager,
+  type Query,
+  type QueryClient,
+  queryOptions,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { useCallback, useState, useSyncExternalStore } from 'react';
+import { listOf } from '@/contracts/list-of';
+import { MeetingDto } from '@/contracts/meetings';
+import { ScheduleDto } from '@/contracts/schedules';
+import { api } from '@/core/http/client';
+import { shareById } from '@/core/query/share-by-id';
+import { useDebounced } from '@/core/query/use-debounced';
+import { SCHEDULE_ROOT } from '@/features/work/cache-keys';
+import type { Range, Window } from '@/features/work/days/calendar';
+import { findInLists } from '@/features/work/days/schedule-items';
+import { meetingPath } from '@/features/work/meetings/meeting-api';
+import { retryUnlessMissing } from '@/features/work/refusals';
+
+const DAY_MS = 86_400_000;
+/** How far around today an item is looked for that no list holds, in days. */
+const SEARCHED_SPANS = [31, 366];
+const CONFLICT_PAUSE_MS = 400;
+
+export const scheduleKeys = {
+  rangeRoot: [SCHEDULE_ROOT, 'range'] as const,
+  /** Moments stand in keys as they are sent. */
+  range: (from: string, to: string) => [SCHEDULE_ROOT, 'range', from, to] as const,
+  focusRoot: [SCHEDULE_ROOT, 'focus'] as const,
+  focus: (id: string) => [SCHEDULE_ROOT, 'focus', id] as const,
+  meeting: (id: string) => [SCHEDULE_ROOT, 'meeting', id] as const,
+  conflicts: (startAt: string, endAt: string, excludeId?: string) =>
+    [SCHEDULE_ROOT, 'conflicts', startAt, endAt, excludeId] as const,
+};
+
+const Items = listOf(ScheduleDto);
+
+async function fetchItems(path: string, query: Record<string, string>): Promise<ScheduleDto[]> {
+  const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+  return Items.parse(await api.get(`${path}?${pairs.join('&')}`));
+}
+
+const rangeQuery = (from: string, to: string) =>
+  queryOptions({
+    queryKey: scheduleKeys.range(from, to),
+    queryFn: () => fetchItems('/schedules', { from, to }),
+    structuralSharing: shareById,
+  });
+
+/** What stands in the calendar. Until another period has come, the one before is there. */
+export const useScheduleRange = ({ from, to }: Range) =>
+  useQuery({ ...rangeQuery(from.toISOString(), to.toISOString()), placeholderData: keepPreviousData });
+
+/** The list that has an item, the one that was fetched last if several do. */
+function listWith(client: QueryClient, id: string) {
+  const lists = client.getQueryCache().findAll({ queryKey: scheduleKeys.rangeRoot }) as Query<ScheduleDto[]>[];
+  const item = findInLists(
+    lists.map(({ state }) => ({ data: state.data, updatedAt: state.dataUpdatedAt })),
+    id,
+  );
+  return (item && lists.find(({ state }) => state.data?.includes(item))) ?? null;
+}
+
+/** An item out of the lists, which is kept as current as if its list were on screen. */
+function useCachedSchedule(id: string): ScheduleDto | undefined {
+  const client = useQueryClient();
+  const subscribe = useCallback(
+    (onChange: () => void) => client.getQueryCache().subscribe(notifyManager.batchCalls(onChange)),
+    [client],
+  );
+  const list = useSyncExternalStore(subscribe, () => listWith(client, id));
+  const [, , from = '', to = ''] = (list?.queryKey ?? []) as string[];
+  const { data } = useQuery({ ...rangeQuery(from, to), enabled: list !== null });
+  return data?.find((item) => item.id === id);
+}
+
+/** Null when the item isn't there: an answer, which is kept like any other. */
+async function findSchedule(id: string): Promise<ScheduleDto | null> {
+  for (const days of SEARCHED_SPANS) {
+    const [from, to] = [-days, days].map((count) => new Date(Date.now() + count * DAY_MS).toISOString());
+    const item = (await fetchItems('/schedules', { from: from!, to: to! })).find((one) => one.id === id);
+    if (item) return item;
+  }
+  return null;
+}
+
+/** One item, wherever it stands. Once it has shown, only the site's word that it is gone takes it away. */
+export function useScheduleItem(id: string) {
+  const cached = useCachedSchedule(id);
+  const search = useQuery({
+    queryKey: scheduleKeys.focus(id),
+    queryFn: () => findSchedule(id),
+    enabled: id !== '' && !cached,
+    retry: retryUnlessMissing,
+  });
+  const found = cached ?? search.data;
+  const [known, setKnown] = useState(found);
+  if (found !== undefined && found !== known) setKnown(found);
+  const item = found === undefined ? known : found;
+  return {
+    item: item ?? null,
+    missing: item === null,
+    failed: item === undefined && search.isError,
+    refetch: search.refetch,
+  };
+}
+
+/** The meeting that an item stands for. */
+export const useProjectionMeeting = (id: string | null) =>
+  useQuery({
+    queryKey: scheduleKeys.meeting(id ?? ''),
+    queryFn: async () => MeetingDto.parse(await api.get(meetingPath(id ?? ''))),
+    enabled: Boolean(id),
+    retry: retryUnlessMissing,
+  });
+
+/** What else there is at a time: asked for at once, and then whenever the time has come to rest. */
+export function useConflicts({ start, end }: Window, excludeId?: string): readonly ScheduleDto[] {
+  const [startAt = '', endAt = ''] = useDebounced(
+    `${start.toISOString()} ${end.toISOString()}`,
+    CONFLICT_PAUSE_MS,
+  ).split(' ');
+  const { data } = useQuery({
+    queryKey: scheduleKeys.conflicts(startAt, endAt, excludeId),
+    queryFn: () => fetchItems('/schedules/conflicts', { startAt, endAt, ...(excludeId && { excludeId }) }),
+    enabled: endAt > startAt,
+    staleTime: 10_000,
+    retry: false,
+    meta: { persist: false },
+  });
+  return data ?? [];
+}
+
+/** Shows a change everywhere before the site has answered with its own lists. */
+export function patchCachedSchedule(client: QueryClient, id: string, patch: Partial<ScheduleDto>): void {
+  const patched = (item: ScheduleDto) => (item.id === id ? { ...item, ...patch } : item);
+  client.setQueriesData<ScheduleDto[]>({ queryKey: scheduleKeys.rangeRoot }, (list) => list?.map(patched));
+  client.setQueriesData<ScheduleDto | null>({ queryKey: scheduleKeys.focusRoot }, (item) => item && patched(item));
+}
