@@ -1,5 +1,6 @@
 // All that this site answers, a line for each family. Elsewhere a family is imported from its own file.
 export { Assistant } from './assistant/assistant';
+export { Cards } from './cards/cards';
 export { Talks } from './chats/talks';
 export { Dictation } from './dictation/dictation';
 export { Entrance } from './entrance/entrance';

@@ -54,6 +54,8 @@ export type RouteOptions<S extends z.ZodType | undefined> = {
   /** The body is taken as it comes, not as JSON. */
   bytes?: boolean;
   body?: S;
+  /** May be carried out again under the same action id, as it knows by itself what is done already. */
+  repeatable?: boolean;
   /** A page for browsers, which stands outside of the API. */
   page?: boolean;
 };

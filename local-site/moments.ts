@@ -2,22 +2,25 @@ const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
 /** The company's clocks show eight hours more than UTC, the whole year. */
 const OFFICE_AHEAD_MS = 480 * MINUTE_MS;
+export const OFFICE_ZONE = '+08:00';
 
 export const now = (): string => new Date().toISOString();
 
 export const minutesAgo = (minutes: number): string => new Date(Date.now() - minutes * MINUTE_MS).toISOString();
 
+/** What the company's clocks showed at a moment: "2027-03-01T15:00:00.000". */
+export const officeClock = (moment: string): string =>
+  new Date(Date.parse(moment) + OFFICE_AHEAD_MS).toISOString().slice(0, -1);
+
 /** The company's day on which something happened, such as "2027-03-01". */
-export const dayOf = (moment: string): string =>
-  new Date(Date.parse(moment) + OFFICE_AHEAD_MS).toISOString().slice(0, 10);
+export const dayOf = (moment: string): string => officeClock(moment).slice(0, 10);
 
 /** The company's time at a moment, such as "09:30". */
-export const timeOf = (moment: string): string =>
-  new Date(Date.parse(moment) + OFFICE_AHEAD_MS).toISOString().slice(11, 16);
+export const timeOf = (moment: string): string => officeClock(moment).slice(11, 16);
 
 /** A time of the day in the company, so many working days from today; on a weekend, "today" is the next Monday. */
 export function workday(count: number, time = '18:00'): string {
-  const day = new Date(`${dayOf(now())}T${time}:00+08:00`);
+  const day = new Date(`${dayOf(now())}T${time}:00${OFFICE_ZONE}`);
   const isFree = () => [0, 6].includes(new Date(day.getTime() + OFFICE_AHEAD_MS).getUTCDay());
   const step = count < 0 ? -1 : 1;
   while (isFree()) day.setTime(day.getTime() + DAY_MS);

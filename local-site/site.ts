@@ -51,7 +51,7 @@ export class Site {
 
   answer({ method, url, headers, bytes }: Request): unknown {
     const found = this.routes.find(method, url.pathname);
-    const { open = false, bytes: raw = false, body: schema } = found?.route.options ?? {};
+    const { open = false, bytes: raw = false, repeatable = false, body: schema } = found?.route.options ?? {};
     if (open !== 'always') this.controls.refuseWhileClosed();
     if (!found) throw new Problem(404, 'NOT_FOUND', `No such address: ${method} ${url.pathname}`);
     const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
@@ -68,7 +68,7 @@ export class Site {
     };
     const { actionId } = Object(call.body) as { actionId?: unknown };
     const answer = () => found.route.handle(call as Call<never>);
-    return typeof actionId === 'string'
+    return typeof actionId === 'string' && !repeatable
       ? this.once([owner, method, url.pathname, actionId].join(' '), answer)
       : answer();
   }

@@ -54,8 +54,13 @@ export class Assistant {
     const text = talk.messages.findLast(({ senderId }) => senderId === person.id)?.content.text ?? '';
     const skill = this.skills.find(([words]) => words.test(text))?.[1];
     const reply = skill ? skill({ talk, person, text }) : replyTo(text);
+    if (reply) await this.say(talk, person, reply);
+  }
+
+  /** Writes as the assistant of a person. */
+  say(talk: Talk, person: Person, reply: Reply): Promise<void> {
     const senderName = person.assistantName ?? `${person.name}的助理`;
-    if (reply) await this.write(talk, { senderType: 'assistant', senderId: person.assistantId, senderName }, reply);
+    return this.write(talk, { senderType: 'assistant', senderId: person.assistantId, senderName }, reply);
   }
 
   async write(talk: Talk, sender: Sender, { text: written, ...more }: Reply): Promise<void> {

@@ -28,6 +28,14 @@ type SampleTalk = {
 const HOUR = 60;
 const DAY = 24 * HOUR;
 
+/** Shows an object of another family in the chat. */
+const cardOf = (objectType: string, name: string) => ({
+  objectType,
+  objectId: sampleId(objectType, name),
+  title: name,
+  text: name,
+});
+
 const withAssistant = ([key]: (typeof PEOPLE)[number]): SampleTalk => {
   const welcome: Line = ['assistant', { text: WELCOME_MESSAGE, welcome: true }, 60 * DAY];
   return { type: 'assistant', members: key, lines: key === 'lin' ? [welcome, ...reminderRequest] : [welcome] };
@@ -56,6 +64,7 @@ const direct: SampleTalk[] = [
       ['wei', `发布会的场地定在${dateInWords(DAYS.launch)}，下午两点开始。`, 7 * HOUR],
       ['wei', { text: '', attachments: [attached('发布会场地.jpg')] }, 7 * HOUR - 1],
       ['lin', '收到，我把产品演示压到十五分钟以内。', 6 * HOUR],
+      ['wei', cardOf('task_request', '确认发布会演示流程'), 6 * HOUR - 4],
     ],
     pinnedBy: 'lin',
   },
@@ -257,7 +266,8 @@ function addTalk(talks: Talks, enterprise: Enterprise, sample: SampleTalk) {
         ? ({ senderType: 'assistant', senderId: owner.assistantId } as const)
         : ({ senderType: 'user', senderId: enterprise.named(from).id } as const);
     const createdAt = minutesAgo(age);
-    talks.append(talk, { ...sender, content: typeof content === 'string' ? { text: content } : content, createdAt });
+    const said = typeof content === 'string' ? { text: content } : content;
+    talks.append(talk, { ...sender, kind: 'objectId' in said ? 'card' : 'text', content: said, createdAt });
   }
   if (sample.dissolved) talk.dissolvedAt = now();
 

@@ -54,14 +54,16 @@ const REPEATED: [owner: string, title: string, when: When, rule: RecurrenceRule,
   ['chen', '代码走查', [-8, '17:00', '18:00'], { freq: 'weekly', weekdays: [2, 4] }, { location: '研发部' }],
 ];
 
-const MEETINGS: [title: string, attendees: string, span: ReturnType<typeof lasting>, location: string | null][] = [
-  ['发布会彩排', 'wei lin chen song liang', lasting(minutesAgo(-9), 60), '会展中心三号馆'],
-  ['产品部周会', 'lin song fang tang', lasting(workday(-1, '10:00'), 45), '三号会议室'],
-  ['需求梳理', 'lin chen he', lasting(workday(1, '13:30'), 60), '二楼讨论区'],
-  ['官网改版进度同步', 'song lin he fang', lasting(workday(2, '16:00'), 30), null],
-  ['季度产品评审', 'lin qin chen wei song fang', lasting(DAYS.review, 120), '一号会议室'],
-  ['新品发布会', 'wei lin chen song liang amelia qin', lasting(DAYS.launch, 180), '会展中心三号馆'],
-];
+/** The first attendee is the host. */
+export const MEETINGS: [title: string, attendees: string, span: ReturnType<typeof lasting>, location: string | null][] =
+  [
+    ['发布会彩排', 'wei lin chen song liang', lasting(minutesAgo(-9), 60), '会展中心三号馆'],
+    ['产品部周会', 'lin song fang tang', lasting(workday(-1, '10:00'), 45), '三号会议室'],
+    ['需求梳理', 'lin chen he', lasting(workday(1, '13:30'), 60), '二楼讨论区'],
+    ['官网改版进度同步', 'song lin he fang', lasting(workday(2, '16:00'), 30), null],
+    ['季度产品评审', 'lin qin chen wei song fang', lasting(DAYS.review, 120), '一号会议室'],
+    ['新品发布会', 'wei lin chen song liang amelia qin', lasting(DAYS.launch, 180), '会展中心三号馆'],
+  ];
 
 /** A fortnight of everybody's days. An entry's sample id goes by its title. */
 export function sampleSchedules(schedules: Schedules, enterprise: Enterprise) {

@@ -14,6 +14,7 @@ import type { Site } from '../site';
 import { sampleSchedules } from './samples';
 import { labelOf, startsOf } from './series';
 
+type CancelInput = Pick<CancelScheduleInput, 'expectedRevision' | 'scope'> & { reason?: string | null };
 type NewItem = Pick<ScheduleDto, 'title' | 'startAt' | 'endAt'> & Partial<ScheduleDto>;
 
 const inUtc = (moment: string): string => new Date(moment).toISOString();
@@ -44,12 +45,9 @@ export class Schedules {
     on('PATCH /schedules/:id', { body: UpdateScheduleInput }, ({ me, params, body }) =>
       this.update(me, params.id!, body),
     );
-    on('POST /schedules/:id/cancel', { body: CancelScheduleInput }, ({ me, params, body }) => {
-      const item = this.changeable(me, params.id!, body);
-      const reached = this.reachedFrom(me, item, body.scope);
-      for (const one of reached) this.change(me.id, one, { status: 'cancelled', cancelReason: body.reason ?? null });
-      return { cancelled: reached.length };
-    });
+    on('POST /schedules/:id/cancel', { body: CancelScheduleInput }, ({ me, params, body }) =>
+      this.cancel(me, params.id!, body),
+    );
     sampleSchedules(this, site.enterprise);
   }
 
@@ -97,7 +95,7 @@ export class Schedules {
     return changed;
   }
 
-  private create({ id: ownerId }: Person, input: CreateScheduleInput): ScheduleDto | CreateSeriesResult {
+  create({ id: ownerId }: Person, input: CreateScheduleInput): ScheduleDto | CreateSeriesResult {
     const { recurrence, actionId: _, ...fields } = input;
     const [startAt, endAt] = [inUtc(input.startAt), inUtc(input.endAt)];
     refuseBackwards(startAt, endAt);
@@ -136,7 +134,13 @@ export class Schedules {
     return this.get(me, id);
   }
 
-  private get({ id: ownerId }: Person, id: string): ScheduleDto {
+  cancel(me: Person, id: string, { reason = null, scope, ...seen }: CancelInput): { cancelled: number } {
+    const reached = this.reachedFrom(me, this.changeable(me, id, seen), scope);
+    for (const one of reached) this.change(me.id, one, { status: 'cancelled', cancelReason: reason });
+    return { cancelled: reached.length };
+  }
+
+  get({ id: ownerId }: Person, id: string): ScheduleDto {
     const item = this.of(ownerId).find((one) => one.id === id);
     if (!item) throw notFound();
     return item;

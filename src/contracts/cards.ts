@@ -82,50 +82,46 @@ export const CARD_ACTION_LABELS = {
 export const CardAction = z.object({
   key: z.string(),
   label: z.string(),
-  tone: z.enum(['primary', 'default', 'danger']).default('default'),
+  tone: z.enum(['primary', 'default', 'danger']).catch('default'),
   /** The person gives a reason before the action is sent. */
-  needsInput: z.boolean().default(false),
+  needsInput: z.boolean().catch(false),
   /** A page of the site that opens instead. */
-  href: z.string().optional(),
-  inputLabel: z.string().optional(),
+  href: detail(z.string().min(1)),
+  inputLabel: detail(z.string().min(1)),
 });
 export type CardAction = z.infer<typeof CardAction>;
 
 export const CardField = z.object({ label: z.string(), value: z.string() });
 export type CardField = z.infer<typeof CardField>;
 
-export const cardKindOf = ({
-  objectType,
-  fields = [],
-}: {
-  objectType: CardObjectType;
-  fields?: CardField[];
-}): CardKind =>
+/** One of `CardKind`, unless the type is one that a newer site added. */
+export const cardKindOf = ({ objectType, fields = [] }: { objectType: string; fields?: CardField[] }): string =>
   objectType === 'relay' && fields.some(({ label }) => label === ANNOUNCEMENT_AUDIENCE_LABEL)
     ? 'announcement'
     : objectType;
 
 /** A card as the site renders it: every text and action arrives ready to show. */
 export const BusinessCardDto = z.object({
-  draftId: z.string().nullable(),
-  objectType: CardObjectType,
+  draftId: z.string().nullable().catch(null),
+  /** One of `CardObjectType`, or one that a newer site added. */
+  objectType: z.string(),
   objectId: z.string().nullable(),
   title: z.string(),
   statusLabel: z.string(),
-  statusTone: z.string(),
-  fields: z.array(CardField),
-  actions: z.array(CardAction),
+  statusTone: z.string().catch(''),
+  fields: listOf(CardField),
+  actions: listOf(CardAction),
   /** Sent back as `expectedRevision` of an action. */
   revision: z.number(),
-  needsMyAction: z.boolean(),
-  note: z.string().optional(),
+  needsMyAction: z.boolean().catch(false),
+  note: detail(z.string().min(1)),
   /** The object's history or discussion. */
-  thread: z
-    .object({
+  thread: detail(
+    z.object({
       title: z.string(),
-      items: z.array(z.object({ actor: z.string(), time: z.string(), text: z.string() })),
-    })
-    .optional(),
+      items: listOf(z.object({ actor: z.string(), time: z.string(), text: z.string() })),
+    }),
+  ),
 });
 export type BusinessCardDto = z.infer<typeof BusinessCardDto>;
 
@@ -206,13 +202,13 @@ export type ConfirmBatchInput = z.infer<typeof ConfirmBatchInput>;
 export const ConfirmBatchResult = z.object({
   confirmed: z.int(),
   failed: z.int(),
-  results: z.array(
+  results: listOf(
     z.object({
       draftId: z.string(),
       ok: z.boolean(),
-      objectType: CardObjectType.optional(),
-      objectId: z.string().nullish(),
-      error: z.string().optional(),
+      objectType: detail(z.string()),
+      objectId: z.string().nullish().catch(null),
+      error: detail(z.string()),
     }),
   ),
 });

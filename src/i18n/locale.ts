@@ -73,7 +73,7 @@ function currentTranslators(): Translators | null {
 export const t = (key: string, params?: Params): string =>
   currentTranslators()?.interface.tr(key, params) ?? fill(key, params);
 
-/** A text that the site wrote in Chinese. `trusted` is for reminder and receipt sentences only. */
+/** A text that the site wrote in Chinese. `trusted` is for texts that nobody else can have written, such as reminders. */
 export function tText(text: string | null | undefined, options?: { trusted?: boolean }): string {
   if (!text) return '';
   return currentTranslators()?.server.trMessage(text, options) ?? text;

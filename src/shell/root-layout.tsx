@@ -11,6 +11,7 @@ import { QueryProvider } from '@/core/query/query-provider';
 import { recallSession } from '@/core/session/session';
 import { loadServer } from '@/core/site/site-store';
 import { UpdatePrompt } from '@/core/updates/update-prompt';
+import { CardHost } from '@/features/cards/card-host';
 import { loadLocale, useLocale } from '@/i18n/locale';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
@@ -54,6 +55,7 @@ export function RootLayout() {
 function Overlays() {
   return (
     <>
+      <CardHost />
       <ToastHost />
       <UpdatePrompt />
       <PlatformPrompts />

@@ -62,8 +62,21 @@ export const openProjectsTab = () => router.navigate('/projects');
 
 export const openApp = (key: string, route?: string | null) => router.push(appRoute(key, route) as Href);
 
+export type DetailPlace = {
+  /** The message with the object's card, and its conversation: the sheet offers to show it there. */
+  messageId?: string | null;
+  conversationId?: string | null;
+  /** The conversation from which the sheet is opened. */
+  from?: string | null;
+  /** The part of the sheet to begin with. */
+  focus?: string;
+};
+
 /** Opens a work object's detail sheet. */
-export const openObject = (type: string, id: string) =>
-  router.push({ pathname: '/objects/[type]/[id]', params: { type, id } });
+export function openDetail(type: string, id: string, place: DetailPlace = {}) {
+  const { messageId: m, conversationId: c, from, focus } = place;
+  const given = Object.entries({ m, c, from, focus }).filter(([, value]) => value);
+  router.push({ pathname: '/objects/[type]/[id]', params: { type, id, ...Object.fromEntries(given) } });
+}
 
 export const openAppTask = (id: string) => router.push({ pathname: '/app-tasks/[id]', params: { id } });

@@ -2,7 +2,7 @@ import { t } from '@/i18n/locale';
 import { openInAppBrowser } from '@/platform/browser';
 import { toast } from '@/ui';
 import { type LinkTarget, targetOf } from './link-map';
-import { openObject, openProject, openProjectPage, openProjectsTab, openScreen } from './navigation';
+import { openDetail, openProject, openProjectPage, openProjectsTab, openScreen } from './navigation';
 import { serverLabel } from './site-label';
 
 type Options = {
@@ -35,7 +35,7 @@ export async function openHref(href: string, { openReminders }: Options = {}): P
 function openProjectTarget({ id, messageId, page, taskId }: Extract<LinkTarget, { kind: 'project' }>) {
   openProject(id, { focus: messageId });
   if (page) openProjectPage(id, page);
-  if (taskId) openObject('task', taskId);
+  if (taskId) openDetail('task', taskId);
 }
 
 /** Links come from anyone: a script or a local file must not run where the token is in reach. */

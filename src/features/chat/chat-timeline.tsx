@@ -1,11 +1,12 @@
 import { type RefObject, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
-import { openObject } from '@/core/links/navigation';
+import { openDetail } from '@/core/links/navigation';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { openHref } from '@/core/links/open-href';
 import { displayTitle } from '@/features/conversations/titles';
 import { useLocate, useLocateRequests } from '@/features/messages/locate.data';
 import type { ReceiptView } from '@/features/messages/message-texts';
+import { isDetailType } from '@/features/work/detail-types';
 import { t } from '@/i18n/locale';
 import { ErrorState, Loading } from '@/ui';
 import { WorkHero } from './chat-frame';
@@ -85,10 +86,8 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
   );
 }
 
-/** These have a page of their own in the app. */
-const PANELS = ['task', 'task_request', 'meeting', 'schedule', 'approval'];
-
-function openReceipt({ objectType, objectId, href }: ReceiptView) {
-  if (objectType && objectId && PANELS.includes(objectType)) openObject(objectType, objectId);
+function openReceipt({ objectType, objectId, href, messageId, conversationId }: ReceiptView) {
+  if (isDetailType(objectType) && objectId)
+    openDetail(objectType, objectId, { messageId, conversationId, from: conversationId });
   else if (href) void openHref(href).catch(() => {});
 }

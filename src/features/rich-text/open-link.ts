@@ -1,4 +1,4 @@
-import { openObject } from '@/core/links/navigation';
+import { openDetail } from '@/core/links/navigation';
 import { openHref } from '@/core/links/open-href';
 import { t } from '@/i18n/locale';
 import { openExternal } from '@/platform/browser';
@@ -8,7 +8,7 @@ import { toast } from '@/ui';
 export function openLink(href: string): void {
   const link = href.trim();
   const taskId = /^task:([\da-f-]{36})$/i.exec(link)?.[1];
-  if (taskId) openObject('task', taskId);
+  if (taskId) openDetail('task', taskId);
   else if (/^(\/|https?:\/\/)/i.test(link)) openHref(link).catch(() => toast(t('无法打开链接')));
   else if (/^(mailto|tel):/i.test(link)) openExternal(link).catch(() => {});
 }

@@ -1,4 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
+import { isCardMessage } from '@/features/cards/card-message';
 import { isMediaOnly } from '@/features/files/media/media';
 import { attachmentsOf, quoteOf } from '@/features/messages/message-model';
 import { delegationBriefOf, type ReceiptView } from '@/features/messages/message-texts';
@@ -49,7 +50,8 @@ type Part = {
 
 /** What a spoken message can hold, from top to bottom. A new part is an entry here, and its view in part-views.tsx. */
 export const PARTS = {
-  words: { in: hasBubble, find: (...asked) => findWords(...asked) ?? findCard(...asked) },
+  card: { in: isCardMessage, replacesWords: isCardMessage, find: findCard },
+  words: { in: hasBubble, find: findWords },
   sticker: { in: (message) => stickerOf(message) !== null, replacesWords: isBareSticker },
   files: { in: (message) => attachmentsOf(message).length > 0, replacesWords: showsByItself, find: findFile },
 } satisfies Record<string, Part>;

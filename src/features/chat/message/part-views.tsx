@@ -1,5 +1,7 @@
 import type { ComponentType } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { BusinessCard } from '@/features/cards/business-card';
+import type { ShownCard } from '@/features/cards/card-message';
 import { AttachmentView } from '@/features/files/media/attachment-view';
 import { attachmentsOf } from '@/features/messages/message-model';
 import { delegationBriefOf, receiptView, systemNoteText } from '@/features/messages/message-texts';
@@ -19,6 +21,7 @@ export const ASIDE_VIEWS: Record<AsideName, ComponentType<MessageProps>> = {
 
 /** Each stands at its speaker's side by itself. */
 export const PART_VIEWS: Record<PartName, ComponentType<MessageProps>> = {
+  card: Card,
   words: Words,
   sticker: Sticker,
   files: Files,
@@ -29,6 +32,11 @@ function Receipt({ message, onActions, onOpenReceipt }: MessageProps) {
   const { title, sentence, typeLabel: status } = view;
   const quote = { kind: 'card' as const, refId: message.id, title: title || sentence, status };
   return <ReceiptCard view={view} onOpen={onOpenReceipt} onLongPress={() => onActions(message, { quote })} />;
+}
+
+function Card({ message, conversationId, onActions }: MessageProps) {
+  const onQuote = (shown: ShownCard) => onActions(message, { quote: { kind: 'card', refId: message.id, ...shown } });
+  return <BusinessCard message={message} conversationId={conversationId} onQuote={onQuote} />;
 }
 
 function Words(props: MessageProps) {

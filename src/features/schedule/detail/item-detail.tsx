@@ -4,7 +4,7 @@ import { Pressable } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { useClock } from '@/core/clock';
-import { openMeeting, openObject } from '@/core/links/navigation';
+import { openDetail, openMeeting } from '@/core/links/navigation';
 import { isApprovalProjection, isEditable, kindOf, statusOf } from '@/features/work/days/schedule-items';
 import { detailTime, titleOf } from '@/features/work/days/schedule-texts';
 import { t, tText } from '@/i18n/locale';
@@ -32,7 +32,7 @@ function sourceOf(item: ScheduleDto): Source {
       eyebrow: t('审批同步'),
       line: t('审批单 · 日程投影'),
       action: t('查看审批'),
-      open: approvalId ? () => openObject('approval', approvalId) : undefined,
+      open: approvalId ? () => openDetail('approval', approvalId) : undefined,
     };
   return { eyebrow: t('普通日程'), line: t('日程对象 · 普通日程') };
 }

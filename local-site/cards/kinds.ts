@@ -1,0 +1,45 @@
+import type { BusinessCardDto, CardAction, CardActionInput, CardField } from '@/contracts/cards';
+import type { DraftEditValues } from '@/contracts/drafts';
+import type { Person } from '../enterprise';
+import { OFFICE_ZONE, officeClock } from '../moments';
+
+export type Shown = Pick<BusinessCardDto, 'title' | 'statusLabel' | 'fields' | 'revision'> & Partial<BusinessCardDto>;
+
+/** What the cards have to know of one kind of object. */
+export type Kind = {
+  /** How a draft of it reads. */
+  fields: (values: DraftEditValues) => CardField[];
+  /** Does what the confirmed draft of a person says; gives the new object's id, and who else has to know of it. */
+  create: (values: DraftEditValues, me: Person) => { id: string; others?: Person[] };
+  change?: (id: string, me: Person, values: DraftEditValues) => void;
+  cancel?: (id: string, me: Person) => void;
+  /** Its card for a person. Fails when it doesn't concern that person. */
+  card: (id: string, me: Person) => Shown;
+  act: (id: string, me: Person, input: CardActionInput) => void;
+};
+
+/** Leaves out what a draft doesn't say. */
+export const fieldsOf = (values: Record<string, string | false | null | undefined>): CardField[] =>
+  Object.entries(values).flatMap(([label, value]) => (value ? { label, value } : []));
+
+export const button = (key: string, label: string, more: Partial<CardAction> = {}): CardAction => ({
+  key,
+  label,
+  tone: 'default',
+  needsInput: false,
+  ...more,
+});
+
+/** "2027-03-01T15:00": what the company's clocks show, as drafts hold it. */
+export const wallClock = (moment: string): string => officeClock(moment).slice(0, 16);
+export const momentOf = (clock = ''): string => new Date(`${clock}:00${OFFICE_ZONE}`).toISOString();
+
+export const timeText = (moment: string): string => wallClock(moment).replace('T', ' ');
+
+/** "2027-03-01 15:00 - 16:00" */
+export function spanText(startAt: string, endAt: string, allDay = false): string {
+  const [start, end] = [timeText(startAt), timeText(endAt)];
+  const isOneDay = start.slice(0, 10) === end.slice(0, 10);
+  if (allDay) return isOneDay ? start.slice(0, 10) : `${start.slice(0, 10)} - ${end.slice(0, 10)}`;
+  return `${start} - ${isOneDay ? end.slice(11) : end}`;
+}

@@ -1,0 +1,115 @@
+import type { DraftEditValues } from '@/contracts/drafts';
+import { MEETING_MODE_LABELS, MEETING_STATUS_LABELS, type MeetingStatusEnum } from '@/contracts/meetings';
+import type { Enterprise, Person } from '../enterprise';
+import { notFound } from '../http';
+import { invitationOf, type Meeting, type Meetings } from '../meetings/meetings';
+import { button, fieldsOf, type Kind, momentOf, spanText, timeText } from './kinds';
+import { repetitionOf } from './schedule-cards';
+
+const planOf = ({ title = '', startAt, endAt, location, agenda, meetingUrl }: DraftEditValues) => ({
+  title,
+  startAt: momentOf(startAt),
+  endAt: momentOf(endAt),
+  location: location || null,
+  agenda: agenda || null,
+  meetingUrl: meetingUrl || null,
+});
+
+const namesOf = (people: { name: string }[]): string => people.map(({ name }) => name).join('、');
+
+export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
+  const find = (id: string, me: Person): Meeting => {
+    const found = meetings.of(me).find((meeting) => meeting.id === id);
+    if (!found) throw notFound();
+    return found;
+  };
+  const chosen = ({ participantIds = [] }: DraftEditValues) => people.filter(({ id }) => participantIds.includes(id));
+  /** Those of the departments that are invited as a whole are guests, too. */
+  const guestsOf = (values: DraftEditValues, host: Person) => {
+    const { participantIds = [], participantDepartments = [] } = values;
+    return people.filter(
+      (person) =>
+        person !== host &&
+        person.status === 'active' &&
+        (participantIds.includes(person.id) || participantDepartments.includes(person.department)),
+    );
+  };
+
+  return {
+    fields: (values) =>
+      fieldsOf({
+        时间: spanText(momentOf(values.startAt), momentOf(values.endAt)),
+        重复: repetitionOf(values),
+        会议形式: values.mode && MEETING_MODE_LABELS[values.mode],
+        地点: values.location,
+        参会人: namesOf(chosen(values)),
+        参会部门: values.participantDepartments?.join('、'),
+        会议链接: values.meetingUrl,
+        会议说明: values.agenda,
+      }),
+    create: (values, me) => {
+      const { mode = 'offline', meetingUrl } = values;
+      const provider = mode === 'online' ? (meetingUrl ? 'link' : 'velmora') : null;
+      const others = guestsOf(values, me);
+      return { ...meetings.create(me, others, { ...planOf(values), mode, provider }), others };
+    },
+    change: (id, me, values) => {
+      const meeting = find(id, me);
+      const invited = (guest: Person) => meeting.participants.find(({ employeeId }) => employeeId === guest.id);
+      const participants = guestsOf(values, me).map((guest) => invited(guest) ?? invitationOf(guest));
+      meetings.change(meeting, { ...planOf(values), participants });
+    },
+    cancel: (id, me) => meetings.change(find(id, me), { status: 'cancelled' }),
+    card: (id, me) => {
+      const meeting = find(id, me);
+      return cardOf(meeting, meeting.participants.find(({ employeeId }) => employeeId === me.id)?.status);
+    },
+    act: (id, me, { action, reason = null }) => {
+      const meeting = find(id, me);
+      if (action === 'cancel') return meetings.change(meeting, { status: 'cancelled', cancelReason: reason });
+      meetings.answer(meeting, me, action === 'accept_invitation' ? 'accepted' : 'feedback_pending_host', reason);
+    },
+  };
+}
+
+/** `invitation` is the state of the reader's own; the host has none. */
+function cardOf(meeting: Meeting, invitation: string | undefined) {
+  const { id, title, status, revision, startAt, endAt, mode, location, hostName, participants, createdAt } = meeting;
+  const isAhead = status === 'scheduled';
+  const isAsked = isAhead && (invitation === 'pending' || invitation === 'feedback_pending_host');
+  const isHost = invitation === undefined;
+  const answered = (answer: string) => participants.filter((guest) => guest.status === answer);
+  const said = answered('feedback_pending_host');
+  return {
+    title,
+    statusLabel: isAsked ? '待回复' : MEETING_STATUS_LABELS[status as MeetingStatusEnum],
+    revision,
+    needsMyAction: isAsked || (isHost && said.length > 0),
+    fields: fieldsOf({
+      时间: spanText(startAt, endAt),
+      会议形式: MEETING_MODE_LABELS[mode],
+      地点: location,
+      主持人: hostName,
+      参会人: namesOf(participants),
+      已接受: namesOf(answered('accepted')),
+    }),
+    actions: [
+      ...(isAsked
+        ? [
+            button('accept_invitation', '接受邀请', { tone: 'primary' }),
+            button('invitation_feedback', '反馈', { needsInput: true }),
+          ]
+        : []),
+      button('view', '查看会议', { href: `/meetings?focus=${id}` }),
+      ...(isAhead && isHost
+        ? [button('cancel', '取消会议', { tone: 'danger', needsInput: true, inputLabel: '取消原因' })]
+        : []),
+    ],
+    thread: said.length
+      ? {
+          title: '反馈',
+          items: said.map(({ name, feedback }) => ({ actor: name, time: timeText(createdAt), text: feedback ?? '' })),
+        }
+      : undefined,
+  };
+}

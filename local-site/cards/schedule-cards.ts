@@ -1,0 +1,45 @@
+import { randomUUID } from 'node:crypto';
+import type { DraftEditValues } from '@/contracts/drafts';
+import type { Schedules } from '../schedule/schedules';
+import { labelOf } from '../schedule/series';
+import { button, fieldsOf, type Kind, momentOf, spanText } from './kinds';
+
+export const repetitionOf = ({ recurrence, startAt }: DraftEditValues): string | null =>
+  recurrence ? labelOf(recurrence, momentOf(startAt)) : null;
+
+export const scheduleCards = (schedules: Schedules): Kind => ({
+  fields: (values) =>
+    fieldsOf({
+      时间: spanText(momentOf(values.startAt), momentOf(values.endAt), values.allDay),
+      重复: repetitionOf(values),
+      地点: values.location,
+      说明: values.description,
+    }),
+  create: ({ title = '', startAt, endAt, allDay = false, location, description, recurrence }, me) => {
+    const times = { startAt: momentOf(startAt), endAt: momentOf(endAt), allDay };
+    const repeated = { recurrence: recurrence ?? undefined, actionId: randomUUID() };
+    return schedules.create(me, { title, ...times, location, description, ...repeated });
+  },
+  card: (id, me) => {
+    const { title, status, revision, startAt, endAt, allDay, ...item } = schedules.get(me, id);
+    const isActive = status === 'active';
+    return {
+      title,
+      statusLabel: isActive ? '已创建' : '已取消',
+      revision,
+      fields: fieldsOf({
+        时间: spanText(startAt, endAt, allDay),
+        重复: item.recurrenceLabel,
+        地点: item.location,
+        说明: item.description,
+      }),
+      actions: isActive
+        ? [
+            button('view', '查看详情', { href: `/work/schedule?focus=${id}` }),
+            button('cancel', '取消日程', { tone: 'danger' }),
+          ]
+        : [],
+    };
+  },
+  act: (id, me, input) => void schedules.cancel(me, id, input),
+});

@@ -1,0 +1,93 @@
+import { StyleSheet, View } from 'react-native';
+import type { DraftDto } from '@/contracts/cards';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { CardFrame, CardNote, FieldRows } from '@/features/work/card/card-frame';
+import { isMissing } from '@/features/work/refusals';
+import { t, tText } from '@/i18n/locale';
+import { color, radius, space } from '@/ui';
+import { cardContentOf, cardKindLabel, isKnownCardType, liveTargetOf, type ShownCard } from './card-message';
+import { cardFields, cardTitle } from './card-texts';
+import { useDraft, useLiveCard } from './cards.data';
+import { draftState, settledLabel } from './draft-state';
+import { LiveCard } from './live-card';
+import { OpenDraft } from './open-draft';
+
+export type BusinessCardProps = {
+  message: ChatMessageDto;
+  conversationId: string;
+  onQuote: (shown: ShownCard) => void;
+};
+
+/** The card of a message: a draft that waits for a decision, what became of it, or an object as it is now. */
+export function BusinessCard({ message, conversationId, onQuote }: BusinessCardProps) {
+  const pointer = cardContentOf(message);
+  const { data: draft, error: draftError } = useDraft(pointer.draftId);
+  const target = liveTargetOf(draft, pointer);
+  const { data: card, error: cardError, isEnabled } = useLiveCard(target);
+  const state = draft && draftState(draft);
+
+  // Rows are drawn into each other's views: what a card holds by itself stays with its draft or object.
+  if (state?.mode === 'open') return <OpenDraft key={draft!.id} draft={draft!} state={state} onQuote={onQuote} />;
+  if (card && (!state || state.mode === 'live')) {
+    const place = { messageId: message.id, conversationId };
+    return <LiveCard key={`${target.type}:${target.id}`} card={card} place={place} onQuote={onQuote} />;
+  }
+  if (draft) return <DraftReadOnly draft={draft} onQuote={onQuote} />;
+  // Whatever else went wrong on the way is tried again as soon as there is a line.
+  const isAwaited = (pointer.draftId && !isMissing(draftError)) || (isEnabled && !isMissing(cardError));
+  return isAwaited ? <CardSkeleton /> : <PlainCard message={message} />;
+}
+
+type DraftReadOnlyProps = { draft: DraftDto; onQuote: (shown: ShownCard) => void };
+
+/** What became of a draft whose object can't be shown in its place, or not yet. */
+function DraftReadOnly({ draft, onQuote }: DraftReadOnlyProps) {
+  const title = cardTitle(draft.title);
+  const status = t(settledLabel(draft));
+  return (
+    <CardFrame
+      muted
+      typeLabel={cardKindLabel(draft)}
+      status={status}
+      title={title}
+      onLongPress={() => onQuote({ title, status })}
+    >
+      <FieldRows fields={cardFields(draft.fields)} />
+      {draftState(draft).mode === 'delegated' && (
+        <CardNote>{t('已交给数字员工执行，结果会直接回复在对话里。')}</CardNote>
+      )}
+    </CardFrame>
+  );
+}
+
+/** What a newer site says in words about a card that this app doesn't know. */
+function PlainCard({ message }: { message: ChatMessageDto }) {
+  const { draftId, objectType } = cardContentOf(message);
+  const text = message.content.text?.trim();
+  if (draftId || isKnownCardType(objectType) || !text) return null;
+  return <CardFrame muted typeLabel={t('业务卡')} status="" title={tText(text)} />;
+}
+
+function CardSkeleton() {
+  return (
+    <View accessible aria-label={t('加载中…')} style={styles.skeleton}>
+      <View style={[styles.head, { width: '40%' }]} />
+      <View style={[styles.line, { width: '90%' }]} />
+      <View style={[styles.line, { width: '60%' }]} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  skeleton: {
+    width: '100%',
+    gap: space.l,
+    padding: space.l,
+    borderWidth: 1,
+    borderColor: color.borderLight,
+    borderRadius: radius.card,
+    backgroundColor: color.surface,
+  },
+  head: { height: 20, borderRadius: radius.tag, backgroundColor: color.bgMuted },
+  line: { height: 14, borderRadius: radius.tag, backgroundColor: color.bgMuted },
+});

@@ -1,0 +1,61 @@
+import { type Query, type QueryClient, useQueryClient } from '@tanstack/react-query';
+import type { DraftDto } from '@/contracts/cards';
+import type { ChatMessageDto } from '@/contracts/messages';
+import type { ServerEvent } from '@/contracts/realtime';
+import { useInvalidateSoon } from '@/core/query/invalidate-soon';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { chatKeys } from '@/features/messages/chat-keys';
+import { cardKeys } from '@/features/work/cache-keys';
+import { pendingKey } from '@/features/work/pending/pending.data';
+import { type CardTarget, cardContentOf, isCardMessage, liveTargetOf } from './card-message';
+
+/** A confirmed batch is told of one by one. */
+const BURST_MS = 300;
+
+/**
+ * Fetches a card anew when the site tells of it, and notes it for later when no screen shows it: whoever scrolls or
+ * comes back to a card must not find it as it was. Other cards are left alone.
+ */
+export function useCardNews(): void {
+  const client = useQueryClient();
+  const refreshPending = useInvalidateSoon(pendingKey, BURST_MS);
+  const refresh = (isTouched: (query: Query) => boolean) =>
+    void client.invalidateQueries({ queryKey: cardKeys.all, predicate: isTouched });
+
+  useServerEvents((event) => {
+    if (event.type === 'work.object.updated') refreshPending();
+    const touched = touchedBy(event, client);
+    if (touched.length) refresh((query) => touched.some((one) => isAbout(query, one)));
+  });
+  useSocketReconnect(() => {
+    refreshPending();
+    refresh(({ queryKey }) => queryKey[1] === 'draft' || queryKey[1] === 'card');
+  });
+}
+
+type Touched = CardTarget & { draftId?: string | null };
+
+/** The drafts and objects that an event speaks of. */
+function touchedBy(event: ServerEvent, client: QueryClient): Touched[] {
+  if (event.type === 'work.object.updated') return [{ type: event.objectType, id: event.objectId }];
+  if (event.type === 'skills.workshop.updated')
+    return [
+      { type: 'skill_draft', id: event.draftId ?? null },
+      { type: 'skill_suggestion', id: event.suggestionId ?? null },
+    ];
+  if (event.type !== 'conversation.message.updated') return [];
+  const timeline = client.getQueryData<{ messages: ChatMessageDto[] }>(chatKeys.messages(event.conversationId));
+  const message = timeline?.messages.find(({ id }) => id === event.messageId);
+  if (!message || !isCardMessage(message)) return [];
+  const pointer = cardContentOf(message);
+  const draft = client.getQueryData<DraftDto>(cardKeys.draft(pointer.draftId));
+  return [{ draftId: pointer.draftId, ...liveTargetOf(draft, pointer) }];
+}
+
+function isAbout({ queryKey, state }: Query, { draftId, type, id }: Touched): boolean {
+  const [, kind, ...names] = queryKey;
+  if (kind === 'card') return id !== null && names[0] === type && names[1] === id;
+  if (kind !== 'draft') return false;
+  const draft = state.data as DraftDto | undefined;
+  return (Boolean(draftId) && names[0] === draftId) || (id !== null && draft?.objectId === id);
+}

@@ -1,0 +1,51 @@
+import { setLocale } from '@/i18n/locale';
+import { cardFields, cardStatus, cardTitle, opLogText } from './card-texts';
+
+afterEach(() => setLocale('zh-Hans'));
+
+const FILTER = { label: '筛选', value: '周一、三、五、「设计、评审」、优先级' };
+
+test.each([
+  ['people and their words stay', { label: '负责人', value: '高' }, undefined, ['Assignee', '高']],
+  ['the site’s own words are translated', { label: '优先级', value: '高' }, undefined, ['Priority', 'High']],
+  ['numbers are listed as in English', { label: '执行计划', value: '步骤 1、2' }, undefined, ['Plan', '步骤 1, 2']],
+  ['a list is read name by name', { label: '抄送', value: '全部、林一' }, undefined, ['Cc', 'All, 林一']],
+  ['an item of a list', { label: '第 2 项', value: '已完成' }, undefined, ['Item 2', 'Done']],
+  [
+    'a repetition that goes on by itself',
+    { label: '重复', value: '每天 09:00 · 共 3 次（先排半年，之后自动续排）' },
+    undefined,
+    ['Repeat', 'Every day at 09:00 · 3 times (scheduled for half a year, then extended automatically)'],
+  ],
+  ['a filter', FILTER, undefined, ['Filters', 'Mon, Wed, Fri, 「设计、评审」, Priority']],
+  ['a skill’s text', { label: '正文', value: '120 字' }, 'skill_draft', ['Instructions', '120 characters']],
+  ['nothing', { label: '优先级', value: '' }, undefined, ['Priority', '']],
+])('in English: %s', async (_, field, objectType, [label, value]) => {
+  await setLocale('en');
+  expect(cardFields([field], objectType)).toEqual([{ key: `0:${field.label}`, label, value }]);
+});
+
+test('in Simplified Chinese fields stay as the site wrote them, but for its name of the assistant', () => {
+  const fields = [FILTER, { label: '通常交给', value: '本机助手' }];
+  expect(cardFields(fields, 'skill_suggestion').map(({ value }) => value)).toEqual([FILTER.value, '我的助理']);
+});
+
+test.each([
+  ['完成 3 项任务', 'Complete 3 tasks'],
+  ['技能草稿：未命名', 'Skill draft: Untitled'],
+  ['技能草稿：周报', 'Skill draft: 周报'],
+  ['把「公告」做成技能？', 'Turn “公告” into a skill?'],
+  ['公告', 'Announcement'],
+  ['关于公告', '关于公告'],
+])('a card called %s is called %s in English', async (title, shown) => {
+  await setLocale('en');
+  expect(cardTitle(title)).toBe(shown);
+});
+
+test('a state and a log are translated part by part', async () => {
+  await setLocale('en');
+  expect(cardStatus('进行中 · 已逾期')).toBe('In progress · Overdue');
+  expect(opLogText('更新了任务说明，将优先级修改为高')).toBe(
+    'updated the task description, changed the priority to high',
+  );
+});

@@ -1,0 +1,141 @@
+import type { CardField } from '@/contracts/cards';
+import { getLocale, t, tText } from '@/i18n/locale';
+
+// The site writes its cards in Simplified Chinese. Of what it writes, some is its own and is translated; the rest are
+// people's words and names, which stay as they are.
+
+const PLAIN_VALUE_LABELS = [
+  '优先级',
+  '验收设置',
+  '范围',
+  '提示',
+  '执行频率',
+  '会议形式',
+  '执行计划',
+  '当前进度',
+  '待补充',
+  '审批模板',
+  '发送结果',
+  '上次发送',
+];
+const LIST_VALUE_LABELS = ['参会人', '参会部门', '公告对象', '群成员', '抄送'];
+const FIXED_VALUE_LABELS = ['执行内容', '数字员工'];
+const SCHEDULE_AHEAD_SUFFIX = '（先排半年，之后自动续排）';
+
+/** A row of a card, with a key that is the same in every language. */
+export type ShownField = CardField & { key: string };
+
+/** Translates a text piece by piece. */
+const inPieces = (text: string, separator: string, joint = separator, options?: Parameters<typeof tText>[1]): string =>
+  text
+    .split(separator)
+    .map((piece) => tText(piece, options))
+    .join(joint);
+
+const listText = (value: string): string => inPieces(value, '、', t('、'));
+
+export function cardFields(fields: readonly CardField[], objectType?: string): ShownField[] {
+  const hasFilter = fields.some(({ label }) => label === '筛选');
+  return fields.map((field, index) => ({
+    key: `${index}:${field.label}`,
+    ...(getLocale() === 'zh-Hans' ? asWritten(field, objectType) : translated(field, objectType, hasFilter)),
+  }));
+}
+
+const isUsualHelper = ({ label }: CardField, objectType?: string): boolean =>
+  objectType === 'skill_suggestion' && label === '通常交给';
+
+/** The site has a name of its own for the assistant on the person's computer. */
+const helperText = (value: string): string =>
+  value.includes('本机助手') ? value.replaceAll('本机助手', t('我的助理')) : tText(value);
+
+const asWritten = (field: CardField, objectType?: string): CardField =>
+  isUsualHelper(field, objectType) ? { ...field, value: helperText(field.value) } : field;
+
+function translated(field: CardField, objectType: string | undefined, hasFilter: boolean): CardField {
+  const { label, value } = field;
+  if (objectType === 'skill_draft' && label === '正文') return { label: t('说明正文'), value: lengthText(value) };
+  if (objectType === 'skill_draft' && label === '测试') return { label: t('测试'), value: listText(value) };
+  const isHelper = isUsualHelper(field, objectType);
+  return { label: tText(label), value: isHelper ? helperText(value) : valueText(field, hasFilter) };
+}
+
+function lengthText(value: string): string {
+  const [, count] = /^(\d+) 字$/.exec(value) ?? [];
+  return count ? t('{n} 字', { n: Number(count) }) : tText(value);
+}
+
+function valueText({ label, value }: CardField, hasFilter: boolean): string {
+  const isPlain = PLAIN_VALUE_LABELS.includes(label) || /^第 \d+ 项$/.test(label) || (label === '说明' && hasFilter);
+  if (isPlain) return plainText(value);
+  if (label === '重复') return repetitionText(value);
+  if (LIST_VALUE_LABELS.includes(label)) return listText(value);
+  if (FIXED_VALUE_LABELS.includes(label)) return value && t(value);
+  if (label === '筛选') return filterLine(value);
+  return label === '审批流程' ? inPieces(value, ' → ') : value;
+}
+
+function plainText(value: string): string {
+  const text = tText(value);
+  return getLocale() === 'en' ? text.replace(/(?<=\d)、(?=\d)/g, ', ') : text;
+}
+
+function repetitionText(value: string): string {
+  const goesOn = value.endsWith(SCHEDULE_AHEAD_SUFFIX);
+  const rule = goesOn ? value.slice(0, -SCHEDULE_AHEAD_SUFFIX.length) : value;
+  // Nobody but the site writes here, so that even a short text such as 每天 09:00 is surely its own.
+  return inPieces(rule, ' · ', ' · ', { trusted: true }) + (goesOn ? tText(SCHEDULE_AHEAD_SUFFIX) : '');
+}
+
+const WEEKDAY_LIST_PATTERN = /^周[一二三四五六日](、[一二三四五六日])*$/;
+
+/** Cuts a filter at its commas, but neither inside 「」 nor between the days of 周一、三、五. */
+function filterParts(value: string): string[] {
+  const parts: string[] = [];
+  let depth = 0;
+  for (const piece of value.split('、')) {
+    const last = parts.at(-1) ?? '';
+    const isNextDay = /^[一二三四五六日]$/.test(piece) && WEEKDAY_LIST_PATTERN.test(last);
+    if (parts.length && (depth > 0 || isNextDay)) parts[parts.length - 1] = `${last}、${piece}`;
+    else parts.push(piece);
+    for (const quote of piece.match(/[「」]/g) ?? []) depth = Math.max(0, depth + (quote === '「' ? 1 : -1));
+  }
+  return parts;
+}
+
+const filterLine = (value: string): string =>
+  filterParts(value)
+    .map((part) => (WEEKDAY_LIST_PATTERN.test(part) ? weekdaysText(part) : tText(part)))
+    .join(t('、'));
+
+const weekdaysText = (list: string): string =>
+  [...list.slice(1).replaceAll('、', '')].map((day) => tText(`周${day}`)).join(t('、'));
+
+/** A state and what is to be added to it, as in "In progress · overdue". */
+export const cardStatus = (label: string): string => inPieces(label, ' · ');
+
+const FIXED_TITLE_PATTERN = /^(未命名|公告|群聊|(完成|取消) \d+ 项(任务|日程|会议))$/;
+const TITLE_TEMPLATES = [
+  { pattern: /^技能草稿：(.+)$/s, text: '技能草稿：{name}', name: 'name' },
+  { pattern: /^把「(.+)」做成技能？$/s, text: '把「{title}」做成技能？', name: 'title' },
+];
+
+export function cardTitle(title: string): string {
+  if (FIXED_TITLE_PATTERN.test(title)) return tText(title);
+  for (const { pattern, text, name } of TITLE_TEMPLATES) {
+    const part = pattern.exec(title)?.[1];
+    if (part) return t(text, { [name]: part === '未命名' ? tText(part) : part });
+  }
+  return title;
+}
+
+/** The comma before a further change, unlike one in what people wrote. */
+const OP_LOG_SPLIT =
+  /，(?=将(?:优先级|开始时间|截止时间)修改为|更新了(?:任务说明|完成标准)|设置为(?:需要发起人验收|无需验收))/;
+
+/** A line of an object's log, which may tell of several changes at once. */
+export const opLogText = (line: string): string =>
+  line
+    .split(OP_LOG_SPLIT)
+    .map((change) => tText(change))
+    .join(getLocale() === 'en' ? ', ' : '，');

@@ -1,0 +1,48 @@
+import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
+import { BusinessCardDto, DraftDto } from '@/contracts/cards';
+import { api, pathId } from '@/core/http/client';
+import { limitTime, waitUntil } from '@/core/http/time-limit';
+import { cardKeys } from '@/features/work/cache-keys';
+import { refreshWork } from '@/features/work/refresh.data';
+import { type CardTarget, hasLiveCard } from './card-message';
+
+export const draftPath = (id: string): string => `/intents/drafts/${pathId(id)}`;
+
+export const draftQuery = (id: string | null) =>
+  queryOptions({
+    queryKey: cardKeys.draft(id),
+    queryFn: async () => DraftDto.parse(await api.get(draftPath(id ?? ''))),
+    enabled: id !== null,
+  });
+
+export const useDraft = (id: string | null) => useQuery(draftQuery(id));
+
+export const liveCardQuery = ({ type, id }: CardTarget) =>
+  queryOptions({
+    queryKey: cardKeys.live(type, id),
+    queryFn: async () =>
+      BusinessCardDto.parse(await api.get(`/intents/cards/${pathId(type ?? '')}/${pathId(id ?? '')}`)),
+    enabled: hasLiveCard({ type, id }),
+  });
+
+/** The card of an object as it is now. */
+export const useLiveCard = (target: CardTarget) => useQuery(liveCardQuery(target));
+
+/** So long a card waits for its new state; then its buttons can be pressed all the same. */
+const PATIENCE_MS = 5000;
+
+/**
+ * Fetches anew all that a decision may have changed, and waits for the card on which it was made: pressed before that,
+ * its buttons would be refused.
+ */
+export async function refreshAround(client: QueryClient, card: CardQuery): Promise<void> {
+  void refreshWork(client);
+  const { signal, stop } = limitTime(PATIENCE_MS);
+  await waitUntil(
+    signal,
+    client.fetchQuery(card as ReturnType<typeof draftQuery>).catch(() => {}),
+  );
+  stop();
+}
+
+type CardQuery = ReturnType<typeof draftQuery> | ReturnType<typeof liveCardQuery>;

@@ -1,0 +1,69 @@
+import type { DraftDto } from '@/contracts/cards';
+import { cardActionBody, confirmBody, parsePercent } from './card-actions';
+import { cardOf, draftOf } from './draft.fixture';
+import { draftState, settledLabel } from './draft-state';
+
+const audience = [{ label: '公告对象', value: '全员' }];
+
+test.each<[Partial<DraftDto>, object]>([
+  [{}, { mode: 'open', status: { source: '待确认' }, done: '已创建' }],
+  [
+    { status: 'confirming', operation: 'modify', objectId: 't1' },
+    { mode: 'open', status: { source: '待确认修改' } },
+  ],
+  [{ objectType: 'relay' }, { hint: '确认后发送。', done: '已发送' }],
+  [
+    { objectType: 'relay', fields: audience },
+    { hint: '确认后发布。', done: '已发布' },
+  ],
+  [{ operation: 'act', actionKey: 'approve' }, { status: { source: '待确认{action}', action: '同意' } }],
+  [
+    { operation: 'act', actionKey: 'toString' },
+    { status: { action: '' }, done: '已提交' },
+  ],
+  [{ operation: 'constructor' }, { status: { source: '待确认' }, hint: '确认后才会真正创建。' }],
+  // What a change was meant for is still there when the change was dropped.
+  [{ status: 'superseded', operation: 'modify', objectId: 't1' }, { mode: 'live' }],
+  [{ status: 'confirmed', objectType: 'delegation', objectId: 'r1' }, { mode: 'delegated' }],
+  [{ status: 'confirmed', objectType: 'delegation' }, { mode: 'dead' }],
+  [{ status: 'confirmed', objectType: 'email' }, { mode: 'sent' }],
+  [{ status: 'confirmed', objectType: 'relay', objectId: 'r1' }, { mode: 'dead' }],
+])('a draft %j shows as %j', (given, state) => {
+  expect(draftState(draftOf(given))).toMatchObject(state);
+});
+
+test.each<[Partial<DraftDto>, string]>([
+  [{ status: 'cancelled' }, '已取消'],
+  [{ status: 'superseded', objectId: 't1' }, '已废弃'],
+  [{ status: 'confirmed' }, '已确认'],
+  [{ status: 'confirmed', objectType: 'relay', fields: audience }, '已发布'],
+  [{ status: 'cancelled', objectType: 'relay' }, '已取消'],
+  [{ status: 'parked' }, ''],
+])('of a draft %j remains "%s"', (given, label) => {
+  expect(settledLabel(draftOf(given))).toBe(label);
+});
+
+test('a confirmation repeats its id and names the revision that it was made on, also the first one', () => {
+  expect(confirmBody(draftOf())).toEqual({ draftId: 'd1', actionId: 'confirm:d1' });
+  expect(confirmBody(draftOf({ targetRevision: 0 }))).toMatchObject({ expectedRevision: 0 });
+});
+
+test.each([
+  ['update_progress', { reason: '忙' }, { progressPercent: 0 }],
+  ['update_progress', { progressPercent: 100 }, { progressPercent: 100 }],
+  ['reject', { reason: '', progressPercent: 5 }, {}],
+  ['reject', { reason: '忙' }, { reason: '忙' }],
+])('"%s" with %j sends %j', (action, input, sent) => {
+  const card = { objectType: 'meeting', objectId: 'm1', expectedRevision: 3 };
+  expect(cardActionBody(cardOf(), action, 'a', input)).toEqual({ ...card, action, actionId: 'a', ...sent });
+});
+
+test.each([
+  [' 007 ', 7],
+  ['100', 100],
+  ['101', null],
+  ['', null],
+  ['5%', null],
+])('"%s" is read as %p percent', (text, percent) => {
+  expect(parsePercent(text)).toBe(percent);
+});

@@ -1,0 +1,107 @@
+import type { BusinessCardDto, CardAction } from '@/contracts/cards';
+import { openAppTask, openDetail } from '@/core/links/navigation';
+import { ActionRow, CardFrame, CardThread, FieldRows, NoteChip } from '@/features/work/card/card-frame';
+import { openCardHref } from '@/features/work/openers.data';
+import { t, tText } from '@/i18n/locale';
+import { Button, type ButtonProps, confirmAsync } from '@/ui';
+import { cardActionKind, hostFeedbackPending, threadIsServerText } from './card-actions';
+import { cardKindLabel, type ShownCard } from './card-message';
+import { openCardSheet } from './card-sheets.data';
+import { cardFields, cardStatus, cardTitle } from './card-texts';
+import { useCardActions } from './decisions.data';
+
+type LiveCardProps = {
+  card: BusinessCardDto;
+  /** The message with the card: what opens from it can lead back there. */
+  place: { messageId: string; conversationId: string };
+  onQuote: (shown: ShownCard) => void;
+};
+
+/** An object as it is now, with what the reader may do about it. */
+export function LiveCard({ card, place, onQuote }: LiveCardProps) {
+  const { objectType, objectId, actions, fields } = card;
+  const work = useCardActions(card);
+  const title = cardTitle(card.title);
+  const status = cardStatus(card.statusLabel);
+  const answers = actions.some(({ key }) => cardActionKind(objectType, key) === 'note_answer');
+  const note = card.note ? tText(card.note) : answers && work.answerError;
+  const hasFeedback = objectId !== null && hostFeedbackPending(card);
+  const hasThread = Boolean(card.thread?.items.length);
+  const from = { ...place, from: place.conversationId };
+
+  const press = async (action: CardAction) => {
+    const kind = cardActionKind(objectType, action.key);
+    if (kind === 'open_app_task') return objectId && openAppTask(objectId);
+    if (kind === 'note_answer') return work.ask(action.key);
+    if (action.href) return openCardHref(action.href, from);
+    if (action.needsInput) return openCardSheet({ kind: 'input', card, action });
+    if (objectType === 'schedule' && action.key === 'cancel' && !(await mayCancel(action))) return;
+    return work.run(action.key);
+  };
+
+  return (
+    <CardFrame
+      typeLabel={cardKindLabel(card)}
+      status={status}
+      title={title}
+      onLongPress={() => onQuote({ title, status })}
+      actions={
+        (actions.length > 0 || hasFeedback || note) && (
+          <ActionRow>
+            {note && <NoteChip>{note}</NoteChip>}
+            {hasFeedback && (
+              <Button
+                compact
+                label={t('回复反馈')}
+                onPress={() => openDetail('meeting', objectId, { ...from, focus: 'feedback' })}
+              />
+            )}
+            {actions.map((action) => (
+              <Button
+                key={action.key}
+                compact
+                variant={variantOf(action)}
+                label={tText(action.label)}
+                loading={work.underWay === action.key}
+                disabled={work.underWay !== undefined}
+                onPress={() => void press(action)}
+              />
+            ))}
+          </ActionRow>
+        )
+      }
+    >
+      {(fields.length > 0 || hasThread) && (
+        <>
+          <FieldRows fields={cardFields(fields, objectType)} />
+          {hasThread && <Thread card={card} />}
+        </>
+      )}
+    </CardFrame>
+  );
+}
+
+function variantOf({ href, tone }: CardAction): ButtonProps['variant'] {
+  if (href || tone === 'default') return 'secondary';
+  return tone;
+}
+
+const mayCancel = ({ label }: CardAction): Promise<boolean> =>
+  confirmAsync({
+    title: tText(label),
+    message: t('取消后，该日程将从你的日历中移除。确认取消？'),
+    cancel: t('返回'),
+    confirm: tText(label),
+    destructive: true,
+  });
+
+function Thread({ card }: { card: BusinessCardDto }) {
+  const { title, items } = card.thread!;
+  const isServerText = threadIsServerText(card);
+  const shown = items.map(({ actor, time, text }, index) => ({
+    key: String(index),
+    meta: [actor, time].filter(Boolean).join(' · '),
+    text: isServerText ? tText(text) : text,
+  }));
+  return <CardThread title={tText(title)} items={shown} />;
+}

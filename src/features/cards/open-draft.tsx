@@ -1,0 +1,54 @@
+import type { DraftDto } from '@/contracts/cards';
+import { ActionRow, CardFrame, CardNote, FieldRows } from '@/features/work/card/card-frame';
+import { t } from '@/i18n/locale';
+import { Button } from '@/ui';
+import { cardKindLabel, type ShownCard } from './card-message';
+import { cardFields, cardTitle } from './card-texts';
+import { useDraftDecision } from './decisions.data';
+import type { DraftState } from './draft-state';
+
+type OpenDraftProps = {
+  draft: DraftDto;
+  state: Extract<DraftState, { mode: 'open' }>;
+  onQuote: (shown: ShownCard) => void;
+};
+
+/** Says what will happen, and waits. */
+export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
+  const { underWay, confirm, cancel } = useDraftDecision(draft, t(state.done));
+  const object = cardKindLabel(draft);
+  const title = cardTitle(draft.title);
+  const { source, action } = state.status;
+  const status = t(source, { action: action ? t(action) : '' });
+  const disabled = underWay !== undefined;
+  return (
+    <CardFrame
+      typeLabel={object}
+      status={status}
+      title={title}
+      onLongPress={() => onQuote({ title, status })}
+      actions={
+        <ActionRow>
+          <Button
+            compact
+            label={t('确认')}
+            loading={underWay === 'confirmed'}
+            disabled={disabled}
+            onPress={() => void confirm()}
+          />
+          <Button
+            compact
+            variant="secondary"
+            label={t('取消')}
+            loading={underWay === 'cancelled'}
+            disabled={disabled}
+            onPress={() => void cancel()}
+          />
+        </ActionRow>
+      }
+    >
+      <FieldRows fields={cardFields(draft.fields)} />
+      <CardNote>{t(state.hint, { object })}</CardNote>
+    </CardFrame>
+  );
+}

@@ -1,0 +1,20 @@
+import { create } from 'zustand';
+
+/**
+ * What is being done with drafts and objects, by their ids. It belongs to them and not to the cards that show them: a
+ * card may leave the list while what it sent is still on its way.
+ */
+const useWorks = create<Record<string, string>>(() => ({}));
+
+export const useUnderWay = (id: string): string | undefined => useWorks((works) => works[id]);
+
+/** Does one thing at a time with each of them: a press on what is busy already comes to nothing. */
+export async function underWay(ids: readonly string[], what: string, work: () => Promise<unknown>): Promise<void> {
+  if (ids.some((id) => id in useWorks.getState())) return;
+  useWorks.setState(Object.fromEntries(ids.map((id) => [id, what])));
+  try {
+    await work();
+  } finally {
+    useWorks.setState((works) => Object.fromEntries(Object.entries(works).filter(([id]) => !ids.includes(id))), true);
+  }
+}

@@ -1,0 +1,56 @@
+import { router } from 'expo-router';
+import { type DetailPlace, openConversation, openDetail, openFile, openMeeting } from '@/core/links/navigation';
+import { openHref } from '@/core/links/open-href';
+import { requestLocate } from '@/features/messages/locate.data';
+import type { DetailType } from './detail-types';
+
+/** The site's addresses of the objects that open in a sheet. Anything else about them is left to `openHref`. */
+const VIEWER_HREF_PATTERNS: [DetailType, string][] = [
+  ['task_request', '/work/tasks?tab=requests&focus='],
+  ['task', '/work/tasks?focus='],
+  ['meeting', '/meetings?focus='],
+  ['meeting', '/meetings/'],
+  ['schedule', '/work/schedule?focus='],
+  ['approval', '/approvals?focus='],
+];
+
+export function viewerTargetFromHref(href: string): { type: DetailType; id: string } | null {
+  const id = href.slice(-36);
+  const found = /^[0-9a-f-]{36}$/.test(id) && VIEWER_HREF_PATTERNS.find(([, path]) => path + id === href);
+  return found ? { type: found[0], id } : null;
+}
+
+const follow = (href: string) => void openHref(href).catch(() => {});
+
+/** Follows the link of a card's button. A meeting has a screen of its own. */
+export function openCardHref(href: string, place?: DetailPlace): void {
+  const target = viewerTargetFromHref(href);
+  if (!target) follow(href);
+  else if (target.type === 'meeting') openMeeting(target.id);
+  else openDetail(target.type, target.id, place);
+}
+
+// From here on: ways out of an object's sheet, which closes first.
+
+export function leaveSheet(next: () => void): void {
+  if (router.canDismiss()) router.dismiss();
+  next();
+}
+
+export const openMeetingFromSheet = (id: string): void => leaveSheet(() => openMeeting(id));
+
+export const openFileFromSheet = (...file: Parameters<typeof openFile>): void => leaveSheet(() => openFile(...file));
+
+/** Another object takes the place of the one in the sheet. */
+export function openCardHrefFromSheet(href: string): void {
+  const target = viewerTargetFromHref(href);
+  if (target && target.type !== 'meeting') router.setParams(target);
+  else leaveSheet(() => openCardHref(href));
+}
+
+/** Shows a message in its chat, which may lie right below the sheet; `from` is the chat that opened it. */
+export const locateInChat = (conversationId: string, messageId: string, from?: string): void =>
+  leaveSheet(() => {
+    if (from === conversationId && requestLocate(conversationId, messageId)) return;
+    openConversation(conversationId, { messageId });
+  });
