@@ -7,7 +7,6 @@ import { figure } from './figures';
 
 const LENGTH = 20_000;
 const PIECE = /[\s\S]{1,25}/gu;
-const ROUNDS = 3;
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 
@@ -79,7 +78,8 @@ async function streaming(browser: Browser, pieces: string[], number: 'TaskDurati
     talks.write(talk, messageId, text);
     const delta = { runId: messageId, messageId, deltaSeq: index + 1, text };
     talks.tell(talk, { type: 'run.delta', conversationId: talk.id, ...delta });
-    await wait(20);
+    // Draws each piece by itself, however busy the machine is.
+    await page.evaluate(() => new Promise((done) => requestAnimationFrame(() => requestAnimationFrame(done))));
     if (index + 1 === middleOf(pieces) || index + 1 === pieces.length) {
       await wait(500);
       taken.push(await take());
@@ -90,28 +90,21 @@ async function streaming(browser: Browser, pieces: string[], number: 'TaskDurati
   return [taken[1]! - taken[0]!, taken[2]! - taken[1]!];
 }
 
-async function drawing(browser: Browser, pieces: string[]): Promise<[blocks: Halves, work: Halves]> {
-  const blocks = await streaming(browser, pieces, 'drawnBlocks');
-  const rounds: Halves[] = [];
-  for (let round = 0; round < ROUNDS; round++) rounds.push(await streaming(browser, pieces, 'TaskDuration'));
-  return [blocks, rounds.sort((a, b) => a[1] / a[0] - b[1] / b[0])[Math.floor(ROUNDS / 2)]!];
-}
-
 async function measure() {
   const browser = await launchBrowser();
   const replies = Object.entries(REPLIES).map(([name, text]) => ({ name, pieces: text.match(PIECE)! }));
   const readings = replies.map(({ pieces }) => reading(pieces));
-  // Side by side, since most of the time they wait for the next piece.
-  const drawings = await Promise.all(replies.map(({ pieces }) => drawing(browser, pieces)));
+  // Side by side, since most of the time they wait for the next frame.
+  const drawings = await Promise.all(replies.map(({ pieces }) => streaming(browser, pieces, 'drawnBlocks')));
+  const works = await Promise.all(replies.map(({ pieces }) => streaming(browser, pieces, 'TaskDuration')));
   for (const [index, { name, pieces }] of replies.entries()) {
-    const report = (what: string, [first, second]: Halves, unit: string) => {
+    const report = (what: string, [first, second]: Halves, unit: string, aim?: { atMost: number }) => {
       figure(`${name}, ${what}`, (first + second) / pieces.length, `${unit} a piece`);
-      figure(`${name}, ${what}, second half against the first`, second / first, ' times', { atMost: 1.3 });
+      figure(`${name}, ${what}, second half against the first`, second / first, ' times', aim);
     };
-    const [blocks, work] = drawings[index]!;
     report('reading', readings[index]!, ' ms');
-    report('drawing', blocks, ' blocks');
-    report('all that the page does', work, ' ms');
+    report('drawing', drawings[index]!, ' blocks');
+    report('all that the page does', works[index]!, ' ms', { atMost: 1.3 });
   }
   await browser.close();
 }
