@@ -16,6 +16,23 @@ test('every control of the kit can be seen at a glance', async ({ openAs }, test
   expect(problems).toEqual([]);
 });
 
+test('bars scroll where large letters leave no room for them', async ({ page }) => {
+  // As wide as letters of 130 % make a small phone.
+  await page.setViewportSize({ width: 250, height: 844 });
+  await page.goto('/?kit');
+  await page.getByRole('tab', { name: 'English' }).click();
+  const tabs = page.getByRole('tab');
+  for (const tab of await tabs.all()) {
+    const label = tab.getByText(/./).last();
+    expect(await label.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth)).toBe(0);
+  }
+  await tabs.filter({ hasText: 'Tasks' }).first().scrollIntoViewIfNeeded();
+  const last = tabs.filter({ hasText: 'Settings' });
+  await expect(last).not.toBeInViewport();
+  await last.dispatchEvent('click');
+  await expect(last).toBeInViewport({ ratio: 1 });
+});
+
 test('a sheet follows the finger, and a form in it is filled in through dialogs', async ({ page }) => {
   await page.goto('/?kit');
   await page.getByRole('tab', { name: '简体中文' }).click();

@@ -47,7 +47,7 @@ export function KitPageForms() {
 
   return (
     <View testID="kit-Form" style={styles.column}>
-      <TabsBar tabs={tabs} value={priority} onChange={setPriority} scroll />
+      <TabsBar tabs={tabs} value={priority} onChange={setPriority} />
       <TabsBar tabs={tabs.slice(0, 3)} value={priority} onChange={setPriority} />
       <View style={styles.padded}>
         <Segmented label={t('优先级')} options={priorities} value={priority} onChange={setPriority} compact />

@@ -24,6 +24,7 @@ export { Section } from './section';
 export { PanelSheet, Sheet } from './sheet';
 export { SheetModal, sheetOnScreen } from './sheet-modal';
 export { releaseCloses, type SheetModalProps } from './sheet-window';
+export { SidewaysScroller } from './sideways-scroller';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant } from './text';

@@ -2,10 +2,9 @@ import type { Tokens } from 'marked';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { oncePer } from '@/core/once-per';
-import { color, radius, space, Text } from '@/ui';
+import { color, radius, SidewaysScroller, space, Text } from '@/ui';
 import { estimateColumnWidths } from './column-widths';
 import { type RenderContext, renderInlines } from './render-inline';
-import { SidewaysScroller } from './sideways-scroller';
 
 /** For a column that the header doesn't know. */
 const DEFAULT_WIDTH = 120;

@@ -1,12 +1,11 @@
 import type { MarkedToken, Token, Tokens } from 'marked';
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { color, radius, space, Text } from '@/ui';
+import { color, radius, SidewaysScroller, space, Text } from '@/ui';
 import { decodeEntities } from './inline-texts';
 import { isShown } from './lex-markdown';
 import { MarkdownTable } from './markdown-table';
 import { type RenderContext, renderInlines } from './render-inline';
-import { SidewaysScroller } from './sideways-scroller';
 
 /** What a heading keeps clear above it, on top of the space between blocks. */
 export const HEADING_SPACE = space.s;

@@ -1,5 +1,5 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { color, radius, shadow, space, Text } from '@/ui';
+import { color, radius, SidewaysScroller, shadow, space, Text } from '@/ui';
 
 export type Option<Key extends string> = { key: Key; label: string };
 
@@ -12,7 +12,9 @@ export type SegmentedProps<Key extends string> = {
   compact?: boolean;
 };
 
-/** A few options side by side, the chosen one raised. */
+const SLOP = 6;
+
+/** A few options side by side, the chosen one raised. Scrolls where they need more room than there is. */
 export function Segmented<Key extends string>({
   options,
   value,
@@ -21,32 +23,41 @@ export function Segmented<Key extends string>({
   compact = false,
 }: SegmentedProps<Key>) {
   return (
-    <View role="tablist" aria-label={label} style={styles.track}>
-      {options.map((option) => {
-        const selected = option.key === value;
-        return (
-          <Pressable
-            key={option.key}
-            role="tab"
-            aria-selected={selected}
-            hitSlop={compact ? { top: 6, bottom: 6 } : undefined}
-            onPress={() => onChange(option.key)}
-            style={[styles.segment, compact && styles.compact, selected && styles.selected]}
-          >
-            <Text variant="label" tone={selected ? 'primary' : 'secondary'} style={selected && styles.selectedLabel}>
-              {option.label}
-            </Text>
-          </Pressable>
-        );
-      })}
-    </View>
+    <SidewaysScroller style={styles.scroller} contentContainerStyle={styles.margin}>
+      <View role="tablist" aria-label={label} style={styles.track}>
+        {options.map((option) => {
+          const selected = option.key === value;
+          return (
+            <Pressable
+              key={option.key}
+              role="tab"
+              aria-selected={selected}
+              hitSlop={compact ? { top: SLOP, bottom: SLOP } : undefined}
+              onPress={() => onChange(option.key)}
+              style={[styles.segment, compact && styles.compact, selected && styles.selected]}
+            >
+              <Text
+                numberOfLines={1}
+                variant="label"
+                tone={selected ? 'primary' : 'secondary'}
+                style={selected && styles.selectedLabel}
+              >
+                {option.label}
+              </Text>
+            </Pressable>
+          );
+        })}
+      </View>
+    </SidewaysScroller>
   );
 }
 
 const styles = StyleSheet.create({
+  // Nothing shows or can be pressed outside a scroller, so this one reaches around the shadow and the `hitSlop`.
+  scroller: { alignSelf: 'flex-start', maxWidth: '100%', margin: -SLOP },
+  margin: { padding: SLOP },
   track: {
     flexDirection: 'row',
-    alignSelf: 'flex-start',
     padding: 3,
     borderRadius: radius.pill,
     backgroundColor: color.bgMuted,
