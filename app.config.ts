@@ -38,6 +38,7 @@ const config: ExpoConfig = {
   plugins: [
     ['./scripts/android-accent.js', '#6828F3'],
     './scripts/android-network.js',
+    './scripts/android-pdf.js',
     'expo-router',
     'expo-secure-store',
     'expo-localization',

@@ -1,7 +1,19 @@
 import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import pdf from './android-pdf.js';
 import { fingerprint, run, step } from './tools.mjs';
 
-const SOURCES = ['src', 'assets', 'app.config.ts', 'babel.config.js', 'metro.config.js', 'package-lock.json'];
+const SOURCES = [
+  'src',
+  'assets',
+  'app.config.ts',
+  'babel.config.js',
+  'metro.config.js',
+  'package-lock.json',
+  'scripts/android-pdf.js',
+];
+
+/** What the browser version serves beside the app itself. */
+export const providePublicFiles = () => pdf.copyPdfLibrary('public/pdf');
 
 /**
  * Builds the browser version unless it is up to date, and returns its folder. The build for tests also holds
@@ -21,6 +33,7 @@ export async function buildBrowserVersion({ forTests = false } = {}) {
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
   // Built beside the old one, which a running site may still be serving.
   const fresh = `${folder}-new`;
+  providePublicFiles();
   await step('browser version built', () =>
     run('expo', ['export', '--platform', 'web', '--output-dir', fresh], { env }),
   );
@@ -53,5 +66,6 @@ export async function buildAndroidParts() {
     'default_notification_channel_id" android:value="default"',
   ];
   const missing = expected.filter((text) => !written.includes(text));
+  if (!existsSync('android/app/src/main/assets/pdf/pdf.min.mjs')) missing.push('the library that draws PDFs');
   if (missing.length) throw new Error(`The Android project lacks ${missing.join(', ')}`);
 }

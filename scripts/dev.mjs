@@ -1,7 +1,9 @@
 // `npm run dev`: Metro with fast refresh, and the local site that the app under work talks to.
+import { providePublicFiles } from './build.mjs';
 import { main, start } from './tools.mjs';
 
 await main(async () => {
+  providePublicFiles();
   const port = process.env.PORT ?? '4600';
   const site = start('tsx', ['watch', 'local-site/main.ts'], { env: { PORT: port } });
   const metro = start('expo', ['start', '--web'], {

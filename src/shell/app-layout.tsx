@@ -50,7 +50,7 @@ export function AppLayout() {
           name="objects/[type]/[id]"
           options={{ ...formSheet(0.75, 1), presentation: rising('formSheet'), ...BLANK }}
         />
-        <Stack.Screen name="files/[id]" options={BLANK} />
+        <Stack.Screen name="files/[id]" options={BARE} />
         <Stack.Screen name="app-tasks/[id]" options={BLANK} />
         <Stack.Screen name="apps/[key]" options={BLANK} />
         <Stack.Screen name="schedules/add" options={{ ...formSheet(newItemShare), ...BARE }} />

@@ -12,6 +12,7 @@ import { recallSession } from '@/core/session/session';
 import { loadServer } from '@/core/site/site-store';
 import { UpdatePrompt } from '@/core/updates/update-prompt';
 import { CardHost } from '@/features/cards/card-host';
+import { installDownloads } from '@/features/files/share/downloads';
 import { loadLocale, useLocale } from '@/i18n/locale';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
@@ -23,6 +24,7 @@ import { Gates } from './gates';
 installErrorReporter();
 installSystemLinks();
 installPush();
+installDownloads();
 keepSplash();
 
 // Every control on one page, at "/?kit". Other builds leave the page out of the bundle.

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { FilePreviewScreen } from '@/features/files/preview/file-preview-screen';
 
 export default function Route() {
-  return <LaterScreen title="预览" />;
+  const { id = '', name, approval } = useLocalSearchParams<{ id: string; name?: string; approval?: string }>();
+  return <FilePreviewScreen id={id} name={name || undefined} approvalId={approval || undefined} />;
 }
