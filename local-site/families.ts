@@ -10,6 +10,7 @@ export { Notifications } from './notifications/notifications';
 export { Pending } from './pending/pending';
 export { People } from './people/people';
 export { Reminders } from './reminders/reminders';
+export { Runs } from './runs/runs';
 export { Schedules } from './schedule/schedules';
 export { Settings } from './settings/settings';
 export { TaskRequests } from './tasks/task-requests';

@@ -24,7 +24,7 @@ export class Assistant {
   failsNext = false;
   private readonly talks: Talks;
   private readonly skills: [words: RegExp, skill: Skill][] = [];
-  private readonly stopped = new Set<string>();
+  private readonly stopListeners: ((messageId: string) => void)[] = [];
   private isClosed = false;
 
   constructor(site: Site) {
@@ -63,33 +63,42 @@ export class Assistant {
     return this.write(talk, { senderType: 'assistant', senderId: person.assistantId, senderName }, reply);
   }
 
-  async write(talk: Talk, sender: Sender, { text: written, ...more }: Reply): Promise<void> {
-    const runId = randomUUID();
+  async write(talk: Talk, sender: Sender, reply: Reply): Promise<void> {
     const generation = { status: 'streaming', runId: null, startedAt: now() } as const;
     const { id } = this.talks.append(talk, { ...sender, content: { text: '' }, generation });
+    await this.writeInto(talk, id, reply);
+  }
 
+  /** Writes a message that stands there already, empty; false when it did not come to its end. */
+  async writeInto(talk: Talk, id: string, { text: written, ...more }: Reply): Promise<boolean> {
+    const runId = randomUUID();
     const pieces = written.match(new RegExp(`[^]{1,${this.pieceLength}}`, 'gu')) ?? [];
     const end = this.failsNext ? Math.ceil(pieces.length / 2) : pieces.length;
     const isFailing = this.failsNext;
     this.failsNext = false;
     for (const [index, piece] of pieces.slice(0, end).entries()) {
       await wait(this.paceMs);
-      if (this.isClosed) return;
-      if (this.stopped.delete(id)) return this.end(talk, id, 'stopped');
+      if (this.isClosed || !isWriting(talk, id)) return false;
       this.talks.write(talk, id, piece);
       const delta = { runId, messageId: id, deltaSeq: index + 1, text: piece };
       this.talks.tell(talk, { type: 'run.delta', conversationId: talk.id, ...delta });
     }
-    if (isFailing) return this.end(talk, id, 'failed');
     const { text, sticker } = extractStickerToken(written);
-    this.end(talk, id, 'complete', { text, ...(sticker && { sticker }), ...more });
+    if (isFailing) this.end(talk, id, 'failed');
+    else this.end(talk, id, 'complete', { text, ...(sticker && { sticker }), ...more });
+    return !isFailing;
+  }
+
+  /** Whoever works on a message must end that when somebody stops it. */
+  onStopped(listener: (messageId: string) => void) {
+    this.stopListeners.push(listener);
   }
 
   /** False when nothing is being written there any more. */
   private stop(talk: Talk, messageId: string): boolean {
-    const message = talk.messages.find(({ id }) => id === messageId);
-    if (message?.generation?.status !== 'streaming') return false;
-    this.stopped.add(messageId);
+    if (!isWriting(talk, messageId)) return false;
+    this.end(talk, messageId, 'stopped');
+    for (const listener of this.stopListeners) listener(messageId);
     return true;
   }
 
@@ -98,8 +107,13 @@ export class Assistant {
   }
 
   private end(talk: Talk, id: string, status: 'complete' | 'stopped' | 'failed', content?: Record<string, unknown>) {
-    this.talks.patch(talk, id, { content, generation: { status, runId: null } });
-    const message = talk.messages.find((one) => one.id === id);
+    const { runId = null } = messageIn(talk, id)?.generation ?? {};
+    this.talks.patch(talk, id, { content, generation: { status, runId } });
+    const message = messageIn(talk, id);
     if (message && status === 'complete') this.talks.notify(talk, message);
   }
 }
+
+const messageIn = (talk: Talk, id: string) => talk.messages.find((message) => message.id === id);
+
+const isWriting = (talk: Talk, id: string): boolean => messageIn(talk, id)?.generation?.status === 'streaming';

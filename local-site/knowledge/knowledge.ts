@@ -1,7 +1,7 @@
 import type { KnowledgeNodeDto } from '@/contracts/citations';
-import { notFound, Raw } from '../http';
+import { forbidden, notFound, Raw } from '../http';
 import type { Site } from '../site';
-import { KNOWLEDGE_VERSION, type Passage, passageOf, placeOf } from './samples';
+import { CONFIDENTIAL, KNOWLEDGE_VERSION, type Passage, passageOf, passagesOf, placeOf } from './samples';
 
 function found(itemId: string, key: string | null): Passage {
   const passage = passageOf(itemId, key ?? '');
@@ -12,6 +12,13 @@ function found(itemId: string, key: string | null): Passage {
 /** The documents that the assistant cites. */
 export class Knowledge {
   constructor({ on }: Site) {
+    on('GET /knowledge/items/:id', {}, ({ params }) => {
+      if (params.id === CONFIDENTIAL) throw forbidden('你没有查看该资料的权限');
+      const passages = passagesOf(params.id!);
+      if (!passages.length) throw notFound();
+      const content = passages.map(({ heading, text }) => `${heading}\n\n${text}`).join('\n\n');
+      return { id: params.id, title: passages[0]!.documentTitle, content };
+    });
     on('GET /knowledge/items/:id/node', {}, ({ params, query, origin }): KnowledgeNodeDto => {
       const passage = found(params.id!, query.get('key'));
       const { itemId, documentTitle, key, heading, text, page, trail, pagePicture, figurePicture } = passage;

@@ -78,6 +78,12 @@ export const passageOf = (itemId: string, key: string): Passage | null => {
   return passage?.itemId === itemId ? passage : null;
 };
 
+export const passagesOf = (itemId: string): Passage[] =>
+  Object.values(PASSAGES).filter((passage) => passage.itemId === itemId);
+
+/** A document that only a few may read. */
+export const CONFIDENTIAL = titled('薪酬与职级方案').itemId;
+
 export const placeOf = ({ documentTitle, trail, page }: Passage): string =>
   `《${documentTitle}》${trail.at(-1)}，第 ${page} 页`;
 

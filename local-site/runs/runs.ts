@@ -1,0 +1,128 @@
+import { randomUUID } from 'node:crypto';
+import { AnswerRunInputInput, ReassignRunInput, type RunAlternativeDto } from '@/contracts/runs';
+import { Assistant } from '../assistant/assistant';
+import type { Reply } from '../assistant/replies';
+import { type Talk, Talks } from '../chats/talks';
+import { sampleId } from '../company';
+import type { Person } from '../enterprise';
+import { Library } from '../files/library';
+import { notFound } from '../http';
+import type { Site } from '../site';
+import { Plan } from './plan';
+import { type Order, Run, type Work } from './run';
+import { exportReport, invitation, type Keep, launchKit, poster, research, tidyComputer } from './works';
+
+const STAFF = ['数据分析专家', '文档写作专家', '运营专家'].map((name) => ({ id: sampleId('worker', name), name }));
+const [ANALYST, WRITER] = STAFF as [(typeof STAFF)[0], (typeof STAFF)[0]];
+
+/** What the assistant and the digital staff work on. */
+export class Runs {
+  /** Between two steps. */
+  paceMs = 900;
+  /** How long a picture takes. */
+  drawingMs = 20_000;
+  private readonly runs = new Map<string, Run>();
+  private readonly plans = new Map<string, Plan>();
+
+  constructor(private readonly site: Site) {
+    const { on } = site;
+    on('GET /runs/:id', {}, ({ me, params }) => this.get(params.id!, me).card);
+    on('POST /runs/:id/cancel', {}, ({ me, params }) => this.get(params.id!, me).cancel());
+    on('POST /runs/:id/retry', {}, ({ me, params }) => this.get(params.id!, me).retry());
+    on('POST /runs/:id/answer', { body: AnswerRunInputInput }, ({ me, params, body }) =>
+      this.get(params.id!, me).answer(body.requestId, body.skipped ? null : (body.answer ?? '')),
+    );
+    on('POST /runs/:id/reassign', { body: ReassignRunInput }, ({ me, params, body }) => {
+      const worker = STAFF.find(({ id }) => id === body.digitalEmployeeId);
+      this.get(params.id!, me).reassign(worker?.name);
+    });
+    on('GET /runs/:id/reassign-options', {}, ({ me, params }) => {
+      const { digitalEmployeeName } = this.get(params.id!, me).card;
+      return STAFF.filter(({ name }) => name !== digitalEmployeeName);
+    });
+    on('GET /runs/:id/alternatives', {}, ({ me, params }): RunAlternativeDto[] => {
+      const { digitalEmployeeName } = this.get(params.id!, me).card;
+      const other = digitalEmployeeName === WRITER.name ? ANALYST : WRITER;
+      return [
+        { kind: 'worker', name: other.name, digitalEmployeeId: other.id, pinnedSkillName: null },
+        { kind: 'skill', name: '数据报表', digitalEmployeeId: null, pinnedSkillName: '数据报表' },
+      ];
+    });
+    on('GET /plans/:id', {}, ({ me, params }) => {
+      const plan = this.plans.get(params.id!);
+      if (!plan) throw notFound();
+      site.of(Talks).get(plan.thread.id, me.id);
+      return plan.card;
+    });
+
+    const assistant = site.of(Assistant);
+    assistant.onStopped((messageId) => {
+      for (const run of this.runs.values()) if (run.card.messageId === messageId) run.cancel();
+    });
+    const does = (words: RegExp, worker: string | null, workOf: (keep: Keep) => Work) =>
+      assistant.when(words, ({ talk, person }) => {
+        const { assistantId: senderId, assistantName, name } = person;
+        const sender = { senderType: 'assistant', senderId, senderName: assistantName ?? `${name}的助理` } as const;
+        const work = workOf(this.keepFor(person));
+        this.begin({ talk, sender, work, card: { digitalEmployeeName: worker } });
+        return undefined;
+      });
+    assistant.when(/发布会.*材料/, ({ talk, person }) => this.beginPlan(talk, person));
+    does(/调研|竞品/, ANALYST.name, () => research);
+    does(/邀请函/, WRITER.name, () => invitation);
+    does(/导出.*(报表|数据)/, ANALYST.name, exportReport);
+    does(/整理.*(电脑|文件夹)/, '本机助手', () => tidyComputer);
+    does(/海报|画一/, null, (keep) => poster(keep, () => this.drawingMs));
+  }
+
+  close() {
+    for (const run of this.runs.values()) run.close();
+  }
+
+  /** A run shows to those who are in its conversation. */
+  private get(id: string, { id: employeeId }: Person): Run {
+    const run = this.runs.get(id);
+    if (!run) throw notFound();
+    this.site.of(Talks).get(run.talk.id, employeeId);
+    return run;
+  }
+
+  private keepFor({ id: ownerId }: Person): Keep {
+    return (name, text) => {
+      const data = Buffer.from(text);
+      const { id: fileRecordId, size } = this.site
+        .of(Library)
+        .add({ ownerId, name, data, source: 'conversation_generated' });
+      return { fileRecordId, name, size };
+    };
+  }
+
+  /** Puts somebody to work; the person's conversation follows it. */
+  begin(order: Order): Run {
+    const run = new Run(this.site, order, () => this.paceMs);
+    this.runs.set(run.card.runId, run);
+    return run;
+  }
+
+  /** Three workers share it in a conversation of its own; the assistant's answer shows how far they are. */
+  private beginPlan(origin: Talk, person: Person): Reply {
+    const title = '准备发布会材料';
+    const talk = this.site.of(Talks).open({ type: 'work', title, active: true }, [person.id]);
+    const planId = randomUUID();
+    const works = launchKit(this.keepFor(person));
+    const shares = works.map(({ worker, work, ...share }, index) => {
+      const { id: senderId, name } = STAFF[worker]!;
+      const sender = { senderType: 'digital_employee', senderId, senderName: name } as const;
+      const card = { digitalEmployeeName: name, planId, planStep: index + 1, planTotal: works.length };
+      return {
+        ...share,
+        worker: name,
+        begin: (onChange: () => void) => this.begin({ talk, sender, work, card, onChange }),
+      };
+    });
+    const tell = () => this.site.of(Talks).tell(origin, { type: 'plan.updated', conversationId: talk.id, planId });
+    this.plans.set(planId, new Plan(planId, talk, shares, tell));
+    const text = `已交给数字员工（按任务自动匹配）开始执行，共 ${works.length} 步：${title}，过程和结果会直接回复在这里。`;
+    return { text, plans: [{ planId, threadConversationId: talk.id }] };
+  }
+}
