@@ -19,6 +19,7 @@ export const keepsFocus = {
  */
 export const keepsWriting = {
   onMouseDown: (event: Pick<MouseEvent, 'target' | 'preventDefault'>) => {
-    if (event.target instanceof Element && event.target.closest('[role=button], a')) event.preventDefault();
+    if (event.target instanceof Element && event.target.closest('[role=button], [role=radio], a'))
+      event.preventDefault();
   },
 };

@@ -1,5 +1,6 @@
 import type { ComponentType } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
+import { NeedInputStrip } from '@/features/runs/need-input-strip';
 
 export type StripProps = { conversation: ConversationDto };
 
@@ -8,8 +9,8 @@ export type StripProps = { conversation: ConversationDto };
  * has anything to show, and leads to a message with `requestLocate`.
  */
 const STRIPS: Record<ConversationDto['type'], ComponentType<StripProps>[]> = {
-  assistant: [],
-  work: [],
+  assistant: [Question],
+  work: [Question],
   group: [],
   direct: [],
   project: [],
@@ -17,3 +18,7 @@ const STRIPS: Record<ConversationDto['type'], ComponentType<StripProps>[]> = {
 
 export const ChatStrips = ({ conversation }: StripProps) =>
   STRIPS[conversation.type].map((Strip, index) => <Strip key={index} conversation={conversation} />);
+
+function Question({ conversation }: StripProps) {
+  return <NeedInputStrip conversationId={conversation.id} />;
+}

@@ -6,6 +6,8 @@ import { t } from '@/i18n/locale';
 
 export type ConversationType = ConversationDto['type'];
 
+export type RowFacts = { conversationType: ConversationType; mine: boolean; retry: boolean };
+
 /** People write to each other, as opposed to one person with assistants. */
 export const isAmongPeople = (type: ConversationType): boolean =>
   type === 'group' || type === 'direct' || type === 'project';
@@ -19,6 +21,12 @@ export const labelIn = (type: ConversationType, message: ChatMessageDto): string
 
 export const isStreaming = ({ generation }: ChatMessageDto): boolean => generation?.status === 'streaming';
 export const isStopped = ({ generation }: ChatMessageDto): boolean => generation?.status === 'stopped';
+/** Only whoever asked the assistant sees how it works, above what it says in the end. */
+export const hasRun = ({ generation }: ChatMessageDto, { conversationType, mine }: RowFacts): boolean =>
+  Boolean(generation?.runId) && !mine && !isAmongPeople(conversationType);
+/** Whether the words must say that they were stopped, as no run does. */
+export const saysStopped = (message: ChatMessageDto, facts: RowFacts): boolean =>
+  isStopped(message) && !hasRun(message, facts);
 /** As its sender meant it; a reply that broke off may well say nothing. */
 export const isWhole = ({ generation }: ChatMessageDto): boolean => !generation || generation.status === 'complete';
 
@@ -31,8 +39,6 @@ const EXCERPT_LENGTH = 50;
 
 /** The beginning of a text, without the first half of a character that it was cut in. */
 export const excerptOf = (text: string): string => text.slice(0, EXCERPT_LENGTH).replace(/[\uD800-\uDBFF]$/, '');
-
-export type RowFacts = { conversationType: ConversationType; mine: boolean; retry: boolean };
 
 export function actionsOf(message: ChatMessageDto, { conversationType, mine, retry }: RowFacts): MessageActionSet {
   const text = displayText(message);

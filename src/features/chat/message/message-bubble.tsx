@@ -9,7 +9,7 @@ import { SourceList, useOpenCitation } from '@/features/rich-text/citations';
 import { Markdown } from '@/features/rich-text/markdown';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
-import { isAmongPeople, isStopped, isStreaming, type MessageActionSet } from './body-rules';
+import { isAmongPeople, isStreaming, type MessageActionSet, saysStopped } from './body-rules';
 import type { MessageProps } from './message-parts';
 import { QuotePreview } from './quote-preview';
 
@@ -35,7 +35,7 @@ export function MessageBubble(props: MessageBubbleProps) {
       {quote && <QuotePreview quote={quote} onLocate={onLocate} onLongPress={onLongPress} />}
       {/* Rows are drawn into each other's views: what is unfolded or scrolled sideways stays with its message. */}
       {isAi ? <AiWords key={message.id} message={message} /> : <HumanText message={message} />}
-      {isStopped(message) && (
+      {saysStopped(message, props) && (
         <Text variant="label" tone="tertiary">
           {t('已停止生成')}
         </Text>

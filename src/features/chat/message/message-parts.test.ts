@@ -31,3 +31,20 @@ test.each<[string, ChatMessageDto['content'], ChatMessageDto['generation'], Conv
   const message = messageOf(1, { content, generation, senderType: 'assistant' });
   expect(partsOf(message, { conversationType, mine: false, retry: false }).includes('words')).toBe(shown);
 });
+
+test.each([
+  ['is at work', { text: '' }, 'streaming', 'work', ['run']],
+  ['writes', { text: '第一' }, 'streaming', 'assistant', ['run', 'words']],
+  ['was stopped', { text: '已停止执行。' }, 'stopped', 'assistant', ['run']],
+  ['was stopped while it wrote', { text: '第一' }, 'stopped', 'assistant', ['run', 'words']],
+  ['left a file', { text: '', attachments: [{ fileRecordId: 'f' }] }, 'stopped', 'work', ['run', 'files']],
+  ['works among people', { text: '好' }, 'complete', 'group', ['words']],
+] as const)('a run that %s', (_, content, status, conversationType, parts) => {
+  const generation = { status, runId: 'run' };
+  const message = messageOf(1, {
+    content: { ...content },
+    senderType: 'assistant',
+    generation,
+  } as Partial<ChatMessageDto>);
+  expect(partsOf(message, { conversationType, mine: false, retry: false })).toEqual(parts);
+});

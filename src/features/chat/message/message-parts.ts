@@ -1,12 +1,22 @@
 import type { ChatMessageDto } from '@/contracts/messages';
+import { RUN_ENDED_REPLY_TEXTS } from '@/contracts/runs';
 import { isCardMessage } from '@/features/cards/card-message';
 import { isMediaOnly } from '@/features/files/media/media';
 import { attachmentsOf, quoteOf } from '@/features/messages/message-model';
 import { delegationBriefOf, type ReceiptView } from '@/features/messages/message-texts';
 import { isBareSticker, stickerOf } from '@/features/messages/sticker-pictures';
+import { plansOf } from '@/features/runs/plan-rules';
 import { findCard, findFile, findWords, type HistoryHit, type HistorySearch } from '../history/hits';
 import type { ReadCursors } from '../reads/receipt-rules';
-import { isAmongPeople, isStopped, isStreaming, type MessageActionSet, type RowFacts } from './body-rules';
+import {
+  hasRun,
+  isAmongPeople,
+  isStopped,
+  isStreaming,
+  type MessageActionSet,
+  type RowFacts,
+  saysStopped,
+} from './body-rules';
 
 /** What can be done with a message. */
 export type MessageEvents = {
@@ -50,9 +60,11 @@ type Part = {
 
 /** What a spoken message can hold, from top to bottom. A new part is an entry here, and its view in part-views.tsx. */
 export const PARTS = {
+  run: { in: hasRun, replacesWords: isToldByRun },
   card: { in: isCardMessage, replacesWords: isCardMessage, find: findCard },
   words: { in: hasBubble, find: findWords },
   sticker: { in: (message) => stickerOf(message) !== null, replacesWords: isBareSticker },
+  plans: { in: (message, { mine }) => !mine && plansOf(message).length > 0 },
   files: { in: (message) => attachmentsOf(message).length > 0, replacesWords: showsByItself, find: findFile },
 } satisfies Record<string, Part>;
 
@@ -77,12 +89,21 @@ export function findIn(message: ChatMessageDto, search: HistorySearch): HistoryH
 const keysOf = <Table extends object>(table: Table) => Object.keys(table) as (keyof Table)[];
 
 /** Pictures and videos stand without a bubble, unless there is something to say about them. */
-function showsByItself(message: ChatMessageDto, { conversationType, retry }: RowFacts): boolean {
-  return isMediaOnly(message) && !isStopped(message) && !(retry && !isAmongPeople(conversationType));
+function showsByItself(message: ChatMessageDto, facts: RowFacts): boolean {
+  const offersRetry = facts.retry && !isAmongPeople(facts.conversationType);
+  return isMediaOnly(message) && !saysStopped(message, facts) && !offersRetry;
 }
 
 /** Whether there is anything to put into a bubble. */
 function hasBubble(message: ChatMessageDto, facts: RowFacts): boolean {
   if (Object.values<Part>(PARTS).some(({ replacesWords }) => replacesWords?.(message, facts))) return false;
-  return Boolean(message.content.text || quoteOf(message)) || isStreaming(message) || isStopped(message) || facts.retry;
+  const hasWords = Boolean(message.content.text || quoteOf(message));
+  return hasWords || isStreaming(message) || saysStopped(message, facts) || facts.retry;
+}
+
+/** The run itself tells that it is at work, and how it was ended. */
+function isToldByRun(message: ChatMessageDto, facts: RowFacts): boolean {
+  if (!hasRun(message, facts) || attachmentsOf(message).length > 0) return false;
+  const text = message.content.text?.trim() ?? '';
+  return !text || (isStopped(message) && RUN_ENDED_REPLY_TEXTS.some((ended) => ended === text));
 }

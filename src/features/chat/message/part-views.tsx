@@ -7,6 +7,9 @@ import { attachmentsOf } from '@/features/messages/message-model';
 import { delegationBriefOf, receiptView, systemNoteText } from '@/features/messages/message-texts';
 import { stickerOf } from '@/features/messages/sticker-pictures';
 import { StickerImage } from '@/features/messages/stickers';
+import { PlanCard } from '@/features/runs/plan-card';
+import { plansOf } from '@/features/runs/plan-rules';
+import { RunCard } from '@/features/runs/run-card';
 import { space } from '@/ui';
 import { actionsOf, hasActions } from './body-rules';
 import { MessageBubble } from './message-bubble';
@@ -21,9 +24,11 @@ export const ASIDE_VIEWS: Record<AsideName, ComponentType<MessageProps>> = {
 
 /** Each stands at its speaker's side by itself. */
 export const PART_VIEWS: Record<PartName, ComponentType<MessageProps>> = {
+  run: ({ message }) => <RunCard message={message} />,
   card: Card,
   words: Words,
   sticker: Sticker,
+  plans: Plans,
   files: Files,
 };
 
@@ -50,6 +55,10 @@ function Sticker({ message, mine }: MessageProps) {
       <StickerImage sticker={stickerOf(message)!} />
     </View>
   );
+}
+
+function Plans({ message }: MessageProps) {
+  return plansOf(message).map((plan) => <PlanCard key={plan.planId} {...plan} />);
 }
 
 function Files({ message, mine }: MessageProps) {

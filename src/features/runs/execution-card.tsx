@@ -1,0 +1,145 @@
+import { useState } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import type { ExecutionCardDto, RunEventDto } from '@/contracts/runs';
+import { color, HIT, space, Text } from '@/ui';
+import { LocalApprovalCard, LocalRunStep } from './desktop-step';
+import { isSupersededApproval, LOCAL_EVENT_TYPES, pendingApprovals } from './desktop-steps';
+import { ExecutionStep } from './execution-step';
+import { Glyph } from './glyph';
+import { MediaGenerationPanel } from './media-panel';
+import { mediaGenerationInFlight } from './media-progress';
+import { PlanStrip } from './plan-steps';
+import { RetryChip, RunActions } from './run-actions';
+import { autoCollapsed, canControl, isWithdrawable, stepsOf } from './run-rules';
+import { headText, ongoing, runningLine } from './run-texts';
+
+type ExecutionCardProps = {
+  card: ExecutionCardDto;
+  assistantName: string;
+  /** Whether the person may stop the run or give it to somebody else. */
+  controls?: boolean;
+};
+
+/** What a run is doing, has done, or waits for. */
+export function ExecutionCard({ card, assistantName, controls = true }: ExecutionCardProps) {
+  const steps = stepsOf(card);
+  // Above both forms, since the person's own folding outlives a change between them.
+  const folding = useFolding(autoCollapsed(card.state) || card.status === 'cancelled');
+  const form = { card, assistantName, controls, steps };
+  return (
+    <View style={styles.card}>
+      {card.state === 'running' ? <Running {...form} /> : <Settled {...form} {...folding} />}
+    </View>
+  );
+}
+
+type Folding = { isFolded: boolean; onFold: () => void };
+
+/** The person's own folding holds as long as the card by itself would do the same as when they pressed. */
+function useFolding(byItself: boolean): Folding {
+  const [wish, setWish] = useState<{ over: boolean; isFolded: boolean } | null>(null);
+  const isFolded = wish?.over === byItself ? wish.isFolded : byItself;
+  return { isFolded, onFold: () => setWish({ over: byItself, isFolded: !isFolded }) };
+}
+
+type FormProps = Required<ExecutionCardProps> & { steps: RunEventDto[] };
+
+function Running({ card, assistantName, controls, steps }: FormProps) {
+  const line = ongoing(runningLine(card, assistantName));
+  const media = mediaGenerationInFlight(card.events);
+  return (
+    <>
+      <View accessible aria-live="polite" aria-label={line} style={styles.head}>
+        <ActivityIndicator size="small" color={color.textTertiary} style={styles.spinner} />
+        <Text variant="bodyStrong" tone="secondary" numberOfLines={1} style={styles.title}>
+          {line}
+        </Text>
+      </View>
+      {media && <MediaGenerationPanel key={media.call} media={media} />}
+      {controls && <Actions card={card} steps={steps} assistantName={assistantName} />}
+      <Plan card={card} assistantName={assistantName} />
+      {pendingApprovals(steps).map((event) => (
+        <LocalApprovalCard key={event.seq} event={event} assistantName={assistantName} />
+      ))}
+    </>
+  );
+}
+
+function Settled({ card, assistantName, controls, steps, isFolded, onFold }: FormProps & Folding) {
+  const isAsking = card.state === 'need_input';
+  const title = headText(card, steps.length, assistantName, isWithdrawable(card, steps));
+  const canFold = steps.length > 0 || isAsking;
+  const isOpen = canFold && !isFolded;
+  return (
+    <>
+      <Pressable
+        role={canFold ? 'button' : undefined}
+        aria-label={title}
+        aria-expanded={canFold ? isOpen : undefined}
+        disabled={!canFold}
+        onPress={onFold}
+        style={({ pressed }) => [styles.head, pressed && styles.pressed]}
+      >
+        <View style={[styles.dot, { backgroundColor: dotOf(card) }]} />
+        <Text variant="bodyStrong" tone="secondary" numberOfLines={2} style={styles.title}>
+          {title}
+        </Text>
+        {canFold && <Glyph name={isOpen ? 'fold' : 'unfold'} size={16} ink={color.textTertiary} />}
+      </Pressable>
+      {card.retryable && <RetryChip runId={card.runId} />}
+      {isAsking && controls && <Actions card={card} steps={steps} assistantName={assistantName} />}
+      {isOpen && <Plan card={card} assistantName={assistantName} />}
+      {isOpen && steps.length > 0 && <Steps steps={steps} assistantName={assistantName} />}
+    </>
+  );
+}
+
+function dotOf({ state }: ExecutionCardDto): string {
+  if (state === 'need_input') return color.warning;
+  return state === 'no_match' || state === 'failed' ? color.textTertiary : color.accentInk;
+}
+
+type PartProps = { card: ExecutionCardDto; assistantName: string };
+
+/** What the person can do as long as the run isn't over. */
+function Actions({ card, steps, assistantName }: PartProps & { steps: RunEventDto[] }) {
+  if (!canControl(card)) return null;
+  return (
+    <RunActions
+      runId={card.runId}
+      withdrawable={isWithdrawable(card, steps)}
+      assistantName={assistantName}
+      canReassign={Boolean(card.planId)}
+      worker={card.digitalEmployeeName}
+    />
+  );
+}
+
+/** The plan of which the run is one step among others. */
+function Plan({ card, assistantName }: PartProps) {
+  const { planId, planTotal, runId } = card;
+  if (!planId || (planTotal ?? 0) < 2) return null;
+  return <PlanStrip planId={planId} runId={runId} live={canControl(card)} assistantName={assistantName} />;
+}
+
+function Steps({ steps, assistantName }: { steps: RunEventDto[]; assistantName: string }) {
+  return (
+    <View style={styles.steps}>
+      {steps.map((event) => {
+        if (isSupersededApproval(event, steps)) return null;
+        const Step = LOCAL_EVENT_TYPES.has(event.type) ? LocalRunStep : ExecutionStep;
+        return <Step key={event.seq} event={event} assistantName={assistantName} />;
+      })}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { alignSelf: 'stretch', paddingBottom: space.s },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: HIT },
+  pressed: { opacity: 0.6 },
+  spinner: { transform: [{ scale: 0.8 }] },
+  title: { flexShrink: 1 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  steps: { gap: space.m, paddingBottom: space.xs },
+});

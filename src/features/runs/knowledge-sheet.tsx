@@ -1,0 +1,43 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { errorMessage } from '@/core/http/client';
+import { isMissing } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { ErrorState, Loading, Sheet, space, Text } from '@/ui';
+import { useKnowledgeItem } from './knowledge.data';
+import type { KnowledgeSource } from './run-texts';
+
+type KnowledgeSheetProps = { item: KnowledgeSource | null; onClose: () => void };
+
+/** Shows the document that a step rests on. */
+export function KnowledgeSheet({ item, onClose }: KnowledgeSheetProps) {
+  // The sheet keeps its contents while it slides away.
+  const [last, setLast] = useState(item);
+  if (item && item !== last) setLast(item);
+  return last && <Document source={last} open={item !== null} onClose={onClose} />;
+}
+
+type DocumentProps = { source: KnowledgeSource; open: boolean; onClose: () => void };
+
+function Document({ source, open, onClose }: DocumentProps) {
+  const { data, error, refetch } = useKnowledgeItem(source.itemId, open);
+  return (
+    <Sheet visible={open} onClose={onClose} title={data?.title ?? source.title} maxHeight="85%">
+      <View style={styles.body}>
+        {data ? (
+          <Text selectable>{data.content ?? ''}</Text>
+        ) : !error ? (
+          <Loading />
+        ) : isMissing(error) ? (
+          <ErrorState message={t('你没有查看该资料的权限')} />
+        ) : (
+          <ErrorState message={errorMessage(error, t('无法打开来源'))} onRetry={() => void refetch()} />
+        )}
+      </View>
+    </Sheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { minHeight: 160, paddingHorizontal: space.gutter, paddingBottom: space.xl },
+});

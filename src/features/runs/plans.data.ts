@@ -1,0 +1,55 @@
+import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { PlanCardDto, type RunInputRequestDto } from '@/contracts/runs';
+import { api, pathId } from '@/core/http/client';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { isMissing } from '@/features/work/refusals';
+import { answeredPlan } from './plan-rules';
+import { readAnew, readSettled } from './read-anew.data';
+import { catchUpWith, POLL_MS, runKeys } from './run-cache.data';
+import { canControl, isTerminal } from './run-rules';
+import { postAnswer, type RunReply } from './run-writes.data';
+
+/** Null stands for a plan that is gone, or that the person may not see. */
+async function fetchPlan(planId: string): Promise<PlanCardDto | null> {
+  try {
+    return PlanCardDto.parse(await api.get(`/plans/${pathId(planId)}`));
+  } catch (error) {
+    if (isMissing(error)) return null;
+    throw error;
+  }
+}
+
+const planQuery = (planId: string) =>
+  queryOptions({
+    queryKey: runKeys.plan(planId),
+    queryFn: () => readSettled(runKeys.plan(planId), () => fetchPlan(planId)),
+  });
+
+/** The plan to which a run belongs; `live` while that run still changes it. */
+export const usePlanCard = (planId: string, live: boolean) =>
+  useQuery({
+    ...planQuery(planId),
+    refetchInterval: ({ state }) => (live || state.data?.status === 'running') && POLL_MS,
+  });
+
+/** A plan by itself, with what a person can do about it. */
+export function useDelegationPlan(planId: string) {
+  const client = useQueryClient();
+  const { queryKey } = planQuery(planId);
+  const refresh = () => readAnew(client, queryKey);
+  useServerEvents((event) => {
+    if (event.type === 'plan.updated' && event.planId === planId) void refresh();
+  });
+  useSocketReconnect(() => catchUpWith(client, queryKey));
+  const { data: plan = null } = useQuery({
+    ...planQuery(planId),
+    staleTime: ({ state }) => (state.data && isTerminal(state.data.status) ? Number.POSITIVE_INFINITY : 0),
+    refetchInterval: ({ state }) => state.data != null && canControl(state.data) && POLL_MS,
+  });
+  const answer = (request: RunInputRequestDto, reply: RunReply) => {
+    const settle = () =>
+      client.setQueryData(queryKey, (known) => known && answeredPlan(known, request.id, reply.skipped));
+    return postAnswer(request, reply, settle, refresh);
+  };
+  return { plan, answer, refresh };
+}

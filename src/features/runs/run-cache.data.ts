@@ -1,0 +1,80 @@
+import { type QueryClient, type QueryKey, queryOptions } from '@tanstack/react-query';
+import type { ServerEvent } from '@/contracts/realtime';
+import { ExecutionCardDto, ExecutionCardState } from '@/contracts/runs';
+import { api, pathId } from '@/core/http/client';
+import { isMissing } from '@/features/work/refusals';
+import { noteChange, readAnew, readSettled } from './read-anew.data';
+import { applyRunEvent, applyRunStatus, isActive, isTerminal, stateFor } from './run-rules';
+
+export const runKeys = {
+  all: ['runs'] as const,
+  cards: ['runs', 'card'] as const,
+  card: (runId: string) => ['runs', 'card', runId] as const,
+  knowledge: (itemId: string) => ['runs', 'knowledge', itemId] as const,
+  plan: (planId: string) => ['runs', 'plan', planId] as const,
+  reassignOptions: (runId: string) => ['runs', 'reassign-options', runId] as const,
+  alternatives: (runId: string, refreshKey: string) => ['runs', 'alternatives', runId, refreshKey] as const,
+};
+
+export const POLL_MS = 5000;
+
+/** Null stands for a run that is gone, or that the person may not see. */
+export type CachedRun = ExecutionCardDto | null;
+
+const CardAnswer = ExecutionCardDto.extend({ state: ExecutionCardState.nullable().catch(null) });
+
+async function fetchCard(client: QueryClient, runId: string): Promise<CachedRun> {
+  const queryKey = runKeys.card(runId);
+  const eventsNow = () => client.getQueryData<CachedRun>(queryKey)?.events ?? [];
+  const before = eventsNow();
+  try {
+    const { state, ...card } = CardAnswer.parse(await api.get(`/runs/${pathId(runId)}`));
+    const read = { ...card, state: state ?? stateFor(card.status, { state: 'running' }) };
+    // The socket may have told of steps that the site had not yet done when it answered.
+    const since = eventsNow().filter((event) => !before.includes(event));
+    return since.reduce((known, event) => applyRunEvent(known, event).card, read);
+  } catch (error) {
+    if (isMissing(error)) return null;
+    throw error;
+  }
+}
+
+const isSettled = (card: CachedRun | undefined): boolean => Boolean(card && isTerminal(card.status));
+
+export const cardQuery = (runId: string) =>
+  queryOptions({
+    queryKey: runKeys.card(runId),
+    queryFn: ({ client }) => readSettled(runKeys.card(runId), () => fetchCard(client, runId)),
+    staleTime: ({ state }) => (isSettled(state.data) ? Number.POSITIVE_INFINITY : 0),
+    refetchInterval: ({ state }) => isActive(state.data?.status) && POLL_MS,
+  });
+
+type Wanted = { runId?: string; conversationId?: string | null };
+
+/** Takes what the socket tells of a run into the cache. Telling it twice does no harm. */
+export function syncRunEvent(client: QueryClient, event: ServerEvent, wanted: Wanted): void {
+  if (event.type !== 'run.event' && event.type !== 'run.status') return;
+  if (wanted.runId && event.runId !== wanted.runId) return;
+  if (wanted.conversationId && event.conversationId !== wanted.conversationId) return;
+
+  const queryKey = runKeys.card(event.runId);
+  const card = client.getQueryData<CachedRun>(queryKey);
+  if (event.type === 'run.status') noteChange(queryKey);
+  if (!card) {
+    void client.prefetchQuery(cardQuery(event.runId));
+  } else if (event.type === 'run.event') {
+    const next = applyRunEvent(card, event.event);
+    if (next.card !== card) client.setQueryData(queryKey, next.card);
+    if (next.gap) void readAnew(client, queryKey);
+  } else {
+    client.setQueryData(queryKey, applyRunStatus(card, event.status, event.inputRequest));
+    if (isTerminal(event.status)) void readAnew(client, queryKey);
+  }
+}
+
+/** Reads anew, when the connection is back, what may have gone on without it. */
+export function catchUpWith(client: QueryClient, queryKey: QueryKey): void {
+  if (client.getQueryData(queryKey) === undefined) return;
+  noteChange(queryKey);
+  void client.refetchQueries({ queryKey, exact: true, type: 'active', stale: true }, { cancelRefetch: false });
+}

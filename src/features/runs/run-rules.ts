@@ -1,0 +1,84 @@
+import type {
+  ExecutionCardDto,
+  ExecutionCardState,
+  RunEventDto,
+  RunInputRequestDto,
+  RunStatus,
+} from '@/contracts/runs';
+import { isLocalStartEvent } from './desktop-steps';
+
+const TERMINAL: readonly RunStatus[] = ['completed', 'failed', 'cancelled', 'handed_off'];
+
+export const isTerminal = (status: RunStatus): boolean => TERMINAL.includes(status);
+
+/** Somebody is at work on it, as opposed to waiting for an answer. */
+export const isActive = (status: RunStatus | undefined): boolean => status === 'running' || status === 'queued';
+
+/** Whether a run or a plan can still be stopped or given to somebody else. */
+export const canControl = ({ status }: { status: RunStatus }): boolean => !isTerminal(status);
+
+/** What a card shows once its run has come to another status. */
+export function stateFor(status: RunStatus, { state }: Pick<ExecutionCardDto, 'state'>): ExecutionCardState {
+  if (status === 'waiting_input') return 'need_input';
+  if (status === 'failed' || status === 'cancelled') return 'failed';
+  if (status === 'handed_off') return 'handed_off';
+  // Only the site knows whether a query has found anything.
+  if (status === 'completed') return state === 'no_match' || state === 'query_completed' ? state : 'completed';
+  return 'running';
+}
+
+/** Whether the steps are folded away as long as nobody asks for them. */
+export const autoCollapsed = (state: ExecutionCardState): boolean =>
+  state === 'completed' || state === 'query_completed' || state === 'handed_off';
+
+export const visibleEvents = ({ events }: Pick<ExecutionCardDto, 'events'>): RunEventDto[] =>
+  events.filter(({ type }) => type !== 'status_change');
+
+/** The events that count as steps: what starts on the desktop counts when it is done. */
+export const stepsOf = (card: Pick<ExecutionCardDto, 'events'>): RunEventDto[] =>
+  visibleEvents(card).filter((event) => !isLocalStartEvent(event));
+
+/** The same list when the event stands in it already. */
+export function mergeBySeq(events: RunEventDto[], event: RunEventDto): RunEventDto[] {
+  if (events.some(({ seq }) => seq === event.seq)) return events;
+  return [...events, event].sort((a, b) => a.seq - b.seq);
+}
+
+/** Adds an event; a `gap` says that others are missing before it. The same card when it held the event already. */
+export function applyRunEvent(card: ExecutionCardDto, event: RunEventDto): { card: ExecutionCardDto; gap: boolean } {
+  const last = card.events.at(-1);
+  const events = mergeBySeq(card.events, event);
+  return {
+    card: events === card.events ? card : { ...card, events },
+    gap: last !== undefined && event.seq > last.seq + 1,
+  };
+}
+
+export const applyRunStatus = (
+  card: ExecutionCardDto,
+  status: RunStatus,
+  inputRequest: RunInputRequestDto | null = null,
+): ExecutionCardDto => ({ ...card, status, state: stateFor(status, card), inputRequest });
+
+/** As long as nothing has been done, stopping takes the request back. */
+export const isWithdrawable = ({ status }: Pick<ExecutionCardDto, 'status'>, steps: readonly RunEventDto[]): boolean =>
+  status === 'queued' || steps.every(({ type }) => type === 'auto_selected' || type === 'plan');
+
+const newestEvent = ({ events }: ExecutionCardDto): string =>
+  events
+    .map(({ createdAt }) => createdAt)
+    .sort()
+    .at(-1) ?? '';
+
+/** The question that waits for an answer; the one of the run that last did something comes first. */
+export function waitingRequestOf(cards: readonly ExecutionCardDto[]): RunInputRequestDto | null {
+  const waiting = cards.filter(
+    ({ status, inputRequest }) => status === 'waiting_input' && inputRequest?.status === 'pending',
+  );
+  if (waiting.length < 2) return waiting[0]?.inputRequest ?? null;
+  const dated = waiting.map((card) => ({ card, at: newestEvent(card) }));
+  return dated.sort((a, b) => (a.at === b.at ? 0 : a.at < b.at ? 1 : -1))[0]!.card.inputRequest;
+}
+
+export const activeRunIdOf = (cards: readonly ExecutionCardDto[]): string | null =>
+  cards.find(({ status }) => isActive(status))?.runId ?? null;

@@ -1,0 +1,89 @@
+import { keepPreviousData, type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { listOf } from '@/contracts/list-of';
+import {
+  ReassignOptionDto,
+  type ReassignRunInput,
+  type RunAlternativeDto,
+  type RunInputRequestDto,
+} from '@/contracts/runs';
+import { ApiError, api, pathId } from '@/core/http/client';
+import { readAnew } from './read-anew.data';
+import { alternativesOf } from './reassignment';
+import { type CachedRun, runKeys } from './run-cache.data';
+
+/** How long an offer of other workers holds. */
+const OFFER_FRESH_MS = 30_000;
+
+type Write = 'cancel' | 'retry' | 'reassign' | 'answer';
+
+/** What is shown was out of date when the site refuses a write: `refresh` has it read again. */
+async function post(runId: string, write: Write, body: unknown, refresh: () => Promise<void>): Promise<void> {
+  await api.post(`/runs/${pathId(runId)}/${write}`, body).catch((error) => {
+    if (error instanceof ApiError && error.status >= 400 && error.status < 500) void refresh();
+    throw error;
+  });
+}
+
+/** Settles when the run has been read again. */
+export async function writeRun(client: QueryClient, runId: string, write: Write, body: unknown = {}): Promise<void> {
+  const refresh = () => readAnew(client, runKeys.card(runId));
+  await post(runId, write, body, refresh);
+  await refresh();
+}
+
+export type RunReply = { answer: string; skipped: false } | { skipped: true };
+
+/** Answers a question of a run for whatever shows it: `settle` marks it there, so that nobody is asked twice. */
+export async function postAnswer(
+  { id: requestId, runId }: RunInputRequestDto,
+  reply: RunReply,
+  settle: () => void,
+  refresh: () => Promise<void>,
+): Promise<void> {
+  await post(runId, 'answer', { requestId, ...reply }, refresh);
+  settle();
+  await refresh();
+}
+
+export function answerRun(client: QueryClient, request: RunInputRequestDto, reply: RunReply): Promise<void> {
+  const queryKey = runKeys.card(request.runId);
+  const settle = () =>
+    client.setQueryData<CachedRun>(queryKey, (card) => {
+      if (card?.inputRequest?.id !== request.id) return card;
+      return { ...card, inputRequest: { ...card.inputRequest, status: reply.skipped ? 'skipped' : 'answered' } };
+    });
+  return postAnswer(request, reply, settle, () => readAnew(client, queryKey));
+}
+
+/** What a person can do with one run. */
+export function useRunActions(runId: string) {
+  const client = useQueryClient();
+  return {
+    stop: () => writeRun(client, runId, 'cancel'),
+    retry: () => writeRun(client, runId, 'retry'),
+    reassign: (input: ReassignRunInput) => writeRun(client, runId, 'reassign', input),
+    /** The digital staff who could take over. */
+    reassignOptions: () =>
+      client.fetchQuery({
+        queryKey: runKeys.reassignOptions(runId),
+        queryFn: async () => listOf(ReassignOptionDto).parse(await api.get(`/runs/${pathId(runId)}/reassign-options`)),
+        staleTime: OFFER_FRESH_MS,
+      }),
+  };
+}
+
+const NONE: readonly RunAlternativeDto[] = [];
+
+/** Other ways to do a run. Another `worker` at it means another offer. */
+export function useRunAlternatives(runId: string, worker: string, enabled: boolean): readonly RunAlternativeDto[] {
+  const { data } = useQuery({
+    queryKey: runKeys.alternatives(runId, worker),
+    queryFn: async () => alternativesOf(await api.get(`/runs/${pathId(runId)}/alternatives`)),
+    enabled,
+    retry: false,
+    staleTime: OFFER_FRESH_MS,
+    placeholderData: keepPreviousData,
+    meta: { persist: false },
+  });
+  return (enabled && data) || NONE;
+}

@@ -1,0 +1,90 @@
+import {
+  notifyManager,
+  partialMatchKey,
+  type QueryClient,
+  QueryObserver,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { useEffect, useState } from 'react';
+import type { RunInputRequestDto } from '@/contracts/runs';
+import { keepEqual } from '@/core/query/share-by-id';
+import { useSession } from '@/core/session/session';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { t } from '@/i18n/locale';
+import { type CachedRun, cardQuery, catchUpWith, runKeys, syncRunEvent } from './run-cache.data';
+import { activeRunIdOf, isTerminal, waitingRequestOf } from './run-rules';
+import { answerRun, type RunReply, writeRun } from './run-writes.data';
+
+const PLAN_STEP_POLL_MS = 4000;
+
+/** One run, as long as something shows it. */
+export function useRunCard(runId: string) {
+  const client = useQueryClient();
+  useServerEvents((event) => syncRunEvent(client, event, { runId }));
+  useSocketReconnect(() => catchUpWith(client, runKeys.card(runId)));
+  return useQuery(cardQuery(runId));
+}
+
+/** A run on which a plan is at work; it is asked for all the time, as its events go to another conversation. */
+export const usePlanStepRun = (runId: string | null) =>
+  useQuery({ ...cardQuery(runId ?? ''), enabled: runId !== null, refetchInterval: PLAN_STEP_POLL_MS });
+
+type ConversationRuns = { waiting: RunInputRequestDto | null; activeRunId: string | null; liveIds: string[] };
+
+const NO_RUNS: ConversationRuns = { waiting: null, activeRunId: null, liveIds: [] };
+
+function runsOf(client: QueryClient, conversationId: string | null): ConversationRuns {
+  if (conversationId === null) return NO_RUNS;
+  const cards = client
+    .getQueriesData<CachedRun>({ queryKey: runKeys.cards })
+    .flatMap(([, card]) => (card?.conversationId === conversationId ? card : []));
+  const liveIds = cards.filter(({ status }) => !isTerminal(status)).map(({ runId }) => runId);
+  return { waiting: waitingRequestOf(cards), activeRunId: activeRunIdOf(cards), liveIds };
+}
+
+/** What the known runs of a conversation come to. It stays the same while they only go on. */
+function useKnownRuns(conversationId: string | null): ConversationRuns {
+  const client = useQueryClient();
+  const [runs, setRuns] = useState(() => runsOf(client, conversationId));
+  useEffect(() => {
+    const update = () => setRuns((last) => keepEqual(last, runsOf(client, conversationId)));
+    const updateSoon = notifyManager.batchCalls(update);
+    update();
+    return client.getQueryCache().subscribe(({ type, query }) => {
+      if (type === 'updated' && partialMatchKey(query.queryKey, runKeys.cards)) updateSoon();
+    });
+  }, [client, conversationId]);
+  return runs;
+}
+
+/** The question that waits in a conversation, and the run that is at work there. */
+export function useConversationRuns(conversationId: string | null) {
+  const client = useQueryClient();
+  const { waiting, activeRunId, liveIds } = useKnownRuns(conversationId);
+  useServerEvents((event) => {
+    if (conversationId !== null) syncRunEvent(client, event, { conversationId });
+  });
+  useSocketReconnect(() => {
+    for (const id of liveIds) catchUpWith(client, runKeys.card(id));
+  });
+  // Whoever reads elsewhere in the conversation still hears when a run asks something or ends.
+  useEffect(() => {
+    const stops = liveIds.map((id) => new QueryObserver(client, cardQuery(id)).subscribe(() => {}));
+    return () => {
+      for (const stop of stops) stop();
+    };
+  }, [client, liveIds]);
+  return {
+    waiting,
+    activeRunId,
+    answer: (request: RunInputRequestDto, reply: RunReply) => answerRun(client, request, reply),
+    cancel: (runId: string) => writeRun(client, runId, 'cancel'),
+  };
+}
+
+/** What the person calls their assistant. */
+export function useAssistantName(): string {
+  const { data: session } = useSession();
+  return session?.assistantName?.trim() || t('我的助理');
+}
