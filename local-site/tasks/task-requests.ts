@@ -22,24 +22,23 @@ type RequestAction = RequestActionInput['action'];
 type Side = 'assignee' | 'initiator';
 
 /** In which state an action finds a request, who takes it, and what it leaves. */
-const MOVES: Record<RequestAction, { by: Side; from: TaskRequestStatusEnum[]; to: TaskRequestStatusEnum }> = {
+const MOVES: Record<RequestAction, { by: Side; from: string[]; to: TaskRequestStatusEnum }> = {
   accept: { by: 'assignee', from: ['pending_assignee'], to: 'accepted' },
   reject: { by: 'assignee', from: ['pending_assignee'], to: 'rejected' },
   feedback: { by: 'assignee', from: ['pending_assignee'], to: 'feedback_pending_initiator' },
   resend: { by: 'initiator', from: ['feedback_pending_initiator'], to: 'pending_assignee' },
   withdraw: { by: 'initiator', from: ['pending_assignee', 'feedback_pending_initiator'], to: 'withdrawn' },
 };
-const OVER: TaskRequestStatusEnum[] = ['accepted', 'rejected', 'withdrawn'];
+const OVER: string[] = ['accepted', 'rejected', 'withdrawn'];
 
-type NewRequest = Pick<
-  TaskRequestDto,
-  'title' | 'priority' | 'plannedStartAt' | 'plannedEndAt' | 'requiresAcceptance'
-> &
-  Partial<TaskRequestDto>;
+type TaskRequest = Omit<TaskRequestDto, 'status'> & { status: TaskRequestStatusEnum };
+
+type NewRequest = Pick<TaskRequest, 'title' | 'priority' | 'plannedStartAt' | 'plannedEndAt' | 'requiresAcceptance'> &
+  Partial<TaskRequest>;
 
 /** What people ask each other to take on. */
 export class TaskRequests {
-  private readonly requests = new Map<string, TaskRequestDto>();
+  private readonly requests = new Map<string, TaskRequest>();
 
   constructor(private readonly site: Site) {
     const { on, enterprise } = site;
@@ -61,19 +60,19 @@ export class TaskRequests {
     sampleRequests(this, enterprise);
   }
 
-  of({ id }: Person): TaskRequestDto[] {
+  of({ id }: Person): TaskRequest[] {
     return [...this.requests.values()].filter((one) => one.assigneeId === id || one.initiatorId === id);
   }
 
-  get(person: Person, id: string): TaskRequestDto {
+  get(person: Person, id: string): TaskRequest {
     const request = this.of(person).find((one) => one.id === id);
     if (!request) throw notFound();
     return request;
   }
 
   /** Asks somebody to take a task on. */
-  send(initiator: Person, assignee: Person, { description, completionCriteria, ...given }: NewRequest): TaskRequestDto {
-    const request: TaskRequestDto = {
+  send(initiator: Person, assignee: Person, { description, completionCriteria, ...given }: NewRequest): TaskRequest {
+    const request: TaskRequest = {
       id: randomUUID(),
       status: 'pending_assignee',
       revision: 1,
@@ -99,7 +98,7 @@ export class TaskRequests {
     return request;
   }
 
-  act(person: Person, id: string, { action, expectedRevision, reason }: RequestActionInput): TaskRequestDto {
+  act(person: Person, id: string, { action, expectedRevision, reason }: RequestActionInput): TaskRequest {
     const request = this.get(person, id);
     const { by, from, to } = MOVES[action];
     if (OVER.includes(request.status)) throw alreadyOver();
@@ -114,7 +113,7 @@ export class TaskRequests {
   }
 
   /** Makes the task that was asked for. */
-  private taskOf(request: TaskRequestDto): string {
+  private taskOf(request: TaskRequest): string {
     const { title, description, completionCriteria, priority, requiresAcceptance, communications } = request;
     const { enterprise } = this.site;
     const task = this.site
@@ -132,7 +131,7 @@ export class TaskRequests {
     return task.id;
   }
 
-  private put(request: TaskRequestDto) {
+  private put(request: TaskRequest) {
     this.requests.set(request.id, request);
     const { id, initiatorId, assigneeId } = request;
     this.site.send({ type: 'work.object.updated', objectType: 'task_request', objectId: id }, [
@@ -142,7 +141,7 @@ export class TaskRequests {
   }
 
   /** The chat of the two, where the request shows as well. */
-  private chatOf({ initiatorId, assigneeId }: TaskRequestDto): string | null {
+  private chatOf({ initiatorId, assigneeId }: TaskRequest): string | null {
     const chats = this.site.of(Talks).of(initiatorId);
     return chats.find(({ type, seats }) => type === 'direct' && seats.has(assigneeId))?.id ?? null;
   }

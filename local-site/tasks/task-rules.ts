@@ -10,7 +10,9 @@ import type { Person } from '../enterprise';
 import { dateInWords, now, timeOf } from '../moments';
 
 /** A task as the site keeps it: without what differs with who looks at it, and when. */
-export type Task = Omit<TaskDetailDto, 'relation' | 'overdue' | 'allowedActions'>;
+export type Task = Omit<TaskDetailDto, 'status' | 'relation' | 'overdue' | 'allowedActions'> & {
+  status: TaskStatusEnum;
+};
 
 export type TaskAction = TaskActionInput['action'];
 
@@ -34,7 +36,7 @@ export const allowedActions = ({ status, assigneeId, initiatorId }: Task, person
 ];
 
 /** A task as a person sees it now. */
-export function seenBy({ id }: Person, task: Task): TaskDetailDto {
+export function seenBy({ id }: Person, task: Task): TaskDetailDto & Task {
   const relation = task.assigneeId === id ? 'assigned_to_me' : task.initiatorId === id ? 'created_by_me' : 'none';
   const overdue = !isOver(task) && task.plannedEndAt < now();
   return { ...task, relation, overdue, allowedActions: allowedActions(task, id) };

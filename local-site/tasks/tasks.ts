@@ -1,13 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { PendingItemDto } from '@/contracts/cards';
 import { LinkTaskInput } from '@/contracts/conversations';
-import {
-  AddCommunicationInput,
-  AddTaskFileInput,
-  CreateSelfTaskInput,
-  TaskActionInput,
-  type TaskDetailDto,
-} from '@/contracts/tasks';
+import { AddCommunicationInput, AddTaskFileInput, CreateSelfTaskInput, TaskActionInput } from '@/contracts/tasks';
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
@@ -72,7 +66,7 @@ export class Tasks {
   }
 
   /** All that a person has to do with, as that person sees it, the last changed first. */
-  of(person: Person): TaskDetailDto[] {
+  of(person: Person) {
     return [...this.tasks.values()]
       .map((task) => seenBy(person, task))
       .filter(({ relation }) => relation !== 'none')

@@ -9,7 +9,11 @@ import { MinutesDto } from './meeting-records';
 import { MeetingDto } from './meetings';
 import { meeting, participant } from './meetings.fixture';
 import { PersonalMemory } from './memory';
+import { ScheduleDto } from './schedules';
+import { scheduleItem } from './schedules.fixture';
 import { PersonalSettings } from './settings';
+import { TaskDetailDto } from './tasks';
+import { task } from './tasks.fixture';
 
 const longTitle = '长'.repeat(200);
 
@@ -20,6 +24,18 @@ test.each<[string, z.ZodType, object, object]>([
     MeetingDto,
     { ...meeting({ status: 'postponed', provider: 'webex', participants: [participant('a', { status: 'maybe' })] }) },
     { status: 'postponed', provider: 'webex', participants: [{ name: 'a' }] },
+  ],
+  [
+    'a task in a state that came later, with a file that can’t be read',
+    TaskDetailDto,
+    { ...task(), status: 'paused', priority: 'urgent', materials: [{ id: 'f' }], allowedActions: ['resume'] },
+    { status: 'paused', priority: 'medium', materials: [], allowedActions: ['resume'] },
+  ],
+  [
+    'an entry of the calendar that stands for something that came later',
+    ScheduleDto,
+    scheduleItem({ source: 'shift', status: 'proposed' }),
+    { source: 'shift', status: 'proposed' },
   ],
   [
     'a message of a kind, by a sender and in a state that came later',

@@ -47,9 +47,11 @@ export const ScheduleDto = z.object({
   endAt: z.string(),
   allDay: z.boolean(),
   location: z.string().nullable(),
-  status: z.enum(['active', 'cancelled']),
+  /** "active", "cancelled", or one that a newer site added. */
+  status: z.string(),
   revision: z.number(),
-  source: z.enum(['personal', 'meeting', 'approval']),
+  /** What it is a copy of, such as "meeting" or "approval"; "personal" is one's own. */
+  source: z.string(),
   sourceMeetingId: z.string().nullable(),
   sourceApprovalId: z.string().nullable(),
   remindAt: z.string().nullable(),

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { listOf } from './list-of';
 import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
 import { WriteEnvelope } from './write';
 
@@ -84,8 +85,9 @@ export const TaskDto = z.object({
   title: z.string(),
   description: z.string().nullable(),
   completionCriteria: z.string().nullable(),
-  priority: TaskPriority,
-  status: TaskStatusEnum,
+  priority: TaskPriority.catch('medium'),
+  /** One of `TaskStatusEnum`, or one that a newer site added. */
+  status: z.string(),
   revision: z.number(),
   plannedStartAt: z.string(),
   plannedEndAt: z.string(),
@@ -99,7 +101,7 @@ export const TaskDto = z.object({
   assigneeName: z.string(),
   overdue: z.boolean(),
   /** What the viewer has to do with the task. */
-  relation: z.enum(['assigned_to_me', 'created_by_me', 'none']),
+  relation: z.enum(['assigned_to_me', 'created_by_me', 'none']).catch('none'),
   sourceConversationId: z.string().nullable(),
   projectId: z.string().nullish(),
   projectName: z.string().nullish(),
@@ -121,11 +123,11 @@ export const TaskDto = z.object({
 export type TaskDto = z.infer<typeof TaskDto>;
 
 export const TaskDetailDto = TaskDto.extend({
-  materials: z.array(TaskFileRef),
-  deliverables: z.array(TaskFileRef),
-  progressRecords: z.array(TaskProgressRecord),
-  communications: z.array(TaskCommunication),
-  operationLogs: z.array(TaskOperationLog),
+  materials: listOf(TaskFileRef),
+  deliverables: listOf(TaskFileRef),
+  progressRecords: listOf(TaskProgressRecord),
+  communications: listOf(TaskCommunication),
+  operationLogs: listOf(TaskOperationLog),
   /** What the viewer may do now: values of `TaskActionInput.action`. */
   allowedActions: z.array(z.string()),
 });
@@ -204,12 +206,13 @@ export type DeleteTasksInput = z.infer<typeof DeleteTasksInput>;
 
 export const TaskRequestDto = z.object({
   id: z.string(),
-  status: TaskRequestStatusEnum,
+  /** One of `TaskRequestStatusEnum`, or one that a newer site added. */
+  status: z.string(),
   revision: z.number(),
   title: z.string(),
   description: z.string().nullable(),
   completionCriteria: z.string().nullable(),
-  priority: TaskPriority,
+  priority: TaskPriority.catch('medium'),
   plannedStartAt: z.string().nullable(),
   plannedEndAt: z.string().nullable(),
   requiresAcceptance: z.boolean(),
@@ -219,7 +222,7 @@ export const TaskRequestDto = z.object({
   assigneeName: z.string(),
   /** The task that accepting the request made. */
   taskId: z.string().nullable(),
-  communications: z.array(TaskCommunication),
+  communications: listOf(TaskCommunication),
   createdAt: z.string(),
 });
 export type TaskRequestDto = z.infer<typeof TaskRequestDto>;

@@ -1,7 +1,7 @@
 import { storage } from '@/platform/storage';
 
 /** Everything that the device keeps for the person who is signed in. */
-const KEYS = ['vl.drafts', 'vl.outbox'] as const;
+const KEYS = ['vl.drafts', 'vl.outbox', 'vl.task-filters'] as const;
 type Key = (typeof KEYS)[number];
 
 const owners = new Map<Key, string>();

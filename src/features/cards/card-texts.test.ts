@@ -1,5 +1,5 @@
 import { setLocale } from '@/i18n/locale';
-import { cardFields, cardStatus, cardTitle, opLogText } from './card-texts';
+import { cardFields, cardStatus, cardTitle } from './card-texts';
 
 afterEach(() => setLocale('zh-Hans'));
 
@@ -42,10 +42,7 @@ test.each([
   expect(cardTitle(title)).toBe(shown);
 });
 
-test('a state and a log are translated part by part', async () => {
+test('a state is translated part by part', async () => {
   await setLocale('en');
   expect(cardStatus('进行中 · 已逾期')).toBe('In progress · Overdue');
-  expect(opLogText('更新了任务说明，将优先级修改为高')).toBe(
-    'updated the task description, changed the priority to high',
-  );
 });

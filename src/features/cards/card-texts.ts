@@ -128,14 +128,3 @@ export function cardTitle(title: string): string {
   }
   return title;
 }
-
-/** The comma before a further change, unlike one in what people wrote. */
-const OP_LOG_SPLIT =
-  /，(?=将(?:优先级|开始时间|截止时间)修改为|更新了(?:任务说明|完成标准)|设置为(?:需要发起人验收|无需验收))/;
-
-/** A line of an object's log, which may tell of several changes at once. */
-export const opLogText = (line: string): string =>
-  line
-    .split(OP_LOG_SPLIT)
-    .map((change) => tText(change))
-    .join(getLocale() === 'en' ? ', ' : '，');

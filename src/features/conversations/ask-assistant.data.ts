@@ -1,0 +1,25 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import { api, errorMessage } from '@/core/http/client';
+import { openConversation } from '@/core/links/navigation';
+import { queryClient } from '@/core/query/query-client';
+import { t } from '@/i18n/locale';
+import { toast } from '@/ui';
+import { conversationsKey, NewConversation } from './conversations.data';
+
+/** Where the person talks with their assistant. The site is asked only when the list doesn't tell. */
+export async function assistantConversationId(): Promise<string> {
+  const known = queryClient.getQueryData<ConversationDto[]>(conversationsKey)?.find(({ type }) => type === 'assistant');
+  return (known ?? NewConversation.parse(await api.get('/conversations/assistant'))).id;
+}
+
+/** Opens the chat with the assistant, with the beginning of a sentence for the person to end. */
+export async function askAssistant(compose: string): Promise<void> {
+  try {
+    openConversation(await assistantConversationId(), { compose });
+  } catch (error) {
+    toast(errorMessage(error), 'error');
+  }
+}
+
+// The blank leaves the cursor where the person's own words begin.
+export const askAssistantToSchedule = (): Promise<void> => askAssistant(`${t('帮我安排一个日程：')} `);

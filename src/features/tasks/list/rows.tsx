@@ -1,0 +1,96 @@
+import { memo, type ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { TASK_PRIORITY_LABELS, type TaskDto, type TaskRequestDto } from '@/contracts/tasks';
+import { openTask, openTaskRequest } from '@/core/links/navigation';
+import { t } from '@/i18n/locale';
+import { color, Dot, Pill, radius, shadow, space, Text, type TextTone } from '@/ui';
+import { needsMe, REQUEST_TONES, requestRelation, requestStatusLabel } from '../request-rules';
+import { TaskProgress } from '../task-progress';
+import { formatTime, PRIORITY_TONES } from '../task-rules';
+import { TaskStatusPills } from '../task-status-pills';
+
+/** A card that opens what it tells of. */
+function Row({ title, onPress, children }: { title: string; onPress: () => void; children: ReactNode }) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={title}
+      onPress={onPress}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      {children}
+    </Pressable>
+  );
+}
+
+const Title = ({ children }: { children: string }) => (
+  <Text variant="listTitle" numberOfLines={2}>
+    {children}
+  </Text>
+);
+
+const Note = ({ text, tone = 'tertiary' }: { text: string; tone?: TextTone }) => (
+  <Text variant="label" tone={tone} numberOfLines={1}>
+    {text}
+  </Text>
+);
+
+export const TaskRow = memo(function TaskRow({ task }: { task: TaskDto }) {
+  const { id, title, priority, relation, overdue, plannedEndAt, updatedAt, initiatorName, assigneeName } = task;
+  return (
+    <Row title={title} onPress={() => openTask(id)}>
+      <View style={styles.head}>
+        <TaskStatusPills task={task} />
+        <Pill label={t(TASK_PRIORITY_LABELS[priority])} tone={PRIORITY_TONES[priority]} />
+      </View>
+      <Title>{title}</Title>
+      <Note
+        text={
+          relation === 'assigned_to_me'
+            ? t('我负责的 · {name}', { name: initiatorName })
+            : t('我发起的 · {name}', { name: assigneeName })
+        }
+      />
+      <View style={styles.times}>
+        <Note tone={overdue ? 'danger' : 'tertiary'} text={`${t('计划结束')} ${formatTime(plannedEndAt)}`} />
+        <Note text={`${t('更新时间')} ${formatTime(updatedAt)}`} />
+      </View>
+      <TaskProgress task={task} />
+    </Row>
+  );
+});
+
+type RequestRowProps = { request: TaskRequestDto; me: string | null | undefined };
+
+export const RequestRow = memo(function RequestRow({ request, me }: RequestRowProps) {
+  const { id, title, status, plannedEndAt, createdAt } = request;
+  const label = requestStatusLabel(status);
+  const relation = requestRelation(request, me);
+  return (
+    <Row title={title} onPress={() => openTaskRequest(id)}>
+      <View style={styles.head}>
+        {label ? <Pill label={t(label)} tone={REQUEST_TONES[status]} /> : <View />}
+        {needsMe(request, me) && <Dot tone="pending" />}
+      </View>
+      <Title>{title}</Title>
+      {relation && <Note text={t(relation.key, relation.params)} />}
+      <View style={styles.times}>
+        <Note text={`${t('计划结束')} ${plannedEndAt ? formatTime(plannedEndAt) : '—'}`} />
+        <Note text={`${t('发起时间')} ${formatTime(createdAt)}`} />
+      </View>
+    </Row>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: {
+    gap: space.s,
+    padding: space.l,
+    borderRadius: radius.card,
+    backgroundColor: color.surface,
+    ...shadow.card,
+  },
+  pressed: { backgroundColor: color.bgHover },
+  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.m },
+  times: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.l },
+});

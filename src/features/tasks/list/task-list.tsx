@@ -1,0 +1,143 @@
+import type { UseQueryResult } from '@tanstack/react-query';
+import { type ReactElement, useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { LoadState } from '@/core/query/load-state';
+import { useDebounced } from '@/core/query/use-debounced';
+import { useSession } from '@/core/session/session';
+import { t } from '@/i18n/locale';
+import { Empty, space, Text, usePullToRefresh } from '@/ui';
+import { TabsBar } from '@/ui/form';
+import { REQUEST_STATUS_FILTERS, requestRows, requestStatusLabel } from '../request-rules';
+import { useTabFilters } from '../task-filters.data';
+import {
+  listQuery,
+  RELATION_TABS,
+  rowsForTab,
+  statusOptions,
+  type TaskFilter,
+  type TaskTab,
+  taskStatusLabel,
+} from '../task-rules';
+import { useTaskList, useTaskRequests, useWaitingCount } from '../tasks.data';
+import { FilterBar } from './filter-bar';
+import { RequestRow, TaskRow } from './rows';
+
+/** The tasks that the person has to do with, and the requests for more. */
+export function TaskList() {
+  const [tab, setTab] = useState<TaskTab>('assigned_to_me');
+  const { filterOf, setFilter } = useTabFilters();
+  const waiting = useWaitingCount();
+  const list = { filter: filterOf(tab), onFilter: (patch: Partial<TaskFilter>) => setFilter(tab, patch) };
+  return (
+    <>
+      <TabsBar
+        tabs={RELATION_TABS.map(({ key, label }) => ({
+          key,
+          label: t(label),
+          dot: key === 'requests' && waiting > 0,
+        }))}
+        value={tab}
+        onChange={setTab}
+      />
+      {tab === 'requests' ? (
+        <RequestList {...list} waiting={waiting} />
+      ) : (
+        // Another tab begins with its own words, not with those that were just typed here.
+        <Tasks key={tab} {...list} relation={tab} />
+      )}
+    </>
+  );
+}
+
+type ListProps = { filter: TaskFilter; onFilter: (patch: Partial<TaskFilter>) => void };
+
+function Tasks({ relation, filter, onFilter }: ListProps & { relation: Exclude<TaskTab, 'requests'> }) {
+  const keyword = useDebounced(filter.keyword);
+  const tasks = useTaskList(listQuery(relation, { ...filter, keyword }));
+  const rows = rowsForTab(tasks.data ?? [], relation);
+  return (
+    <>
+      <FilterBar
+        filter={filter}
+        onFilter={onFilter}
+        placeholder={t('搜索任务关键词')}
+        statuses={statusOptions(relation)}
+        labelOf={taskStatusLabel}
+      />
+      <Rows
+        query={tasks}
+        rows={rows}
+        renderRow={(task) => <TaskRow task={task} />}
+        empty={<Empty title={t('暂无任务')} />}
+        foot={t('共 {n} 个任务', { n: rows.length })}
+      />
+    </>
+  );
+}
+
+function RequestList({ filter, onFilter, waiting }: ListProps & { waiting: number }) {
+  const { data: session } = useSession();
+  const me = session?.employeeId;
+  const requests = useTaskRequests();
+  const rows = requestRows(requests.data ?? [], me, filter);
+  return (
+    <>
+      <FilterBar
+        filter={filter}
+        onFilter={onFilter}
+        placeholder={t('搜索请求关键词')}
+        statuses={REQUEST_STATUS_FILTERS}
+        labelOf={requestStatusLabel}
+      />
+      <Rows
+        query={requests}
+        rows={rows}
+        renderRow={(request) => <RequestRow request={request} me={me} />}
+        empty={<Empty title={t('暂无任务请求')} body={t('发起协作任务后，请求会出现在这里。')} />}
+        foot={t('共 {n} 条请求 · 待我处理 {m}', { n: rows.length, m: waiting })}
+      />
+    </>
+  );
+}
+
+type RowsProps<Row> = {
+  query: UseQueryResult<Row[]>;
+  rows: readonly Row[];
+  renderRow: (row: Row) => ReactElement;
+  empty: ReactElement;
+  /** Counts the rows. */
+  foot: string;
+};
+
+function Rows<Row extends { id: string }>({ query, rows, renderRow, empty, foot }: RowsProps<Row>) {
+  const refreshControl = usePullToRefresh(query.refetch);
+  if (!query.data) return <LoadState query={query} />;
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => renderRow(item)}
+      ItemSeparatorComponent={Separator}
+      ListEmptyComponent={empty}
+      ListFooterComponent={
+        rows.length ? (
+          <Text variant="label" tone="tertiary" style={styles.foot}>
+            {foot}
+          </Text>
+        ) : null
+      }
+      refreshControl={refreshControl}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      contentContainerStyle={styles.list}
+    />
+  );
+}
+
+const Separator = () => <View style={styles.separator} />;
+
+const styles = StyleSheet.create({
+  list: { flexGrow: 1, paddingHorizontal: space.gutter, paddingBottom: space.l },
+  separator: { height: space.m },
+  foot: { paddingVertical: space.l, textAlign: 'center' },
+});

@@ -1,0 +1,105 @@
+import { lookupTable } from '@/contracts/lookup-table';
+import { type RequestActionInput, TASK_REQUEST_STATUS_LABELS, type TaskRequestDto } from '@/contracts/tasks';
+import type { PillTone } from '@/ui';
+import type { TaskFilter } from './task-rules';
+
+// Texts are keys for `t`.
+
+export const REQUEST_TONES = lookupTable<PillTone>({
+  draft: 'neutral',
+  pending_assignee: 'request',
+  feedback_pending_initiator: 'neutral',
+  accepted: 'completed',
+  rejected: 'rejected',
+  withdrawn: 'cancelled',
+  send_failed: 'rejected',
+});
+
+const STATUS_LABELS = lookupTable<string>(TASK_REQUEST_STATUS_LABELS);
+
+export const requestStatusLabel = (status: string): string | undefined => STATUS_LABELS[status];
+
+/** The states among which requests can be filtered. */
+export const REQUEST_STATUS_FILTERS: readonly string[] = [
+  'pending_assignee',
+  'feedback_pending_initiator',
+  'accepted',
+  'rejected',
+  'withdrawn',
+  'send_failed',
+];
+
+/** Whether a request is over, so that nothing can be added to it. */
+export const isRequestOver = (status: string): boolean => ['accepted', 'rejected', 'withdrawn'].includes(status);
+
+type Me = string | null | undefined;
+type Sides = Pick<TaskRequestDto, 'assigneeId' | 'initiatorId'>;
+type Known = Sides & Pick<TaskRequestDto, 'status'>;
+
+/** On which side of a request a person stands; whoever asked themselves is the one asked. */
+export function requestRole({ assigneeId, initiatorId }: Sides, me: Me): 'assignee' | 'initiator' | null {
+  if (!me) return null;
+  if (assigneeId === me) return 'assignee';
+  return initiatorId === me ? 'initiator' : null;
+}
+
+/** Whether a request waits for the person. */
+export const needsMe = ({ status, assigneeId, initiatorId }: Known, me: Me): boolean =>
+  Boolean(me) &&
+  ((status === 'pending_assignee' && assigneeId === me) ||
+    (status === 'feedback_pending_initiator' && initiatorId === me));
+
+/** Whose turn it is, and who is on the other side. */
+export function requestRelation(
+  request: Known & Pick<TaskRequestDto, 'assigneeName' | 'initiatorName'>,
+  me: Me,
+): { key: string; params: { name: string } } | null {
+  const role = requestRole(request, me);
+  const waits = needsMe(request, me);
+  if (role === 'assignee')
+    return {
+      key: waits ? '待我处理 · 来自 {name}' : '发给我的 · 来自 {name}',
+      params: { name: request.initiatorName },
+    };
+  if (role === 'initiator')
+    return {
+      key: waits ? '待我处理 · 发给 {name}' : '我发起的 · 发给 {name}',
+      params: { name: request.assigneeName },
+    };
+  return null;
+}
+
+export type RequestAction = RequestActionInput['action'];
+
+/** What the person can answer. */
+export function requestActions(request: Known, me: Me): readonly RequestAction[] {
+  const role = requestRole(request, me);
+  if (request.status === 'pending_assignee' && role === 'assignee') return ['accept', 'feedback', 'reject'];
+  if (request.status === 'pending_assignee' && role === 'initiator') return ['withdraw'];
+  if (request.status === 'feedback_pending_initiator' && role === 'initiator') return ['resend', 'withdraw'];
+  return [];
+}
+
+const DONE: Partial<Record<RequestAction, string>> = {
+  accept: '已接受，任务已进入「我负责」',
+  reject: '已拒绝',
+  withdraw: '已撤回',
+  resend: '已重新发送',
+};
+
+/** Said when an answer has gone through. */
+export const requestToast = (action: RequestAction): string => DONE[action] ?? '已提交';
+
+/** What waits for the person first, and then the newest. */
+export function requestRows(
+  requests: readonly TaskRequestDto[],
+  me: Me,
+  { status, keyword }: TaskFilter,
+): TaskRequestDto[] {
+  const wanted = keyword.trim();
+  return requests
+    .filter((request) => request.title.includes(wanted) && (!status || request.status === status))
+    .sort(
+      (a, b) => Number(needsMe(b, me)) - Number(needsMe(a, me)) || Date.parse(b.createdAt) - Date.parse(a.createdAt),
+    );
+}

@@ -1,0 +1,157 @@
+import { lookupTable } from '@/contracts/lookup-table';
+import { TASK_STATUS_LABELS, type TaskActionInput, type TaskDto, type TaskPriority } from '@/contracts/tasks';
+import { pad2 } from '@/i18n/date-texts';
+import type { PillTone } from '@/ui';
+
+// Labels are keys for `t`. A state that a newer site added has neither label nor tone.
+
+export type TaskTab = 'assigned_to_me' | 'created_by_me' | 'requests' | 'ended';
+
+export const RELATION_TABS: readonly { key: TaskTab; label: string }[] = [
+  { key: 'assigned_to_me', label: '我负责' },
+  { key: 'created_by_me', label: '我发起' },
+  { key: 'requests', label: '任务请求' },
+  { key: 'ended', label: '已结束' },
+];
+
+export const TASK_STATUS_TONES = lookupTable<PillTone>({
+  in_progress: 'progress',
+  blocked: 'blocked',
+  pending_acceptance: 'acceptance',
+  completed: 'completed',
+  cancelled: 'cancelled',
+});
+
+export const PRIORITY_TONES: Record<TaskPriority, PillTone> = { high: 'blocked', medium: 'acceptance', low: 'neutral' };
+
+const STATUS_LABELS = lookupTable<string>(TASK_STATUS_LABELS);
+
+export const taskStatusLabel = (status: string): string | undefined => STATUS_LABELS[status];
+
+const OPEN_STATUSES: readonly string[] = ['in_progress', 'blocked', 'pending_acceptance'];
+const TERMINAL_STATUSES: readonly string[] = ['completed', 'cancelled'];
+
+/** Whether a task is over: nothing can be done with it but delete it. */
+export const isTerminal = (status: string): boolean => TERMINAL_STATUSES.includes(status);
+
+/** The states among which a tab of tasks can be filtered. */
+export const statusOptions = (tab: TaskTab): readonly string[] => (tab === 'ended' ? TERMINAL_STATUSES : OPEN_STATUSES);
+
+/** What a list is narrowed down to; empty texts narrow nothing. */
+export type TaskFilter = { status: string; keyword: string };
+
+export type ListQuery = { relation: 'assigned_to_me' | 'created_by_me' | 'all'; status?: string; keyword?: string };
+
+/** What the site is asked for. */
+export function listQuery(tab: Exclude<TaskTab, 'requests'>, { status, keyword }: TaskFilter): ListQuery {
+  const wanted = keyword.trim();
+  return {
+    relation: tab === 'ended' ? 'all' : tab,
+    ...(status && { status }),
+    ...(wanted && { keyword: wanted }),
+  };
+}
+
+export const toQueryString = (query: Partial<ListQuery>): string =>
+  Object.entries(query)
+    .filter(([, value]) => value)
+    .map((pair) => pair.map(encodeURIComponent).join('='))
+    .join('&');
+
+/** What ended stands in a tab of its own, whatever else the site sends along. */
+export const rowsForTab = <Task extends Pick<TaskDto, 'status'>>(tasks: readonly Task[], tab: TaskTab): Task[] =>
+  tasks.filter(({ status }) => isTerminal(status) === (tab === 'ended'));
+
+export type TaskAction = TaskActionInput['action'];
+
+/** How an action is asked for: at once, with a reason, or in a form of its own. */
+type ActionFlow = 'direct' | 'reason' | 'progress' | 'edit';
+
+/** In the order in which they are offered. */
+const ACTIONS: readonly { action: TaskAction; label: string; flow: ActionFlow }[] = [
+  { action: 'submit_completion', label: '提交完成', flow: 'direct' },
+  { action: 'accept_pass', label: '验收通过', flow: 'direct' },
+  { action: 'accept_return', label: '退回', flow: 'reason' },
+  { action: 'update_progress', label: '更新进度', flow: 'progress' },
+  { action: 'block', label: '标记阻塞', flow: 'reason' },
+  { action: 'unblock', label: '解除阻塞', flow: 'direct' },
+  { action: 'edit_core_fields', label: '编辑', flow: 'edit' },
+  { action: 'cancel', label: '取消任务', flow: 'reason' },
+];
+
+/** What the site allows of what this app knows. */
+export const orderedActions = (allowed: readonly string[]) => ACTIONS.filter(({ action }) => allowed.includes(action));
+
+export type ActionInput = {
+  action: TaskAction;
+  actionId: string;
+  revision: number;
+  reason?: string;
+  note?: string;
+  percent?: number;
+  /** Turns an update of the progress into the task's completion, which takes neither percentage nor note. */
+  markDone?: boolean;
+};
+
+export function actionBody(input: ActionInput): TaskActionInput {
+  const { actionId, revision, percent = 0, markDone = false } = input;
+  const action = input.action === 'update_progress' && markDone ? 'submit_completion' : input.action;
+  const [reason, note] = [input.reason, input.note].map((text) => text?.trim());
+  return {
+    actionId,
+    expectedRevision: revision,
+    action,
+    ...(reason && { reason }),
+    ...(action === 'update_progress' && {
+      progressPercent: clampPercent(percent),
+      ...(note && { progressNote: note }),
+    }),
+  };
+}
+
+export const clampPercent = (percent: number): number =>
+  Number.isFinite(percent) ? Math.min(100, Math.max(0, Math.round(percent))) : 0;
+
+/** What a person typed as a percentage, whether or not the sign was typed, too; null for anything else. */
+export function parsePercent(text: string): number | null {
+  const digits = text.replace(/[%\s]/g, '');
+  return /^\d{1,3}$/.test(digits) ? clampPercent(Number(digits)) : null;
+}
+
+const WEEK_MS = 7 * 86_400_000;
+
+/** When a new task is due unless the person says otherwise: in a week, in the evening. */
+export function defaultDeadline(now = new Date()): Date {
+  const deadline = new Date(now.getTime() + WEEK_MS);
+  deadline.setHours(18, 0, 0, 0);
+  return deadline;
+}
+
+/** As in "03/07 09:05". */
+export function formatTime(moment: string): string {
+  const date = new Date(moment);
+  const [month, day, hour, minute] = [date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()].map(
+    pad2,
+  );
+  return `${month}/${day} ${hour}:${minute}`;
+}
+
+export type NewTaskInput = {
+  actionId: string;
+  title: string;
+  description: string;
+  priority: TaskPriority;
+  plannedEndAt: Date;
+  now?: Date;
+  /** Whoever is asked to take it on; one's own task has none. */
+  assigneeId?: string | null;
+  requiresAcceptance: boolean;
+};
+
+/** A task for oneself, or the request to somebody else. */
+export function createTaskBody({ assigneeId, requiresAcceptance, now = new Date(), ...input }: NewTaskInput) {
+  const body = { ...input, plannedStartAt: now.toISOString(), plannedEndAt: input.plannedEndAt.toISOString() };
+  return assigneeId
+    ? { path: '/tasks/requests', body: { ...body, assigneeId, requiresAcceptance } }
+    : { path: '/tasks', body };
+}

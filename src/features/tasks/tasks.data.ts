@@ -1,0 +1,63 @@
+import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query';
+import { listOf } from '@/contracts/list-of';
+import { TaskDetailDto, TaskDto, TaskRequestDto } from '@/contracts/tasks';
+import { api, pathId } from '@/core/http/client';
+import { shareById } from '@/core/query/share-by-id';
+import { useSession } from '@/core/session/session';
+import { TASKS_ROOT } from '@/features/work/cache-keys';
+import { retryUnlessMissing } from '@/features/work/refusals';
+import { needsMe } from './request-rules';
+import { type ListQuery, toQueryString } from './task-rules';
+
+export const taskKeys = {
+  list: (query: ListQuery) => [TASKS_ROOT, 'list', query] as const,
+  detail: (id: string) => [TASKS_ROOT, 'detail', id] as const,
+  requests: [TASKS_ROOT, 'requests'] as const,
+  request: (id: string) => [TASKS_ROOT, 'request', id] as const,
+};
+
+export const taskPath = (id: string): string => `/tasks/${pathId(id)}`;
+export const requestPath = (id: string): string => `/tasks/requests/${pathId(id)}`;
+
+const Tasks = listOf(TaskDto);
+const Requests = listOf(TaskRequestDto);
+
+/** Until the tasks for another query have come, those before stay. */
+export const useTaskList = (query: ListQuery) =>
+  useQuery({
+    queryKey: taskKeys.list(query),
+    queryFn: async () => Tasks.parse(await api.get(`/tasks?${toQueryString(query)}`)),
+    structuralSharing: shareById,
+    placeholderData: keepPreviousData,
+  });
+
+export const taskQuery = (id: string) =>
+  queryOptions({
+    queryKey: taskKeys.detail(id),
+    queryFn: async () => TaskDetailDto.parse(await api.get(taskPath(id))),
+    retry: retryUnlessMissing,
+  });
+
+export const useTask = (id: string) => useQuery(taskQuery(id));
+
+/** What the person was asked for, and asked others for. */
+export const useTaskRequests = () =>
+  useQuery({
+    queryKey: taskKeys.requests,
+    queryFn: async () => Requests.parse(await api.get('/tasks/requests')),
+    structuralSharing: shareById,
+  });
+
+export const useTaskRequest = (id: string) =>
+  useQuery({
+    queryKey: taskKeys.request(id),
+    queryFn: async () => TaskRequestDto.parse(await api.get(requestPath(id))),
+    retry: retryUnlessMissing,
+  });
+
+/** How many requests wait for the person. */
+export function useWaitingCount(): number {
+  const { data: session } = useSession();
+  const { data: requests } = useTaskRequests();
+  return requests?.filter((request) => needsMe(request, session?.employeeId)).length ?? 0;
+}
