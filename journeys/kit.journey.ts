@@ -2,6 +2,9 @@ import { expect, test } from './fixtures';
 
 const LANGUAGES = ['简体中文', '繁體中文', 'English'];
 
+// Sharper pictures, as high as these are, would take longer than all else here.
+test.use({ deviceScaleFactor: 1 });
+
 test('every control of the kit can be seen at a glance', async ({ openAs }, testInfo) => {
   const page = await openAs('lin', '/?kit');
   const problems: string[] = [];

@@ -4,10 +4,13 @@ test('a lost connection shows after a while, and its return ends that', async ({
   const page = await openAs('lin', '/chats');
   const strip = page.getByText('网络不稳定，正在重连…');
   await expect.poll(() => site.realtime.isOnline(personNamed('lin').id)).toBe(true);
-  await expect(strip).toBeHidden();
+  await page.clock.install();
   site.controls.refuseSockets(true);
+  await expect(strip).toBeHidden();
+  await page.clock.runFor(16_000);
   await expect(strip).toBeVisible();
   site.controls.refuseSockets(false);
+  await page.clock.runFor(10_000);
   await expect(strip).toBeHidden();
 });
 
