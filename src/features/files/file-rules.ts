@@ -10,7 +10,6 @@ export const fileBase = (id: string, approvalId?: string): string =>
 export const fileKeys = {
   /** Holds links that last a minute: whoever asks drops the answer with its screen. */
   preview: (id: string, approvalId?: string) => ['files', 'preview', id, approvalId ?? null] as const,
-  videoMeta: (id: string, viewerId: string) => ['chat', 'video-meta', id, viewerId] as const,
 };
 
 /** What follows the last dot, in lower case. A name that only begins with a dot has no extension. */

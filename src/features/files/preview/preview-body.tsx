@@ -2,9 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { FilePreviewDto } from '@/contracts/files';
 import { t } from '@/i18n/locale';
 import { Button, color } from '@/ui';
+import { isVideoFile } from '../media/media';
 import { CentredNotice } from './centred-notice';
 import { ReloadingPreview } from './reloading-preview';
 import { TextPreview } from './text-preview';
+import { VideoPreview } from './video-preview';
 import { HtmlPreview } from './web-previews';
 
 export type PreviewBodyProps = {
@@ -17,7 +19,7 @@ export type PreviewBodyProps = {
 };
 
 /** The file itself, or why it can't be seen here. */
-export function PreviewBody({ preview, fileId, onReload, download }: PreviewBodyProps) {
+export function PreviewBody({ preview, fileId, approvalId, onReload, download }: PreviewBodyProps) {
   switch (preview.kind) {
     case 'deleted':
       return (
@@ -35,6 +37,9 @@ export function PreviewBody({ preview, fileId, onReload, download }: PreviewBody
     case 'pdf':
       return <ReloadingPreview key={preview.kind} preview={preview} fileId={fileId} onReload={onReload} />;
     default:
+      // The site plays no attachments of approvals.
+      if (!approvalId && isVideoFile(preview.name, preview.mime))
+        return <VideoPreview fileId={fileId} name={preview.name} />;
       return (
         <CentredNotice
           icon="file-question-outline"

@@ -1,0 +1,59 @@
+import { useQuery } from '@tanstack/react-query';
+import { useEffect, useReducer } from 'react';
+import { VideoMeta } from '@/contracts/files';
+import { isCallActive, useCallStore } from '@/core/busy/meeting-call';
+import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
+import { ApiError, api, apiHeaders, apiUrl } from '@/core/http/client';
+import { t } from '@/i18n/locale';
+import { toast } from '@/ui';
+import { clipReducer, INITIAL_CLIP } from './clip';
+import { mediaPaths } from './media';
+import { resolveVideoLink } from './video-link';
+
+async function fetchVideoMeta(fileId: string, viewerId: string): Promise<VideoMeta | null> {
+  try {
+    return VideoMeta.safeParse(await api.get(mediaPaths.videoMeta(fileId, viewerId))).data ?? null;
+  } catch (error) {
+    // Not every site looks into its videos.
+    if (error instanceof ApiError && error.status === 404) return null;
+    throw error;
+  }
+}
+
+/** Length and size of a stored video, which never change; null where the site doesn't know them. */
+export const useVideoMeta = (fileId: string, viewerId: string | undefined) =>
+  useQuery({
+    queryKey: ['chat', 'video-meta', fileId, viewerId],
+    queryFn: () => fetchVideoMeta(fileId, viewerId ?? ''),
+    enabled: viewerId !== undefined,
+    staleTime: Number.POSITIVE_INFINITY,
+  });
+
+/** A video that loads nothing before somebody wants to see it, and gives way to calls. */
+export function useClip(fileId: string, viewerId: string) {
+  const [clip, dispatch] = useReducer(clipReducer, INITIAL_CLIP);
+  const isCalling = [useCallStore(isCallActive), usePhoneCallStore(isPhoneCallActive)].includes(true);
+  useEffect(() => {
+    if (isCalling) dispatch({ type: 'stop' });
+  }, [isCalling]);
+
+  useEffect(() => {
+    if (clip.phase !== 'linking') return;
+    let isAwaited = true;
+    const find = async () => resolveVideoLink(apiUrl(mediaPaths.video(fileId, viewerId)), await apiHeaders());
+    find().then(
+      (source) => isAwaited && dispatch({ type: 'linked', source }),
+      () => isAwaited && dispatch({ type: 'linkFailed' }),
+    );
+    return () => {
+      isAwaited = false;
+    };
+  }, [clip.phase, fileId, viewerId]);
+
+  const play = () => {
+    if (isCallActive()) toast(t('会议进行中，无法播放视频'), 'error');
+    else if (isPhoneCallActive()) toast(t('通话中，无法播放视频'), 'error');
+    else dispatch({ type: 'play' });
+  };
+  return { clip, play, dispatch };
+}

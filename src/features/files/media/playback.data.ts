@@ -1,0 +1,100 @@
+import { useIsFocused } from 'expo-router';
+import { type Dispatch, useEffect, useRef, useState } from 'react';
+import type { VideoRef } from '@/platform/video-types';
+import type { ClipAction, ClipState } from './clip';
+
+const AWAKE_MS = 2500;
+/** Videos that break off do so at once; one that has played for so long is sound. */
+const SOUND_AFTER_SECONDS = 1;
+
+type Playback = {
+  /** The person wants it to play; it may still have to load. */
+  wanted: boolean;
+  playing: boolean;
+  /** It has played before, so that there is something to control. */
+  started: boolean;
+  ended: boolean;
+  loading: boolean;
+  /** In seconds, as are the next two. */
+  position: number;
+  duration: number;
+  buffered: number;
+};
+
+type PlaybackOptions = {
+  resume: ClipState['resume'];
+  durationHint: number;
+  dispatch: Dispatch<ClipAction>;
+  onFramed: () => void;
+};
+
+/** Follows one player and steers it. */
+export function usePlayback({ resume, durationHint, dispatch, onFramed }: PlaybackOptions) {
+  const video = useRef<VideoRef>(null);
+  const isFocused = useIsFocused();
+  const [state, setState] = useState<Playback>(() => ({
+    wanted: resume.play && isFocused,
+    playing: false,
+    started: resume.time > 0,
+    ended: false,
+    loading: false,
+    position: resume.time,
+    duration: durationHint,
+    buffered: 0,
+  }));
+  const change = (next: Partial<Playback>) => setState((last) => ({ ...last, ...next }));
+  const [awake, wake] = useAwake();
+
+  // Nobody listens to a video that another screen covers.
+  useEffect(() => {
+    if (isFocused) return;
+    video.current?.pause();
+    setState((last) => ({ ...last, wanted: false }));
+  }, [isFocused]);
+
+  const events = {
+    onLoading: (loading: boolean) => change({ loading }),
+    onDuration: (duration: number) => {
+      if (duration > 0) change({ duration });
+    },
+    onPlaying: (playing: boolean) => {
+      change(playing ? { playing, started: true, ended: false } : { playing });
+      if (playing) wake();
+    },
+    onTime: (position: number, buffered: number) => {
+      change({ position, buffered });
+      if (position > 0) onFramed();
+      if (state.playing && position >= resume.time + SOUND_AFTER_SECONDS) dispatch({ type: 'loaded' });
+    },
+    onFirstFrame: onFramed,
+    onEnd: () => change({ wanted: false, playing: false, ended: true }),
+    onError: (time: number) => dispatch({ type: 'error', time, playing: state.wanted }),
+  };
+
+  const toggle = () => {
+    wake();
+    if (state.ended) video.current?.replay();
+    else if (state.playing) video.current?.pause();
+    else video.current?.play();
+    change({ wanted: state.ended || !state.playing, ended: false });
+  };
+  const seek = (seconds: number) => {
+    const position = Math.min(Math.max(seconds, 0), state.duration);
+    video.current?.seek(position);
+    change(position < state.duration ? { position, ended: false } : { position });
+  };
+  return { video, state, events, awake, wake, toggle, seek };
+}
+
+/** True for a while after each call of the second. */
+function useAwake() {
+  const [awake, setAwake] = useState(false);
+  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(() => () => clearTimeout(timer.current), []);
+  const wake = () => {
+    setAwake(true);
+    clearTimeout(timer.current);
+    timer.current = setTimeout(() => setAwake(false), AWAKE_MS);
+  };
+  return [awake, wake] as const;
+}
