@@ -2,8 +2,10 @@ import type { ComponentType } from 'react';
 import { ActionInputSheet } from './action-input-sheet';
 import { useCardNews } from './card-news.data';
 import { type CardSheet, type CardSheetProps, closeCardSheet, useCardSheets } from './card-sheets.data';
+import { DraftEditSheet } from './edit/draft-edit-sheet';
 
 const SHEETS: { [Kind in CardSheet['kind']]?: ComponentType<CardSheetProps<Kind>> } = {
+  edit: DraftEditSheet,
   input: ActionInputSheet,
 };
 

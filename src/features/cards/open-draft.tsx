@@ -1,8 +1,10 @@
 import type { DraftDto } from '@/contracts/cards';
+import { draftEditable } from '@/contracts/drafts';
 import { ActionRow, CardFrame, CardNote, FieldRows } from '@/features/work/card/card-frame';
 import { t } from '@/i18n/locale';
 import { Button } from '@/ui';
 import { cardKindLabel, type ShownCard } from './card-message';
+import { openCardSheet } from './card-sheets.data';
 import { cardFields, cardTitle } from './card-texts';
 import { useDraftDecision } from './decisions.data';
 import type { DraftState } from './draft-state';
@@ -36,6 +38,15 @@ export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
             disabled={disabled}
             onPress={() => void confirm()}
           />
+          {draftEditable(draft) && (
+            <Button
+              compact
+              variant="secondary"
+              label={t('修改')}
+              disabled={disabled}
+              onPress={() => openCardSheet({ kind: 'edit', draft })}
+            />
+          )}
           <Button
             compact
             variant="secondary"

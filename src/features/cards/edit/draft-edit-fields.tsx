@@ -1,0 +1,260 @@
+import { StyleSheet, View } from 'react-native';
+import type { DraftEditView } from '@/contracts/drafts';
+import { MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
+import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
+import { ChoiceRow, Segmented } from '@/features/work/form/choices';
+import { DateField } from '@/features/work/form/date-field';
+import { durationLabel } from '@/features/work/form/durations';
+import { FieldRow } from '@/features/work/form/field-row';
+import { EndsAt } from '@/features/work/form/meeting-time-fields';
+import { ParticipantsField } from '@/features/work/form/participants-field';
+import { t } from '@/i18n/locale';
+import { Input, lengthState, space, Text } from '@/ui';
+import { FieldLabel, Panel, SwitchRow } from '@/ui/form';
+import { DRAFT_AGENDA_MAX, DRAFT_TITLE_MAX, type DraftEditForm, isOnlineMeeting } from './draft-form';
+import { ListButton } from './list-button';
+import type { ListPage } from './list-pages';
+import { RecurrenceRows } from './recurrence-rows';
+import { endsTooEarly, moveWallStart, pickerDate, wallClockOf, wallMinutesBetween } from './wall-clock';
+
+export type DraftEditFieldsProps = {
+  view: DraftEditView;
+  form: DraftEditForm;
+  patch: (change: Partial<DraftEditForm>) => void;
+  host: { id: string; name: string };
+  nameOf: (employeeId: string) => string;
+  onOpen: (page: ListPage) => void;
+};
+
+const TITLES: Record<DraftEditView['kind'], string> = {
+  meeting: '会议主题',
+  schedule: '标题',
+  task: '任务标题',
+  task_request: '任务标题',
+};
+
+/** What can be changed of a draft of any kind. */
+export function DraftEditFields(props: DraftEditFieldsProps) {
+  const { view, form, patch } = props;
+  const title = t(TITLES[view.kind]);
+  return (
+    <>
+      <Input
+        label={`${title} *`}
+        accessibilityLabel={title}
+        returnKeyType="done"
+        value={form.title}
+        onChangeText={(text) => patch({ title: text })}
+        {...lengthState(form.title, DRAFT_TITLE_MAX)}
+      />
+      {view.kind === 'meeting' && <MeetingFields {...props} />}
+      {view.kind === 'schedule' && <ScheduleFields {...props} />}
+      {(view.kind === 'task' || view.kind === 'task_request') && <TaskFields {...props} />}
+    </>
+  );
+}
+
+/** People whom the assistant was told of, and whom nobody knows here. */
+const unresolvedText = ({ unresolved }: DraftEditView): string | null =>
+  unresolved.length ? t('找不到「{names}」，请重新选择', { names: unresolved.join(t('、')) }) : null;
+
+function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFieldsProps) {
+  const { startAt, endAt, participantDepartments: departments } = form;
+  const [start, end] = [pickerDate(startAt), pickerDate(endAt)];
+  const isOnline = isOnlineMeeting(form, view);
+  return (
+    <>
+      <View style={styles.block}>
+        <Panel>
+          <StartField form={form} patch={patch} />
+          <FieldRow label={t('时长')}>
+            <ListButton
+              label={t('时长')}
+              value={durationLabel(wallMinutesBetween(startAt, endAt))}
+              onPress={() => onOpen('duration')}
+            />
+          </FieldRow>
+        </Panel>
+        {start && end && <EndsAt start={start} end={end} />}
+      </View>
+      {view.operation === 'create' && (
+        <>
+          <View style={styles.block}>
+            <FieldLabel label={t('会议形式')} />
+            <Segmented
+              label={t('会议形式')}
+              options={MeetingMode.options.map((value) => ({ value, label: t(MEETING_MODE_LABELS[value]) }))}
+              value={form.mode}
+              onChange={(mode) => patch({ mode })}
+            />
+          </View>
+          <Recurrence form={form} patch={patch} onOpen={onOpen} />
+        </>
+      )}
+      <ParticipantsField
+        hostId={host.id}
+        hostName={host.name}
+        participantIds={form.participantIds}
+        nameOf={nameOf}
+        hint={unresolvedText(view)}
+        onPick={() => onOpen('people')}
+      />
+      {view.departmentOptions.length + departments.length > 0 && (
+        <Panel>
+          <FieldRow label={t('参会部门')}>
+            <ListButton
+              label={t('参会部门')}
+              value={departments.length ? departments.join(t('、')) : null}
+              placeholder={t('选择部门')}
+              onPress={() => onOpen('departments')}
+            />
+          </FieldRow>
+        </Panel>
+      )}
+      {!isOnline && <LocationField form={form} patch={patch} />}
+      <Input
+        label={t('会议链接')}
+        hint={isOnline ? t('留空则使用 Velmora 会议；填写链接则改为外部链接') : undefined}
+        keyboardType="url"
+        autoCapitalize="none"
+        autoCorrect={false}
+        value={form.meetingUrl}
+        onChangeText={(meetingUrl) => patch({ meetingUrl })}
+      />
+      <LongText label={t('会议说明')} name="agenda" max={DRAFT_AGENDA_MAX} form={form} patch={patch} />
+    </>
+  );
+}
+
+function ScheduleFields({ view, form, patch, onOpen }: DraftEditFieldsProps) {
+  const { startAt, endAt, allDay } = form;
+  const end = pickerDate(endAt);
+  const isBackwards = endsTooEarly(startAt, endAt);
+  return (
+    <>
+      <View style={styles.block}>
+        <Panel>
+          <StartField form={form} patch={patch} />
+          <DateField
+            label={t('结束时间')}
+            mode="datetime"
+            value={end}
+            invalid={!end || isBackwards}
+            onChange={(date) => date && patch({ endAt: wallClockOf(date) })}
+          />
+          <SwitchRow label={t('全天日程')} value={allDay} onChange={(on) => patch({ allDay: on })} />
+        </Panel>
+        {isBackwards && (
+          <Text variant="label" tone="danger">
+            {t('结束时间必须晚于开始时间')}
+          </Text>
+        )}
+      </View>
+      {view.operation === 'create' && <Recurrence form={form} patch={patch} onOpen={onOpen} />}
+      <LocationField form={form} patch={patch} />
+      <LongText label={t('说明')} name="description" max={TASK_DESCRIPTION_MAX} form={form} patch={patch} />
+    </>
+  );
+}
+
+function TaskFields({ view, form, patch, nameOf, onOpen }: DraftEditFieldsProps) {
+  const { plannedEndAt, assigneeId, requiresAcceptance } = form;
+  const isRequest = view.kind === 'task_request';
+  const end = pickerDate(plannedEndAt);
+  const unresolved = unresolvedText(view);
+  return (
+    <>
+      {isRequest && (
+        <View style={styles.block}>
+          <Panel>
+            <FieldRow label={t('负责人')} invalid={!assigneeId}>
+              <ListButton
+                label={t('负责人')}
+                value={assigneeId ? nameOf(assigneeId) : null}
+                placeholder={t('请选择负责人')}
+                onPress={() => onOpen('assignee')}
+              />
+            </FieldRow>
+          </Panel>
+          {unresolved && (
+            <Text variant="label" tone="tertiary">
+              {unresolved}
+            </Text>
+          )}
+        </View>
+      )}
+      <Panel>
+        <DateField
+          label={t('计划结束')}
+          mode="datetime"
+          value={end}
+          invalid={!end}
+          onChange={(date) => date && patch({ plannedEndAt: wallClockOf(date) })}
+        />
+        {isRequest && (
+          <SwitchRow
+            label={t('需要验收')}
+            description={t('完成后由我验收')}
+            value={requiresAcceptance}
+            onChange={(on) => patch({ requiresAcceptance: on })}
+          />
+        )}
+      </Panel>
+      <ChoiceRow
+        label={t('优先级')}
+        options={TaskPriority.options.map((value) => ({ value, label: t(TASK_PRIORITY_LABELS[value]) }))}
+        value={form.priority}
+        onChange={(priority) => patch({ priority })}
+      />
+      <LongText label={t('完成标准')} name="completionCriteria" max={TASK_CRITERIA_MAX} form={form} patch={patch} />
+      <LongText label={t('任务内容')} name="description" max={TASK_DESCRIPTION_MAX} form={form} patch={patch} />
+    </>
+  );
+}
+
+type FieldProps = Pick<DraftEditFieldsProps, 'form' | 'patch'>;
+
+/** The end moves with the start. */
+function StartField({ form: { startAt, endAt }, patch }: FieldProps) {
+  const start = pickerDate(startAt);
+  return (
+    <DateField
+      label={t('开始时间')}
+      mode="datetime"
+      value={start}
+      invalid={!start}
+      onChange={(date) => date && patch(moveWallStart(startAt, endAt, wallClockOf(date)))}
+    />
+  );
+}
+
+const Recurrence = ({ form, patch, onOpen }: FieldProps & Pick<DraftEditFieldsProps, 'onOpen'>) => (
+  <RecurrenceRows
+    value={form.recurrence}
+    startAt={form.startAt}
+    onChange={(recurrence) => patch({ recurrence })}
+    onOpen={onOpen}
+  />
+);
+
+const LocationField = ({ form, patch }: FieldProps) => (
+  <Input label={t('地点')} value={form.location} onChangeText={(location) => patch({ location })} />
+);
+
+type LongTextProps = FieldProps & {
+  label: string;
+  name: 'agenda' | 'description' | 'completionCriteria';
+  max: number;
+};
+
+const LongText = ({ label, name, max, form, patch }: LongTextProps) => (
+  <Input
+    multiline
+    label={label}
+    value={form[name]}
+    onChangeText={(text) => patch({ [name]: text })}
+    {...lengthState(form[name], max)}
+  />
+);
+
+const styles = StyleSheet.create({ block: { gap: space.s } });

@@ -1,0 +1,117 @@
+import type { DraftEditValues, DraftEditView, SaveDraftEditInput } from '@/contracts/drafts';
+import type { RecurrenceRule } from '@/contracts/schedules';
+import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX } from '@/contracts/tasks';
+import {
+  EMPTY_RECURRENCE,
+  isWeekly,
+  type RecurrenceDraft,
+  toRecurrenceRule,
+} from '@/features/work/repetition/recurrence';
+import { overLimit } from '@/ui';
+import { pickerDate } from './wall-clock';
+
+export const DRAFT_TITLE_MAX = 60;
+export const DRAFT_AGENDA_MAX = 4000;
+
+/** All that can be changed of some draft. What a kind doesn't show stays as it was loaded. */
+export type DraftEditForm = Required<Omit<DraftEditValues, 'recurrence'>> & { recurrence: RecurrenceDraft };
+
+const EMPTY_FORM: DraftEditForm = {
+  title: '',
+  startAt: '',
+  endAt: '',
+  allDay: false,
+  location: '',
+  description: '',
+  agenda: '',
+  meetingUrl: '',
+  mode: 'offline',
+  participantIds: [],
+  participantDepartments: [],
+  recurrence: EMPTY_RECURRENCE,
+  priority: 'medium',
+  plannedEndAt: '',
+  completionCriteria: '',
+  assigneeId: '',
+  requiresAcceptance: false,
+};
+
+export function formFromView({ values }: DraftEditView): DraftEditForm {
+  const given = Object.entries(values).filter(([, value]) => value !== undefined);
+  return { ...EMPTY_FORM, ...Object.fromEntries(given), recurrence: recurrenceDraftOf(values.recurrence) };
+}
+
+function recurrenceDraftOf(rule: RecurrenceRule | undefined): RecurrenceDraft {
+  if (!rule) return EMPTY_RECURRENCE;
+  const { freq, weekdays = [], until = '' } = rule;
+  return { freq, weekdays, until: until.slice(0, 10) };
+}
+
+const sorted = (days: readonly number[]): string => [...days].sort().join();
+
+const isSame = (one: RecurrenceDraft, other: RecurrenceDraft): boolean =>
+  one.freq === other.freq &&
+  one.until === other.until &&
+  (!isWeekly(one) || sorted(one.weekdays) === sorted(other.weekdays));
+
+/** A repetition that nobody touched goes back whole. Of a changed one, what the form doesn't hold is kept if it fits. */
+export function recurrenceToSend(
+  draft: RecurrenceDraft,
+  startAt: string,
+  loaded: RecurrenceRule | undefined,
+): RecurrenceRule | null {
+  if (isSame(draft, recurrenceDraftOf(loaded))) return loaded ?? null;
+  const rule = toRecurrenceRule(draft, pickerDate(startAt) ?? new Date(Number.NaN));
+  if (!rule) return null;
+  const { count, monthday } = loaded?.freq === rule.freq ? loaded : {};
+  return { ...rule, ...(count && { count }), ...(monthday && rule.freq === 'monthly' && { monthday }) };
+}
+
+/** Its place is its link. */
+export const isOnlineMeeting = ({ mode }: DraftEditForm, { kind, operation }: DraftEditView): boolean =>
+  kind === 'meeting' && operation === 'create' && mode === 'online';
+
+/** What the kind of draft is made of. How something repeats, and where it is held, is settled when it is created. */
+export function valuesFromForm(form: DraftEditForm, view: DraftEditView): DraftEditValues {
+  const { kind, operation, values } = view;
+  const title = form.title.trim();
+  const isNew = operation === 'create';
+  if (kind === 'task' || kind === 'task_request') {
+    const { plannedEndAt, priority, assigneeId, requiresAcceptance } = form;
+    return {
+      title,
+      plannedEndAt,
+      priority,
+      description: form.description.trim(),
+      completionCriteria: form.completionCriteria.trim(),
+      ...(kind === 'task_request' && { ...(assigneeId && { assigneeId }), requiresAcceptance }),
+    };
+  }
+  const { startAt, endAt, allDay, mode, participantIds, participantDepartments } = form;
+  const recurrence = recurrenceToSend(form.recurrence, startAt, values.recurrence);
+  const location = isOnlineMeeting(form, view) ? '' : form.location.trim();
+  const event = { title, startAt, endAt, location, ...(isNew && { recurrence }) };
+  if (kind === 'schedule') return { ...event, allDay, description: form.description.trim() };
+  return {
+    ...event,
+    meetingUrl: form.meetingUrl.trim(),
+    agenda: form.agenda.trim(),
+    participantIds,
+    participantDepartments,
+    ...(isNew && { mode }),
+  };
+}
+
+export const saveBody = (form: DraftEditForm, view: DraftEditView): SaveDraftEditInput => ({
+  revision: view.revision,
+  values: valuesFromForm(form, view),
+});
+
+export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): boolean {
+  const { title, description, completionCriteria, agenda } = form;
+  if (!title.trim() || overLimit(title, DRAFT_TITLE_MAX)) return false;
+  if (overLimit(description, TASK_DESCRIPTION_MAX) || overLimit(completionCriteria, TASK_CRITERIA_MAX)) return false;
+  if (overLimit(agenda, DRAFT_AGENDA_MAX)) return false;
+  if (kind === 'schedule' || kind === 'meeting') return Boolean(form.startAt && form.endAt);
+  return Boolean(form.plannedEndAt && (kind === 'task' || form.assigneeId));
+}

@@ -1,0 +1,63 @@
+import { Pressable, StyleSheet, View } from 'react-native';
+import { dayKey, parseDayKey } from '@/features/work/days/calendar';
+import { DateField } from '@/features/work/form/date-field';
+import { FieldRow } from '@/features/work/form/field-row';
+import { FREQ_OPTIONS, isWeekly, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
+import { WeekdayChips } from '@/features/work/repetition/recurrence-fields';
+import { t } from '@/i18n/locale';
+import { space, Text } from '@/ui';
+import { Panel } from '@/ui/form';
+import { ListButton } from './list-button';
+import { pickerDate } from './wall-clock';
+
+type RecurrenceRowsProps = {
+  value: RecurrenceDraft;
+  /** A wall clock, or empty. */
+  startAt: string;
+  onChange: (value: RecurrenceDraft) => void;
+  onOpen: (page: 'frequency') => void;
+};
+
+/** How something repeats: how often, on which weekdays, and until when. */
+export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceRowsProps) {
+  const start = pickerDate(startAt);
+  const often = FREQ_OPTIONS.find((option) => option.value === value.freq)?.label ?? '不重复';
+  return (
+    <Panel>
+      <FieldRow label={t('重复')}>
+        <ListButton label={t('重复')} value={t(often)} onPress={() => onOpen('frequency')} />
+      </FieldRow>
+      {isWeekly(value) && (
+        <View style={styles.days}>
+          <Text tone="secondary">{t('重复于')}</Text>
+          <WeekdayChips value={value} start={start ?? new Date(Number.NaN)} onChange={onChange} />
+        </View>
+      )}
+      {value.freq !== 'none' &&
+        (value.until ? (
+          <DateField
+            clearable
+            label={t('截止日期')}
+            mode="date"
+            value={parseDayKey(value.until)}
+            onChange={(day) => onChange({ ...value, until: day ? dayKey(day) : '' })}
+          />
+        ) : (
+          <FieldRow label={t('截止日期')}>
+            <Pressable
+              role="button"
+              aria-label={t('截止日期')}
+              aria-valuetext={t('不限')}
+              hitSlop={8}
+              onPress={() => onChange({ ...value, until: dayKey(start ?? new Date()) })}
+              style={({ pressed }) => pressed && styles.pressed}
+            >
+              <Text tone="tertiary">{t('不限')}</Text>
+            </Pressable>
+          </FieldRow>
+        ))}
+    </Panel>
+  );
+}
+
+const styles = StyleSheet.create({ days: { gap: space.m, paddingVertical: space.l }, pressed: { opacity: 0.6 } });
