@@ -9,6 +9,7 @@ import { cardContentOf, cardKindLabel, isKnownCardType, liveTargetOf, type Shown
 import { cardFields, cardTitle } from './card-texts';
 import { useDraft, useLiveCard } from './cards.data';
 import { draftState, settledLabel } from './draft-state';
+import { EmailCard } from './email/email-card';
 import { LiveCard } from './live-card';
 import { OpenDraft } from './open-draft';
 
@@ -26,6 +27,7 @@ export function BusinessCard({ message, conversationId, onQuote }: BusinessCardP
   const { data: card, error: cardError, isEnabled } = useLiveCard(target);
   const state = draft && draftState(draft);
 
+  if (draft?.objectType === 'email') return <EmailCard key={draft.id} draft={draft} onQuote={onQuote} />;
   // Rows are drawn into each other's views: what a card holds by itself stays with its draft or object.
   if (state?.mode === 'open') return <OpenDraft key={draft!.id} draft={draft!} state={state} onQuote={onQuote} />;
   if (card && (!state || state.mode === 'live')) {

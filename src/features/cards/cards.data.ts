@@ -32,16 +32,14 @@ export const useLiveCard = (target: CardTarget) => useQuery(liveCardQuery(target
 const PATIENCE_MS = 5000;
 
 /**
- * Fetches anew all that a decision may have changed, and waits for the card on which it was made: pressed before that,
- * its buttons would be refused.
+ * Fetches anew all that a decision may have changed, and waits for the cards on which it was made: pressed before that,
+ * their buttons would be refused.
  */
-export async function refreshAround(client: QueryClient, card: CardQuery): Promise<void> {
+export async function refreshAround(client: QueryClient, ...cards: CardQuery[]): Promise<void> {
   void refreshWork(client);
   const { signal, stop } = limitTime(PATIENCE_MS);
-  await waitUntil(
-    signal,
-    client.fetchQuery(card as ReturnType<typeof draftQuery>).catch(() => {}),
-  );
+  const fetched = cards.map((card) => client.fetchQuery(card as ReturnType<typeof draftQuery>));
+  await waitUntil(signal, Promise.allSettled(fetched));
   stop();
 }
 

@@ -17,7 +17,7 @@ type OpenDraftProps = {
 
 /** Says what will happen, and waits. */
 export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
-  const { underWay, confirm, cancel } = useDraftDecision(draft, t(state.done));
+  const { underWay, confirm, cancel } = useDraftDecision(draft, { done: () => t(state.done) });
   const object = cardKindLabel(draft);
   const title = cardTitle(draft.title);
   const { source, action } = state.status;

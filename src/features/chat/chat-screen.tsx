@@ -107,7 +107,7 @@ function Chat({ id }: { id: string }) {
           />
         </CitationProvider>
       )}
-      {conversation && !missing && <ChatStrips conversation={conversation} />}
+      {conversation && !missing && <ChatStrips conversation={conversation} messages={chat.messages} />}
       <LinkTaskSheet
         visible={isLinking}
         conversationId={id}

@@ -1,23 +1,26 @@
 import type { ComponentType } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { BatchDraftBar } from '@/features/cards/batch/batch-draft-bar';
+import { PendingBar } from '@/features/cards/pending/pending-bar';
 import { NeedInputStrip } from '@/features/runs/need-input-strip';
 
-export type StripProps = { conversation: ConversationDto };
+export type StripProps = { conversation: ConversationDto; messages: readonly ChatMessageDto[] };
 
 /**
  * What can stand between the messages and the composer, from top to bottom. Each strip tells by itself whether it
  * has anything to show, and leads to a message with `requestLocate`.
  */
 const STRIPS: Record<ConversationDto['type'], ComponentType<StripProps>[]> = {
-  assistant: [Question],
+  assistant: [PendingBar, BatchDraftBar, Question],
   work: [Question],
-  group: [],
+  group: [PendingBar],
   direct: [],
   project: [],
 };
 
-export const ChatStrips = ({ conversation }: StripProps) =>
-  STRIPS[conversation.type].map((Strip, index) => <Strip key={index} conversation={conversation} />);
+export const ChatStrips = (props: StripProps) =>
+  STRIPS[props.conversation.type].map((Strip, index) => <Strip key={index} {...props} />);
 
 function Question({ conversation }: StripProps) {
   return <NeedInputStrip conversationId={conversation.id} />;

@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { t } from '@/i18n/locale';
+import { keepsFocus } from '@/platform/text-field';
+import { Button, space } from '@/ui';
+import { useBatch } from './batch.data';
+
+type BatchDraftBarProps = { conversation: { id: string }; messages: readonly ChatMessageDto[] };
+
+/** Decides on all that the assistant has drafted last. */
+export function BatchDraftBar({ conversation, messages }: BatchDraftBarProps) {
+  const { batch, underWay, confirm, cancel } = useBatch(conversation.id, messages);
+  if (!batch.length) return null;
+  const disabled = underWay !== undefined;
+  return (
+    <View {...keepsFocus} style={styles.bar}>
+      <Button
+        compact
+        label={t('全部确认（{n}）', { n: batch.length })}
+        loading={underWay === 'confirmed'}
+        disabled={disabled}
+        onPress={() => void confirm()}
+        style={styles.button}
+      />
+      <Button
+        compact
+        variant="secondary"
+        label={t('全部放弃')}
+        loading={underWay === 'cancelled'}
+        disabled={disabled}
+        onPress={() => void cancel()}
+        style={styles.button}
+      />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bar: { flexDirection: 'row', gap: space.m, paddingHorizontal: space.l, paddingVertical: space.s },
+  button: { flex: 1 },
+});

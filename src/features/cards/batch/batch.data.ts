@@ -1,0 +1,78 @@
+import { type QueryClient, useQueries, useQueryClient } from '@tanstack/react-query';
+import { ConfirmBatchResult, type DraftDto } from '@/contracts/cards';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { api, errorMessage } from '@/core/http/client';
+import { t, tText } from '@/i18n/locale';
+import { toast } from '@/ui';
+import { draftQuery, refreshAround } from '../cards.data';
+import { cancelDraft, markDraft } from '../decisions.data';
+import { isOpen } from '../draft-state';
+import { underWay, useUnderWay } from '../under-way.data';
+import { latestBatch, lotsOf, newestRun } from './batches';
+
+/** The drafts of a conversation that can be decided on together, and the two decisions. */
+export function useBatch(conversationId: string, messages: readonly ChatMessageDto[]) {
+  const client = useQueryClient();
+  const run = newestRun(messages);
+  const statuses = useQueries({
+    // What is decided stays so, and a long run of that needs no more looking after.
+    queries: run.map((id) => ({
+      ...draftQuery(id),
+      enabled: ({ state }: { state: { data?: DraftDto } }) => !state.data || isOpen(state.data),
+    })),
+    combine: (drafts) => drafts.map(({ data }) => data?.status),
+  });
+  const batch = latestBatch(run, (id) => statuses[run.indexOf(id)]);
+  const decide = (decision: 'confirmed' | 'cancelled', work: typeof confirmAll) =>
+    underWay([conversationId, ...batch], decision, async () => {
+      const left = await work(client, batch);
+      await refreshAround(client, ...left.map(draftQuery));
+    });
+  return {
+    batch,
+    underWay: useUnderWay(conversationId),
+    confirm: () => decide('confirmed', confirmAll),
+    cancel: () => decide('cancelled', cancelAll),
+  };
+}
+
+/** Both tell how it went, and give those that are left. */
+async function confirmAll(client: QueryClient, ids: readonly string[]): Promise<string[]> {
+  const results: ConfirmBatchResult['results'] = [];
+  let failure: string | null = null;
+  for (const draftIds of lotsOf(ids)) {
+    try {
+      const answer = await api.post('/intents/confirm-batch', { draftIds, actionId: `confirm-batch:${draftIds[0]}` });
+      results.push(...ConfirmBatchResult.parse(answer).results);
+    } catch (error) {
+      failure = errorMessage(error);
+      break;
+    }
+  }
+  const done = results.filter(({ ok }) => ok).map(({ draftId }) => draftId);
+  for (const id of done) markDraft(client, id, 'confirmed');
+  const left = ids.filter((id) => !done.includes(id));
+  const counts = { n: done.length, m: left.length };
+  if (!left.length) toast(t('已确认 {n} 张卡片', counts), 'success');
+  else if (failure && !results.length) toast(failure, 'error');
+  else {
+    const error = tText(results.find(({ ok }) => !ok)?.error) || failure || '';
+    toast(t('已确认 {n} 张，{m} 张未能执行：{error}', { ...counts, error }), 'error');
+  }
+  return left;
+}
+
+/** One after the other, as the site knows no other way; the first failure ends it. */
+async function cancelAll(client: QueryClient, ids: readonly string[]): Promise<string[]> {
+  for (const [index, id] of ids.entries()) {
+    try {
+      await cancelDraft(id);
+      markDraft(client, id, 'cancelled');
+    } catch (error) {
+      toast(errorMessage(error), 'error');
+      return ids.slice(index);
+    }
+  }
+  toast(t('已放弃 {n} 张卡片', { n: ids.length }), 'success');
+  return [];
+}

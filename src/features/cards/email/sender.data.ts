@@ -1,0 +1,29 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import type { DraftDto } from '@/contracts/cards';
+import { api } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
+import { t } from '@/i18n/locale';
+import { draftPath, draftQuery } from '../cards.data';
+import { underWay, useUnderWay } from '../under-way.data';
+
+const keyOf = ({ id }: DraftDto): string => `sender:${id}`;
+
+/** Whether the draft is just getting another mailbox. */
+export const useIsSwitching = (draft: DraftDto): boolean => useUnderWay(keyOf(draft)) !== undefined;
+
+async function switchSender(client: QueryClient, draft: DraftDto, accountId: string) {
+  const address = draft.emailSender?.choices.find(({ id }) => id === accountId)?.address ?? '';
+  await underWay([keyOf(draft)], 'switching', async () => {
+    const write = api.put(`${draftPath(draft.id)}/email-sender`, { accountId });
+    await writeAndTell(write, { done: t('改为从 {address} 发送', { address }) });
+    await client.invalidateQueries({ queryKey: draftQuery(draft.id).queryKey });
+  });
+}
+
+/** Sends the draft from another mailbox; does nothing when it is the one in use. */
+export function useSwitchSender(draft: DraftDto): (accountId: string) => void {
+  const client = useQueryClient();
+  return (accountId) => {
+    if (accountId !== draft.emailSender?.accountId) void switchSender(client, draft, accountId);
+  };
+}
