@@ -6,6 +6,7 @@ export { Dictation } from './dictation/dictation';
 export { Entrance } from './entrance/entrance';
 export { Library } from './files/library';
 export { Knowledge } from './knowledge/knowledge';
+export { Meetings } from './meetings/meetings';
 export { Notifications } from './notifications/notifications';
 export { Pending } from './pending/pending';
 export { People } from './people/people';
