@@ -38,7 +38,8 @@ export const ChatMessageDto = z.object({
       templateKey: detail(z.string()),
       params: detail(jsonObject),
     })
-    .catch(() => ({})),
+    // A function in its place would keep the whole record from being compiled.
+    .catch({}),
   generation: MessageGeneration.nullish().catch(null),
   createdAt: z.string(),
 });
