@@ -136,7 +136,7 @@ function Steps({ steps, assistantName }: { steps: RunEventDto[]; assistantName: 
 
 const styles = StyleSheet.create({
   card: { alignSelf: 'stretch', paddingBottom: space.s },
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: HIT },
+  head: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: HIT, paddingVertical: space.s },
   pressed: { opacity: 0.6 },
   spinner: { transform: [{ scale: 0.8 }] },
   title: { flexShrink: 1 },

@@ -1,0 +1,96 @@
+import type { Locator, Page } from '@playwright/test';
+import { Assistant } from '../local-site/assistant/assistant';
+import { Runs } from '../local-site/runs/runs';
+import { expect, test } from './fixtures';
+
+const shown = (page: Page, text: string | RegExp) => page.getByText(text).locator('visible=true').last();
+const button = (place: Page | Locator, name: string | RegExp) => place.getByRole('button', { name });
+
+async function say(page: Page, text: string) {
+  const field = page.getByRole('textbox', { name: '输入消息...' });
+  await field.fill(text);
+  await button(page, '发送').last().click();
+}
+
+let open: () => Promise<Page>;
+test.beforeEach(({ openAs, site, personNamed }) => {
+  site.of(Assistant).paceMs = 2;
+  site.of(Runs).paceMs = 150;
+  const talk = site.talks.of(personNamed('lin').id).find(({ type }) => type === 'assistant')!;
+  open = () => openAs('lin', `/chat/${talk.id}`);
+});
+
+test('work is watched, folds away when it is done, and shows its sources', async () => {
+  const page = await open();
+  await say(page, '调研一下竞品的价格');
+  await expect(shown(page, /^数据分析专家 · .+…$/)).toBeVisible();
+  await expect(shown(page, '团队版便宜约 15%')).toBeInViewport();
+  await expect(shown(page, '联网搜索 3 条结果')).not.toBeVisible();
+
+  await button(page, '数据分析专家 · 已完成 · 6 个步骤').click();
+  await button(page, '企业知识（2）').click();
+  await button(page, '第三季度经营分析').click();
+  await expect(shown(page, '官网改版在八月上线')).toBeVisible();
+  await button(page, '关闭').last().click();
+  await button(page, '薪酬与职级方案').click();
+  await expect(shown(page, '你没有查看该资料的权限')).toBeVisible();
+});
+
+test('a question is answered on either device, and words that were not sent stay', async () => {
+  const [page, other] = [await open(), await open()];
+  await say(page, '写一封邀请函');
+  const words = page.getByRole('textbox', { name: '其他，请补充' });
+  await words.fill('像写给老朋友');
+  await page.route(/\/answer$/, (route) => route.fulfill({ status: 503 }), { times: 1 });
+  await words.press('Enter');
+  await expect(words).toHaveValue('像写给老朋友');
+  await expect(words).toBeEditable();
+  await words.press('Enter');
+  await expect(words).toHaveCount(0);
+  await expect(other.getByRole('radio')).toHaveCount(0);
+  await expect(shown(other, '邀请函写好了（像写给老朋友）')).toBeVisible();
+});
+
+test('what failed is tried again, once however often one presses', async ({ site }) => {
+  const page = await open();
+  await say(page, '导出本周的报表');
+  await expect(shown(page, '数据分析专家 · 执行未完成')).toBeVisible();
+  await button(page, '重试').dblclick();
+  await expect(shown(page, '报表已导出')).toBeVisible();
+  await expect(button(page, '重试')).toHaveCount(0);
+  expect(site.controls.requests.filter(({ path }) => path.endsWith('/retry'))).toHaveLength(1);
+});
+
+test('the person is sent to the computer to allow something, and stops the work', async () => {
+  const page = await open();
+  await say(page, '整理一下我电脑里的文件夹');
+  await expect(shown(page, '请在桌面端确认。')).toBeVisible();
+  await button(page, '停止生成').click();
+  await button(page, '我的助理 · 已停止').click();
+  await expect(shown(page, '读取「流程.docx」等 2 个文件')).toBeVisible();
+  await expect(button(page, '停止生成')).toHaveCount(0);
+});
+
+test('a picture grows until it is there', async ({ site }) => {
+  site.of(Runs).drawingMs = 5000;
+  const page = await open();
+  await say(page, '画一张发布会海报');
+  const frame = page.getByLabel(/^正在生成图片/);
+  await expect(frame).toContainText(/[3-9]\d%/);
+  await expect(button(page, '预览 发布会海报.svg')).toBeVisible();
+  await expect(frame).toHaveCount(0);
+});
+
+test('three workers share a plan, and one of them asks', async () => {
+  const page = await open();
+  await say(page, '准备发布会的全套材料');
+  const plan = page.getByLabel('委派计划').first();
+  await expect(plan).toContainText('第 1/3 步');
+  await plan.getByRole('radio', { name: '五分钟' }).click();
+  await button(plan, '发送').click();
+  await expect(plan).toContainText('运营专家 已完成');
+  for (const name of ['关键数据.xlsx', '新闻稿.docx', '发布会流程.pdf'])
+    await expect(button(plan, `预览 ${name}`)).toBeVisible();
+  await button(plan, '查看过程').click();
+  await expect(shown(page, '新闻稿和五分钟的主持词写好了。')).toBeVisible();
+});
