@@ -4,6 +4,7 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
 import { hideStickerTokens } from '@/contracts/stickers';
 import { t, tLines, tText } from '@/i18n/locale';
+import { kindName } from './kind-name';
 
 /** What a message says; a user's own words are never changed. An assistant's sticker shows as its picture alone. */
 export const displayText = ({ senderType, content: { text = '' } }: ChatMessageDto): string =>
@@ -103,7 +104,7 @@ export function receiptView({ id, conversationId, content }: ChatMessageDto): Re
   const objectType = isReceiptType(content.objectType) ? content.objectType : null;
   const objectId = typeof content.objectId === 'string' ? content.objectId : null;
   return {
-    typeLabel: t(objectType ? RECEIPT_LABELS[objectType] : '动态'),
+    typeLabel: kindName(objectType ? RECEIPT_LABELS[objectType] : '动态'),
     title: typeof params.title === 'string' ? params.title : '',
     sentence: tText(RECEIPT_COPY[templateKey]?.(params), { trusted: true }),
     objectType,

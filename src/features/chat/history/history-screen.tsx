@@ -1,7 +1,9 @@
 import { router, useLocalSearchParams } from 'expo-router';
 import { useDeferredValue, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import type { ChatMessageDto } from '@/contracts/messages';
 import { closeToConversation } from '@/core/links/navigation';
+import { useCardSummaries } from '@/features/cards/card-summaries.data';
 import { requestLocate } from '@/features/messages/locate.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
@@ -30,10 +32,12 @@ function HistoryScreen({ conversationId, initialQuery }: { conversationId: strin
   const displayText = useShownText();
 
   const source = day === null ? recent : ofDay;
+  const summaries = useCardSummaries(source.messages);
+  const options = { displayText, summaryOf: ({ id }: ChatMessageDto) => summaries.get(id) };
   const hits =
     day === null
-      ? searchMessages(source.messages, searched, tab, { displayText })
-      : searchMessages(source.messages, searched, tab, { displayText, browseCap: Number.POSITIVE_INFINITY }).reverse();
+      ? searchMessages(source.messages, searched, tab, options)
+      : searchMessages(source.messages, searched, tab, { ...options, browseCap: Number.POSITIVE_INFINITY }).reverse();
 
   const open = ({ message }: HistoryHit) => {
     if (requestLocate(conversationId, message.id)) router.back();

@@ -41,6 +41,13 @@ test('a text is found both as written and as the reader sees it', () => {
   expect(found('is here', 'message', { displayText })).toEqual(['message: The plan is here']);
 });
 
+test('a card is found by what it says now, and by what its message said', () => {
+  const summaryOf = ({ id }: ChatMessageDto) =>
+    id === card.id ? { label: '会议', body: '评审改期 · 地点 三楼' } : undefined;
+  for (const query of ['三楼', '会议', '周五之前'])
+    expect(found(query, 'card', { summaryOf })).toEqual(['card: 评审改期 · 地点 三楼']);
+});
+
 test('only a search lists more than the newest hundred', () => {
   const many = Array.from({ length: 150 }, (_, index) => messageOf(index + 1, { content: { text: '好的' } }));
   expect(searchMessages(many, ' ', 'all').map((hit) => hit.message.seq)).toEqual(

@@ -14,20 +14,20 @@ export const HISTORY_TABS: readonly { key: HistoryTab; label: string }[] = [
 /** As many messages are listed when nothing is searched for. */
 export const BROWSE_CAP = 100;
 
-export type SearchOptions = Partial<Pick<HistorySearch, 'displayText'>> & { browseCap?: number };
+export type SearchOptions = Partial<Pick<HistorySearch, 'displayText' | 'summaryOf'>> & { browseCap?: number };
 
 /** Takes the messages oldest first and returns the newest first, one hit for each at most. */
 export function searchMessages(
   messages: readonly ChatMessageDto[],
   query: string,
   tab: HistoryTab,
-  { displayText = textOf, browseCap = BROWSE_CAP }: SearchOptions = {},
+  { displayText = textOf, summaryOf = () => undefined, browseCap = BROWSE_CAP }: SearchOptions = {},
 ): HistoryHit[] {
   const needle = query.trim().toLowerCase();
   const most = needle ? Number.POSITIVE_INFINITY : browseCap;
   const hits: HistoryHit[] = [];
   for (let index = messages.length - 1; index >= 0 && hits.length < most; index--) {
-    const hit = hitIn(messages[index]!, { needle, tab, displayText });
+    const hit = hitIn(messages[index]!, { needle, tab, displayText, summaryOf });
     if (hit) hits.push(hit);
   }
   return hits;

@@ -1,8 +1,7 @@
-import { CARD_KIND_LABELS, CardObjectType } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { cardContentOf, cardKindLabel } from '@/features/cards/card-message';
 import { isImageName } from '@/features/messages/file-facts';
 import { attachmentsOf, type MessageAttachment } from '@/features/messages/message-model';
-import { t } from '@/i18n/locale';
 
 export type HistoryTab = 'all' | 'message' | 'card' | 'attachment' | 'image';
 
@@ -19,6 +18,8 @@ export type HistorySearch = {
   tab: HistoryTab;
   /** What the reader sees of a message's text, which may be a translation. */
   displayText: (message: ChatMessageDto) => string;
+  /** What a message's card says by now; nothing as long as it isn't known. */
+  summaryOf: (message: ChatMessageDto) => { label: string; body: string } | undefined;
 };
 
 export const textOf = ({ content }: ChatMessageDto): string => content.text ?? '';
@@ -33,14 +34,15 @@ export function findWords(message: ChatMessageDto, search: HistorySearch): Histo
   return { message, kind: 'message', snippet: shown };
 }
 
-/** Knows only what the message says of its card. */
+/** Looks into the card as it is now, and into what its message said of it. */
 export function findCard(message: ChatMessageDto, search: HistorySearch): HistoryHit | null {
   if (message.kind !== 'card' || (search.tab !== 'all' && search.tab !== 'card')) return null;
-  const { title, description, objectType } = message.content;
-  const type = CardObjectType.safeParse(objectType).data;
-  const cardLabel = t(type ? CARD_KIND_LABELS[type] : '业务卡');
-  const snippet = [title, description].filter((part) => typeof part === 'string' && part).join(' · ');
-  return holds(`【${cardLabel}】${snippet}`, search) ? { message, kind: 'card', cardLabel, snippet } : null;
+  const { title, description } = message.content;
+  const said = [title, description].filter((part) => typeof part === 'string' && part).join(' · ');
+  const summary = search.summaryOf(message);
+  const cardLabel = summary?.label ?? cardKindLabel({ objectType: cardContentOf(message).objectType ?? '' });
+  const snippet = summary?.body || said;
+  return holds(`【${cardLabel}】${snippet} ${said}`, search) ? { message, kind: 'card', cardLabel, snippet } : null;
 }
 
 export function findFile(message: ChatMessageDto, search: HistorySearch): HistoryHit | null {
