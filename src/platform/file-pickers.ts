@@ -19,10 +19,10 @@ export async function pickFromCamera(): Promise<PickedFile[] | null> {
   return Promise.all((assets ?? []).map(fromAsset));
 }
 
-/** Chooses pictures and videos of the device. */
-export async function pickFromLibrary(limit: number): Promise<PickedFile[]> {
+/** Chooses pictures of the device, and videos unless they are left out. */
+export async function pickFromLibrary(limit: number, videos = true): Promise<PickedFile[]> {
   const { assets } = await launchImageLibraryAsync({
-    mediaTypes: ['images', 'videos'],
+    mediaTypes: videos ? ['images', 'videos'] : 'images',
     allowsMultipleSelection: true,
     selectionLimit: Math.max(1, limit),
     quality: 1,
@@ -31,8 +31,8 @@ export async function pickFromLibrary(limit: number): Promise<PickedFile[]> {
 }
 
 /** Chooses files of any kind. They are copied, since the app may lose sight of the originals. */
-export async function pickDocuments(): Promise<PickedFile[]> {
-  const { assets } = await getDocumentAsync({ multiple: true, copyToCacheDirectory: true });
+export async function pickDocuments(multiple = true): Promise<PickedFile[]> {
+  const { assets } = await getDocumentAsync({ multiple, copyToCacheDirectory: true });
   return Promise.all(
     (assets ?? []).map(async ({ uri, name, size, mimeType }) => ({
       uri,

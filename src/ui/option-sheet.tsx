@@ -6,7 +6,7 @@ import { color, space } from './tokens';
 
 export type SheetOption<Value> = { value: Value; label: string; destructive?: boolean };
 
-export type OptionSheetProps<Value> = Pick<SheetProps, 'visible' | 'onClose' | 'title'> & {
+export type OptionSheetProps<Value> = Pick<SheetProps, 'visible' | 'onClose' | 'onClosed' | 'title'> & {
   options: readonly SheetOption<Value>[];
   value?: Value;
   onSelect: (value: Value) => void;

@@ -8,8 +8,9 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 const onClose = jest.fn();
+const onClosed = jest.fn();
 const sheet = (visible: boolean) => (
-  <SheetModal visible={visible} onClose={onClose} closeLabel="关闭">
+  <SheetModal visible={visible} onClose={onClose} onClosed={onClosed} closeLabel="关闭">
     {null}
   </SheetModal>
 );
@@ -59,8 +60,10 @@ test('a sheet counts until it has slid away', () => {
   view.rerender(sheet(false));
   pass(100);
   expect(sheetOnScreen()).toBe(true);
+  expect(onClosed).not.toHaveBeenCalled();
   pass(300);
   expect(sheetOnScreen()).toBe(false);
+  expect(onClosed).toHaveBeenCalledTimes(1);
   expect(screen.queryByTestId('sheet-modal')).toBeNull();
 });
 

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type SheetModalProps, SheetWindow } from './sheet-window';
 
 let sheetsOnScreen = 0;
@@ -16,6 +16,12 @@ export function SheetModal(props: SheetModalProps) {
     return () => {
       sheetsOnScreen -= 1;
     };
+  }, [mounted]);
+  const onClosed = useEffectEvent(() => props.onClosed?.());
+  const wasMounted = useRef(false);
+  useEffect(() => {
+    if (wasMounted.current && !mounted) onClosed();
+    wasMounted.current = mounted;
   }, [mounted]);
   return mounted ? <SheetWindow {...props} setMounted={setMounted} /> : null;
 }

@@ -21,6 +21,8 @@ export type SheetModalProps = {
   visible: boolean;
   /** Asks the owner to close; a sheet never closes itself. */
   onClose: () => void;
+  /** Hears when it has slid away: the moment for what the system opens, which a sheet would hold back. */
+  onClosed?: () => void;
   panelStyle?: StyleProp<ViewStyle>;
   /** Names the backdrop, which is a close button, to a screen reader. */
   closeLabel: string;

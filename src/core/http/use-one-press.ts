@@ -23,3 +23,17 @@ export function useOnePress() {
   };
   return { busy, press };
 }
+
+/** The same for several buttons, of which one works at a time; `running` tells which. */
+export function useOnePressOf<Key>() {
+  const { busy, press } = useOnePress();
+  const [last, setLast] = useState<Key | null>(null);
+  return {
+    running: busy ? last : null,
+    press: (key: Key, work: () => Promise<unknown>) =>
+      press(() => {
+        setLast(key);
+        return work();
+      }),
+  };
+}

@@ -1,4 +1,4 @@
-import { REQUEST_STATUS_FILTERS } from './request-rules';
+import { REQUEST_STATUS_FILTERS } from './request/request-rules';
 import { statusOptions, type TaskFilter, type TaskTab } from './task-rules';
 
 /** A filter out of whatever the device has stored, without what the tab doesn't offer. */

@@ -67,8 +67,10 @@ export type TaskAction = TaskActionInput['action'];
 /** How an action is asked for: at once, with a reason, or in a form of its own. */
 type ActionFlow = 'direct' | 'reason' | 'progress' | 'edit';
 
+export type OfferedAction = { action: TaskAction; label: string; flow: ActionFlow };
+
 /** In the order in which they are offered. */
-const ACTIONS: readonly { action: TaskAction; label: string; flow: ActionFlow }[] = [
+const ACTIONS: readonly OfferedAction[] = [
   { action: 'submit_completion', label: '提交完成', flow: 'direct' },
   { action: 'accept_pass', label: '验收通过', flow: 'direct' },
   { action: 'accept_return', label: '退回', flow: 'reason' },
@@ -80,7 +82,8 @@ const ACTIONS: readonly { action: TaskAction; label: string; flow: ActionFlow }[
 ];
 
 /** What the site allows of what this app knows. */
-export const orderedActions = (allowed: readonly string[]) => ACTIONS.filter(({ action }) => allowed.includes(action));
+export const orderedActions = (allowed: readonly string[]): OfferedAction[] =>
+  ACTIONS.filter(({ action }) => allowed.includes(action));
 
 export type ActionInput = {
   action: TaskAction;

@@ -6,7 +6,7 @@ import { shareById } from '@/core/query/share-by-id';
 import { useSession } from '@/core/session/session';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { retryUnlessMissing } from '@/features/work/refusals';
-import { needsMe } from './request-rules';
+import { needsMe } from './request/request-rules';
 import { type ListQuery, toQueryString } from './task-rules';
 
 export const taskKeys = {

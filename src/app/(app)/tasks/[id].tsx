@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { TaskDetail } from '@/features/tasks/detail/task-detail';
 
 export default function Route() {
-  return <LaterScreen title="任务详情" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <TaskDetail id={id} />;
 }

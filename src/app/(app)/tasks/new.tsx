@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="新建任务" />;
-}
+export { NewTask as default } from '@/features/tasks/new-task/new-task';

@@ -4,7 +4,7 @@ import { TASK_PRIORITY_LABELS, type TaskDto, type TaskRequestDto } from '@/contr
 import { openTask, openTaskRequest } from '@/core/links/navigation';
 import { t } from '@/i18n/locale';
 import { color, Dot, Pill, radius, shadow, space, Text, type TextTone } from '@/ui';
-import { needsMe, REQUEST_TONES, requestRelation, requestStatusLabel } from '../request-rules';
+import { needsMe, REQUEST_TONES, requestRelation, requestStatusLabel } from '../request/request-rules';
 import { TaskProgress } from '../task-progress';
 import { formatTime, PRIORITY_TONES } from '../task-rules';
 import { TaskStatusPills } from '../task-status-pills';

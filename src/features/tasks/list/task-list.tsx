@@ -7,7 +7,7 @@ import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { Empty, space, Text, usePullToRefresh } from '@/ui';
 import { TabsBar } from '@/ui/form';
-import { REQUEST_STATUS_FILTERS, requestRows, requestStatusLabel } from '../request-rules';
+import { REQUEST_STATUS_FILTERS, requestRows, requestStatusLabel } from '../request/request-rules';
 import { useTabFilters } from '../task-filters.data';
 import {
   listQuery,

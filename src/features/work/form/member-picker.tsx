@@ -66,12 +66,13 @@ export function MemberPicker(props: MemberPickerProps) {
 type MemberLineProps = {
   member: DirectoryMember;
   selected: boolean;
-  locked: boolean;
-  single: boolean;
+  locked?: boolean;
+  single?: boolean;
   onPress: (member: DirectoryMember) => void;
 };
 
-function MemberLine({ member, selected, locked, single, onPress }: MemberLineProps) {
+/** A colleague to choose. */
+export function MemberLine({ member, selected, locked = false, single = false, onPress }: MemberLineProps) {
   const { id, name, departmentName, positionName } = member;
   const detail = [departmentName, positionName].filter(Boolean).join(' · ');
   return (

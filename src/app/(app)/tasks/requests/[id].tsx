@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { TaskRequestDetail } from '@/features/tasks/request/request-detail';
 
 export default function Route() {
-  return <LaterScreen title="任务请求" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <TaskRequestDetail id={id} />;
 }

@@ -1,7 +1,7 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import { type RequestActionInput, TASK_REQUEST_STATUS_LABELS, type TaskRequestDto } from '@/contracts/tasks';
 import type { PillTone } from '@/ui';
-import type { TaskFilter } from './task-rules';
+import type { TaskFilter } from '../task-rules';
 
 // Texts are keys for `t`.
 

@@ -1,0 +1,40 @@
+import type { TaskDetailDto } from '@/contracts/tasks';
+import { t } from '@/i18n/locale';
+import { toast } from '@/ui';
+import { ReasonSheet } from '../reason-sheet';
+import type { OfferedAction } from '../task-rules';
+import { EditSheet } from './edit-sheet';
+import { ProgressSheet } from './progress-sheet';
+import type { Act, ActionForm } from './task-actions.data';
+
+export type ActionFormProps = {
+  task: TaskDetailDto;
+  visible: boolean;
+  onClose: () => void;
+  /** Sends the action; the sheet closes once it has gone through. */
+  onSubmit: (form: ActionForm) => Promise<unknown>;
+};
+
+type ActionSheetProps = Omit<ActionFormProps, 'onSubmit'> & { offered: OfferedAction; act: Act };
+
+/** Asks for what an action needs. */
+export function ActionSheet({ offered: { action, label, flow }, act, ...sheet }: ActionSheetProps) {
+  const submit = async (form: ActionForm) => {
+    await act(action, form);
+    toast(flow === 'edit' ? t('已保存') : t('已更新'), 'success');
+    sheet.onClose();
+  };
+  if (flow === 'edit') return <EditSheet {...sheet} onSubmit={submit} />;
+  if (flow === 'progress') return <ProgressSheet {...sheet} onSubmit={submit} />;
+  const { visible, onClose } = sheet;
+  return (
+    <ReasonSheet
+      visible={visible}
+      onClose={onClose}
+      title={t(label)}
+      field={{ label: t('原因'), required: true }}
+      submitLabel={t('确认')}
+      onSubmit={(reason) => submit({ reason })}
+    />
+  );
+}

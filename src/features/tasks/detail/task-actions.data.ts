@@ -1,0 +1,58 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { TaskActionInput, TaskDetailDto } from '@/contracts/tasks';
+import { api } from '@/core/http/client';
+import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { useCloseScreen } from '@/core/links/navigation';
+import { newActionId } from '@/features/work/action-id';
+import { invalidateWork } from '@/features/work/refresh.data';
+import { refreshAfter } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { confirmAsync } from '@/ui';
+import { type ActionInput, actionBody, type TaskAction } from '../task-rules';
+import { taskPath } from '../tasks.data';
+
+/** What a form adds to an action. */
+export type ActionForm = Omit<ActionInput, 'action' | 'actionId' | 'revision'> & Pick<TaskActionInput, 'patch'>;
+
+export type Act = (action: TaskAction, form?: ActionForm) => Promise<unknown>;
+
+/** Changes a task as its screen shows it now. */
+export function useAct(task: TaskDetailDto): Act {
+  const client = useQueryClient();
+  return (action, { patch, ...form } = {}) => {
+    const body = actionBody({ ...form, action, actionId: newActionId(), revision: task.revision });
+    const write = api.post(`${taskPath(task.id)}/actions`, { ...body, ...(patch && { patch }) });
+    return refreshAfter(write, () => invalidateWork(client));
+  };
+}
+
+/** For the buttons that ask for nothing more. */
+export function useDirectAction(act: Act) {
+  const { running, press } = useOnePressOf<TaskAction>();
+  const run = (action: TaskAction) => press(action, () => writeAndTell(act(action), { done: t('已更新') }));
+  return { running, run };
+}
+
+/** Deletes a task that is over, once the person has confirmed it. */
+export function useDeleteTask(id: string) {
+  const client = useQueryClient();
+  const closeScreen = useCloseScreen();
+  const { busy, press } = useOnePress();
+  const remove = () =>
+    press(async () => {
+      const isSure = await confirmAsync({
+        title: t('删除任务'),
+        message: t('删除后任务将从列表中移除且不可恢复；关联文件仍保留在文件页。'),
+        confirm: t('确认删除'),
+        destructive: true,
+      });
+      if (!isSure) return;
+      const deleted = await writeAndTell(api.delete(taskPath(id)), { done: t('已删除'), failed: t('删除失败') });
+      if (!deleted) return;
+      const closed = closeScreen();
+      void invalidateWork(client);
+      return closed;
+    });
+  return { deleting: busy, remove };
+}

@@ -1,0 +1,55 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { TaskDetailDto } from '@/contracts/tasks';
+import { task } from '@/contracts/tasks.fixture';
+import { type Call, fakeSite, type Route } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { hear, renderApp } from '@/core/render-app.fixture';
+import { taskKeys } from '../tasks.data';
+import { TaskDetail } from './task-detail';
+
+jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
+
+const TASK = 'GET /tasks/t1';
+const stored = (given: Partial<TaskDetailDto> = {}) =>
+  queryClient.setQueryData(taskKeys.detail('t1'), task(given), { updatedAt: 1 });
+
+test.each<[string, Route, string]>([
+  ['it was deleted', { status: 404 }, '该任务不存在或你无权查看'],
+  ['the person may no longer see it', { status: 403 }, '该任务不存在或你无权查看'],
+  ['there is no line', 'offline', '画原型'],
+])('the device still holds a task, but %s', async (_, answer, shown) => {
+  stored();
+  const calls = fakeSite({ [TASK]: answer });
+  renderApp(<TaskDetail id="t1" />);
+  expect(screen.getByText('画原型')).toBeTruthy();
+  await waitFor(() => expect(calls.length).toBeGreaterThan(0));
+  await act(async () => {});
+  await waitFor(() => expect(screen.getByText(shown)).toBeTruthy());
+});
+
+test('saving a task puts back nothing that a colleague changed meanwhile, and empties what was emptied', async () => {
+  let now = task({ description: '三页', completionCriteria: '能点', allowedActions: ['edit_core_fields'] });
+  let written: Call | undefined;
+  stored(now);
+  fakeSite({
+    [TASK]: () => ({ body: now }),
+    'POST /tasks/t1/actions': (call) => {
+      written = call;
+      return { status: 204 };
+    },
+  });
+  renderApp(<TaskDetail id="t1" />);
+  fireEvent.press(screen.getByRole('button', { name: '编辑' }));
+  fireEvent(screen.getByTestId('sheet-modal'), 'show');
+  fireEvent.changeText(screen.getByLabelText('任务说明'), '');
+
+  now = { ...now, revision: 2, title: '画高保真原型', priority: 'high' };
+  await hear({ type: 'work.object.updated', objectType: 'task', objectId: 't1' });
+  await waitFor(() => expect(screen.getByDisplayValue('画高保真原型')).toBeTruthy());
+  fireEvent.press(screen.getByRole('button', { name: '保存' }));
+  await waitFor(() => expect(written).toBeTruthy());
+  expect(written?.body).toMatchObject({
+    expectedRevision: 2,
+    patch: { title: '画高保真原型', priority: 'high', description: '', completionCriteria: '能点' },
+  });
+});

@@ -1,0 +1,95 @@
+import { create } from 'zustand';
+import { ErrorCodes } from '@/contracts/errors';
+import type { AddTaskFileInput } from '@/contracts/tasks';
+import { ApiError, api, errorMessage } from '@/core/http/client';
+import { uploadFile } from '@/core/http/upload';
+import { queryClient } from '@/core/query/query-client';
+import { onSignedOut } from '@/core/session/session';
+import { isHeic } from '@/features/messages/file-facts';
+import { newActionId } from '@/features/work/action-id';
+import { invalidateWork } from '@/features/work/refresh.data';
+import { refreshAfter } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { type PickedFile, pickDocuments, pickFromLibrary } from '@/platform/file-pickers';
+import { toJpeg } from '@/platform/images';
+import { toast } from '@/ui';
+import { taskPath, taskQuery } from '../tasks.data';
+import { photoName } from './photo-name';
+
+export type FileKind = AddTaskFileInput['kind'];
+export type FileSource = 'photo' | 'file';
+
+/** How far the upload of a task's section is. It goes on when the section, or the screen, is left. */
+const useUploads = create<Record<string, number | undefined>>(() => ({}));
+
+const keyOf = (taskId: string, kind: FileKind): string => `${kind}:${taskId}`;
+
+export const useUploadProgress = (taskId: string, kind: FileKind): number | undefined =>
+  useUploads((uploads) => uploads[keyOf(taskId, kind)]);
+
+let ended = new AbortController();
+// An upload that ended after the next sign-in would file somebody's document with somebody else.
+onSignedOut(() => {
+  ended.abort();
+  ended = new AbortController();
+  useUploads.setState({}, true);
+});
+
+const pickFile = async (source: FileSource): Promise<PickedFile | undefined> =>
+  (await (source === 'photo' ? pickFromLibrary(1, false) : pickDocuments(false)))[0];
+
+/** A photo goes up as everybody can see it. */
+async function asUploaded({ uri, name, mime }: PickedFile, source: FileSource) {
+  if (source === 'file') return { uri, name };
+  return { uri: isHeic(name, mime) ? await toJpeg(uri) : uri, name: photoName(name) };
+}
+
+/** Lets a person choose a file and adds it to a task. */
+export async function addTaskFile(taskId: string, kind: FileKind, source: FileSource): Promise<void> {
+  const { signal } = ended;
+  const report = (progress?: number) => {
+    if (!signal.aborted) useUploads.setState({ [keyOf(taskId, kind)]: progress });
+  };
+  try {
+    const picked = await pickFile(source);
+    if (!picked) return;
+    report(0);
+    const file = await asUploaded(picked, source);
+    const { recordId, name } = await uploadFile(file.uri, file.name, { signal, onProgress: report });
+    await inTurn(taskId, async () => {
+      if (!signal.aborted) await postFile(taskId, { kind, fileRecordId: recordId, name });
+    });
+    if (!signal.aborted) toast(t('已添加'), 'success');
+  } catch (error) {
+    if (!signal.aborted) toast(errorMessage(error, t('上传失败')), 'error');
+  } finally {
+    report();
+  }
+}
+
+const lastPosts = new Map<string, Promise<void>>();
+
+/** Two at once would carry the same revision, and the second would be refused. */
+function inTurn(taskId: string, post: () => Promise<void>): Promise<void> {
+  const turn = (lastPosts.get(taskId) ?? Promise.resolve()).catch(() => {}).then(post);
+  lastPosts.set(taskId, turn);
+  return turn;
+}
+
+const TRIES = 4;
+
+/** Files what has gone up already: when somebody else was faster, that alone is said again, of the task as it is now. */
+async function postFile(taskId: string, file: Pick<AddTaskFileInput, 'kind' | 'fileRecordId' | 'name'>): Promise<void> {
+  for (let tries = 1; ; tries++) {
+    const { revision: expectedRevision } = await queryClient.fetchQuery(taskQuery(taskId));
+    const input: AddTaskFileInput = { actionId: newActionId(), expectedRevision, ...file };
+    try {
+      // What is outdated by it is read again before the next post.
+      await refreshAfter(api.post(`${taskPath(taskId)}/files`, input), () => invalidateWork(queryClient));
+      return;
+    } catch (error) {
+      const isLate = error instanceof ApiError && error.code === ErrorCodes.REVISION_CONFLICT;
+      if (!isLate || tries === TRIES) throw error;
+    }
+  }
+}

@@ -1,0 +1,86 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { RequestActionInput, TaskRequestDto } from '@/contracts/tasks';
+import { api } from '@/core/http/client';
+import { useOnePressOf } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { openTask } from '@/core/links/navigation';
+import { newActionId } from '@/features/work/action-id';
+import { ActionRow } from '@/features/work/card/card-frame';
+import { invalidateWork } from '@/features/work/refresh.data';
+import { refreshAfter } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { Button, type ButtonProps, toast, useSheet } from '@/ui';
+import { ReasonSheet } from '../reason-sheet';
+import { requestPath } from '../tasks.data';
+import { type RequestAction, requestActions, requestToast } from './request-rules';
+
+/** Keys for `t`; what asks for a reason has a text for its field. */
+const BUTTONS: Record<RequestAction, { label: string; variant: ButtonProps['variant']; reason?: string }> = {
+  accept: { label: '接受', variant: 'primary' },
+  feedback: { label: '反馈', variant: 'secondary', reason: '反馈内容（必填）' },
+  reject: { label: '拒绝', variant: 'secondary', reason: '拒绝原因（必填）' },
+  withdraw: { label: '撤回请求', variant: 'secondary' },
+  resend: { label: '重新发送', variant: 'primary' },
+};
+
+function useAnswer({ id, revision: expectedRevision }: TaskRequestDto) {
+  const client = useQueryClient();
+  return (action: RequestAction, reason?: string): Promise<unknown> => {
+    const input: RequestActionInput = { action, actionId: newActionId(), expectedRevision, ...(reason && { reason }) };
+    return refreshAfter(api.post(`${requestPath(id)}/actions`, input), () => invalidateWork(client));
+  };
+}
+
+type RequestActionsProps = { request: TaskRequestDto; me: string | null | undefined };
+
+/** What the person can answer, and the way to what came of the request. */
+export function RequestActions({ request, me }: RequestActionsProps) {
+  const answer = useAnswer(request);
+  const { running, press } = useOnePressOf<RequestAction>();
+  const sheet = useSheet<RequestAction>();
+  const { taskId } = request;
+  const actions = requestActions(request, me);
+
+  const send = (action: RequestAction) =>
+    press(action, () => writeAndTell(answer(action), { done: t(requestToast(action)) }));
+  const sendWithReason = async (action: RequestAction, reason: string) => {
+    await answer(action, reason);
+    toast(t(requestToast(action)), 'success');
+    sheet.close();
+  };
+
+  const asked = sheet.subject && BUTTONS[sheet.subject];
+  return (
+    <>
+      {(actions.length > 0 || taskId) && (
+        <ActionRow>
+          {actions.map((action) => (
+            <Button
+              key={action}
+              compact
+              variant={BUTTONS[action].variant}
+              label={t(BUTTONS[action].label)}
+              loading={running === action}
+              disabled={running !== null}
+              onPress={() => (BUTTONS[action].reason ? sheet.open(action) : void send(action))}
+            />
+          ))}
+          {taskId ? (
+            <Button compact variant="secondary" label={t('查看任务')} onPress={() => openTask(taskId)} />
+          ) : null}
+        </ActionRow>
+      )}
+      {sheet.subject && asked?.reason && (
+        <ReasonSheet
+          key={sheet.key}
+          visible={sheet.visible}
+          onClose={sheet.close}
+          title={t(asked.label)}
+          field={{ placeholder: t(asked.reason) }}
+          submitLabel={t('提交')}
+          onSubmit={(reason) => sendWithReason(sheet.subject!, reason)}
+        />
+      )}
+    </>
+  );
+}
