@@ -18,24 +18,33 @@ export function useChoicePanelShare(choices: number, least: number): number {
   return Math.min(1, Math.max(least, needed / (height - top)));
 }
 
+/** The icon is 22 high. */
 export type Choice = { icon: ReactNode; label: string; onPress: () => void };
 
-/** What a form sheet without a header asks. The icons are 22 high. */
+/** One of the things that can be done. */
+export function PanelChoice({ icon, label, onPress, disabled }: Choice & { disabled?: boolean }) {
+  return (
+    <Pressable
+      role="button"
+      accessibilityLabel={label}
+      aria-disabled={disabled}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <View style={styles.well}>{icon}</View>
+      <Text variant="listTitle">{label}</Text>
+    </Pressable>
+  );
+}
+
+/** What a form sheet without a header asks. */
 export function ChoicePanel({ label, choices }: { label: string; choices: readonly Choice[] }) {
   const bottom = useBottomGap(space.l);
   return (
     <View accessibilityLabel={label} style={[styles.panel, { paddingBottom: bottom }]}>
       {choices.map((choice) => (
-        <Pressable
-          key={choice.label}
-          role="button"
-          accessibilityLabel={choice.label}
-          onPress={choice.onPress}
-          style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-        >
-          <View style={styles.well}>{choice.icon}</View>
-          <Text variant="listTitle">{choice.label}</Text>
-        </Pressable>
+        <PanelChoice key={choice.label} {...choice} />
       ))}
     </View>
   );

@@ -5,7 +5,7 @@ export { bottomGap, useBottomGap } from './bottom-gap';
 export { BrandMark } from './brand-mark';
 export { Button, type ButtonProps } from './button';
 export { CheckCircle } from './check-circle';
-export { ChoicePanel, useChoicePanelShare } from './choice-panel';
+export { ChoicePanel, PanelChoice, useChoicePanelShare } from './choice-panel';
 export { confirmAsync } from './confirm';
 export { IconBadge } from './icon-badge';
 export { IconButton, type IconButtonProps } from './icon-button';

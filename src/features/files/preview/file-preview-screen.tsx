@@ -4,8 +4,9 @@ import type { ReactNode } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
 import { t } from '@/i18n/locale';
-import { color, Empty, IconButton, Screen, space, Text } from '@/ui';
+import { color, Empty, IconButton, Screen, space, Text, useSheet } from '@/ui';
 import { previewSubtitle } from '../file-rules';
+import { FileActionSheet } from '../share/file-action-sheet';
 import { useFileDownload } from '../share/file-actions.data';
 import { useFilePreview } from './preview.data';
 import { PreviewBody } from './preview-body';
@@ -25,10 +26,20 @@ export function FilePreviewScreen({ id, name = '', approvalId }: FilePreviewScre
   const shown = preview && preview.kind !== 'deleted' ? preview : null;
   const shownName = shown?.name ?? name;
   const download = useFileDownload(id, shownName, approvalId);
+  const isImage = shown?.kind === 'image' && !/\.svg$/i.test(shownName);
+  const actions = useSheet<null>();
   const mayActOn = id !== '' && preview?.kind !== 'deleted';
   return (
     <Screen edges={['top', 'bottom']}>
       <PreviewHeader title={shownName || t('文件')} subtitle={shown && previewSubtitle(shown)}>
+        {mayActOn && (!approvalId || isImage) && (
+          <IconButton
+            label={t('更多操作')}
+            disabled={!preview}
+            icon={<Ionicons name="ellipsis-horizontal" size={22} color={color.textPrimary} />}
+            onPress={() => actions.open(null)}
+          />
+        )}
         {mayActOn && (
           <IconButton
             label={t('下载')}
@@ -57,6 +68,17 @@ export function FilePreviewScreen({ id, name = '', approvalId }: FilePreviewScre
       ) : (
         <LoadState query={{ ...query, isError: query.isError && !query.isFetching }} />
       )}
+      <FileActionSheet
+        key={actions.key}
+        inPreview
+        fileId={id}
+        name={shownName}
+        size={shown?.size}
+        approvalId={approvalId}
+        isImage={isImage}
+        visible={actions.visible}
+        onClose={actions.close}
+      />
     </Screen>
   );
 }

@@ -1,0 +1,124 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useQueryClient } from '@tanstack/react-query';
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { AttachmentRef } from '@/contracts/conversations';
+import { useSession } from '@/core/session/session';
+import { useConversations } from '@/features/conversations/conversations.data';
+import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { t } from '@/i18n/locale';
+import { Button, color, IconButton, Input, space, Text } from '@/ui';
+import { type SentSoFar, sendFilesToChat } from './sending.data';
+import { SheetError } from './sheet-error';
+import { TargetFace, TargetList } from './target-list';
+import { type SendTarget, sendTargets } from './targets';
+import { useSheetTask } from './use-sheet-task.data';
+
+const MOST_IN_NOTE = 500;
+
+const summaryOf = (files: readonly AttachmentRef[]): string =>
+  `${t('{n} 个文件', { n: files.length })}：${files.map(({ name }) => name).join('、')}`;
+
+/** Sends files to a colleague or a group, with a few words if need be. */
+export function SendToChat({ files, onDone }: { files: readonly AttachmentRef[]; onDone: () => void }) {
+  const client = useQueryClient();
+  const [target, setTarget] = useState<SendTarget | null>(null);
+  const [note, setNote] = useState('');
+  const sent = useRef<SentSoFar>(new Map());
+  const { busy, error, run } = useSheetTask({ failed: t('发送失败'), onDone });
+  const send = () =>
+    target &&
+    run(
+      () => sendFilesToChat(client, { target, files, note, sent: sent.current }),
+      t('已发送到「{name}」', { name: target.name }),
+    );
+  return (
+    <>
+      {/* Kept while one confirms, so that the search is still there on the way back. */}
+      <View style={target ? styles.hidden : styles.fill}>
+        <Targets summary={summaryOf(files)} onPick={setTarget} />
+      </View>
+      {target && (
+        <View style={styles.confirm}>
+          <View style={styles.target}>
+            <IconButton
+              label={t('返回')}
+              disabled={busy}
+              icon={<Ionicons name="chevron-back" size={22} color={color.textPrimary} />}
+              onPress={() => setTarget(null)}
+            />
+            <TargetFace target={target} />
+            <View style={styles.fill}>
+              <Text variant="label" tone="tertiary">
+                {t('发送给')}
+              </Text>
+              <Text variant="listTitle" numberOfLines={1}>
+                {target.name}
+              </Text>
+            </View>
+          </View>
+          <Text variant="label" tone="tertiary" numberOfLines={3}>
+            {summaryOf(files)}
+          </Text>
+          <Input
+            label={t('留言（可选）')}
+            value={note}
+            onChangeText={setNote}
+            maxLength={MOST_IN_NOTE}
+            editable={!busy}
+            returnKeyType="send"
+            onSubmitEditing={send}
+          />
+          <View style={styles.buttons}>
+            <Button
+              variant="secondary"
+              label={t('取消')}
+              disabled={busy}
+              onPress={() => setTarget(null)}
+              style={styles.fill}
+            />
+            <Button label={t('发送')} loading={busy} onPress={send} style={styles.fill} />
+          </View>
+        </View>
+      )}
+      <SheetError error={error} />
+    </>
+  );
+}
+
+function Targets({ summary, onPick }: { summary: string; onPick: (target: SendTarget) => void }) {
+  const { data: session } = useSession();
+  const chats = useConversations();
+  const directory = useDirectoryMembers();
+  const colleagues = pickableMembers(directory.data, session?.employeeId);
+  // Either list is worth showing without the other.
+  const targets = sendTargets(chats.data ?? [], colleagues);
+  const refetch = () => Promise.all([chats.refetch(), directory.refetch()]);
+  const failed = chats.isError ? chats : directory;
+  const isSettled = !chats.isPending && !directory.isPending;
+  return (
+    <TargetList
+      targets={targets.length || (isSettled && !failed.isError) ? targets : undefined}
+      query={{ isError: failed.isError, error: failed.error, refetch }}
+      placeholder={t('搜索同事或群聊…')}
+      nobody={t('没有匹配的同事或群聊')}
+      verb={t('发送给')}
+      headings={{ group: t('群聊'), person: t('同事') }}
+      header={
+        <Text variant="label" tone="tertiary" numberOfLines={3}>
+          {`${t('发送给同事，或发到你所在的群聊')} · ${summary}`}
+        </Text>
+      }
+      onPick={onPick}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1, minWidth: 0 },
+  hidden: { display: 'none' },
+  confirm: { gap: space.l, paddingHorizontal: space.gutter },
+  // The arrow stands above the texts, and not its room for the finger.
+  target: { flexDirection: 'row', alignItems: 'center', gap: space.m, marginLeft: -space.l },
+  buttons: { flexDirection: 'row', gap: space.l },
+});

@@ -1,0 +1,120 @@
+import { type ReactNode, useState } from 'react';
+import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { LoadState } from '@/core/query/load-state';
+import { GroupAvatar, PersonFace } from '@/features/people/avatars';
+import { color, SearchField, space, Text } from '@/ui';
+import { filterTargets, type SendTarget } from './targets';
+
+const FACE = 36;
+
+export const TargetFace = ({ target }: { target: SendTarget }) =>
+  target.kind === 'group' ? (
+    <GroupAvatar title={target.name} members={target.members} size={FACE} />
+  ) : (
+    <PersonFace employeeId={target.employeeId} name={target.name} size={FACE} />
+  );
+
+type TargetListProps = {
+  /** Undefined while they are on their way. */
+  targets: readonly SendTarget[] | undefined;
+  /** What they are waited for with. */
+  query: Parameters<typeof LoadState>[0]['query'];
+  placeholder: string;
+  /** Said when the search finds nobody. */
+  nobody: string;
+  /** What a press does, such as "转发给". */
+  verb: string;
+  /** Stand above the first target of each kind, when there are both. */
+  headings?: Record<SendTarget['kind'], string>;
+  busyKey?: string | null;
+  header?: ReactNode;
+  onPick: (target: SendTarget) => void;
+};
+
+/** People and groups to choose one from. */
+export function TargetList(props: TargetListProps) {
+  const { targets, query, placeholder, nobody, verb, headings, busyKey, header, onPick } = props;
+  const [search, setSearch] = useState('');
+  const found = filterTargets(targets ?? [], search);
+  const hasBoth = new Set(found.map(({ kind }) => kind)).size > 1;
+  return (
+    <>
+      <View style={styles.top}>
+        {header}
+        <SearchField muted value={search} onChangeText={setSearch} placeholder={placeholder} />
+      </View>
+      {targets ? (
+        <FlatList
+          data={found}
+          extraData={busyKey}
+          keyExtractor={({ key }) => key}
+          renderItem={({ item, index }) => (
+            <>
+              {headings && hasBoth && item.kind !== found[index - 1]?.kind && (
+                <Text variant="label" tone="tertiary" role="heading" style={styles.heading}>
+                  {headings[item.kind]}
+                </Text>
+              )}
+              <TargetRow
+                target={item}
+                verb={verb}
+                busy={item.key === busyKey}
+                disabled={Boolean(busyKey)}
+                onPress={() => onPick(item)}
+              />
+            </>
+          )}
+          ListEmptyComponent={
+            <Text tone="tertiary" style={styles.nobody}>
+              {nobody}
+            </Text>
+          }
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="on-drag"
+          style={styles.list}
+        />
+      ) : (
+        <LoadState query={query} />
+      )}
+    </>
+  );
+}
+
+type TargetRowProps = { target: SendTarget; verb: string; busy: boolean; disabled: boolean; onPress: () => void };
+
+function TargetRow({ target, verb, busy, disabled, onPress }: TargetRowProps) {
+  return (
+    <Pressable
+      role="button"
+      aria-label={`${verb} ${target.name}`}
+      aria-busy={busy}
+      aria-disabled={disabled}
+      disabled={disabled}
+      onPress={onPress}
+      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+    >
+      <TargetFace target={target} />
+      <View style={styles.texts}>
+        <Text variant="listTitle" numberOfLines={1}>
+          {target.name}
+        </Text>
+        {target.meta ? (
+          <Text variant="label" tone="tertiary" numberOfLines={1}>
+            {target.meta}
+          </Text>
+        ) : null}
+      </View>
+      {busy && <ActivityIndicator color={color.brand} />}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  top: { gap: space.m, paddingHorizontal: space.gutter, paddingBottom: space.m },
+  list: { flex: 1 },
+  heading: { paddingHorizontal: space.gutter, paddingTop: space.l, paddingBottom: space.xs },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.l, minHeight: 56, paddingHorizontal: space.gutter },
+  pressed: { backgroundColor: color.bgHover },
+  texts: { flex: 1, minWidth: 0 },
+  nobody: { padding: space.xxl, textAlign: 'center' },
+});
