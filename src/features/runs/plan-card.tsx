@@ -48,7 +48,12 @@ export function PlanCard({ planId, threadConversationId }: PlanLink) {
       )}
       {question && (
         <View style={styles.question}>
-          <NeedInputPrompt key={question.id} request={question} onAnswer={(reply) => answer(question, reply)} />
+          <NeedInputPrompt
+            key={question.id}
+            embedded
+            request={question}
+            onAnswer={(reply) => answer(question, reply)}
+          />
         </View>
       )}
       <LiveActions plan={plan} assistantName={assistantName} onChanged={refresh} />
@@ -133,12 +138,6 @@ const styles = StyleSheet.create({
   title: { flexShrink: 1 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   apart: { marginTop: space.xs },
-  question: {
-    marginBottom: space.m,
-    borderRadius: radius.card,
-    borderWidth: 1,
-    borderColor: `${color.warning}40`,
-    backgroundColor: color.warningBg,
-  },
+  question: { paddingBottom: space.m },
   open: { alignSelf: 'flex-start', marginTop: space.m },
 });

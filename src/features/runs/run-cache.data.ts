@@ -39,13 +39,15 @@ async function fetchCard(client: QueryClient, runId: string): Promise<CachedRun>
   }
 }
 
-const isSettled = (card: CachedRun | undefined): boolean => Boolean(card && isTerminal(card.status));
+/** How long an answer holds. Each event of a run that nobody may see would otherwise ask for it again. */
+const freshMs = (card: CachedRun | undefined): number =>
+  card ? (isTerminal(card.status) ? Number.POSITIVE_INFINITY : 0) : POLL_MS;
 
 export const cardQuery = (runId: string) =>
   queryOptions({
     queryKey: runKeys.card(runId),
     queryFn: ({ client }) => readSettled(runKeys.card(runId), () => fetchCard(client, runId)),
-    staleTime: ({ state }) => (isSettled(state.data) ? Number.POSITIVE_INFINITY : 0),
+    staleTime: ({ state }) => freshMs(state.data),
     refetchInterval: ({ state }) => isActive(state.data?.status) && POLL_MS,
   });
 

@@ -76,11 +76,12 @@ test('a hole among the steps has the run read once, however many hear of it', as
 
 test('a run that is gone, or that nobody may see any more, holds nobody up', async () => {
   queryClient.setQueryData(runKeys.card('run'), cardOf());
-  fakeSite({ [READ]: { status: 403 } });
+  const calls = fakeSite({ [READ]: { status: 403 } });
   const { result } = renderAppHook(() => useConversationRuns('talk'));
   expect(result.current.activeRunId).toBe('run');
   await waitFor(() => expect(result.current.activeRunId).toBeNull());
-  expect(queryClient.getQueryData(runKeys.card('run'))).toBeNull();
+  for (const seq of [2, 3, 4]) await happen(seq);
+  expect(routesOf(calls)).toEqual([READ]);
 });
 
 test('a run that nobody knew asks its question, and one elsewhere is not fetched', async () => {
