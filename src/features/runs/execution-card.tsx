@@ -1,17 +1,18 @@
 import { useState } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import type { ExecutionCardDto, RunEventDto } from '@/contracts/runs';
 import { color, HIT, space, Text } from '@/ui';
 import { LocalApprovalCard, LocalRunStep } from './desktop-step';
 import { isSupersededApproval, LOCAL_EVENT_TYPES, pendingApprovals } from './desktop-steps';
 import { ExecutionStep } from './execution-step';
 import { Glyph } from './glyph';
+import { headLine, OngoingLine, StateDot } from './head-line';
 import { MediaGenerationPanel } from './media-panel';
 import { mediaGenerationInFlight } from './media-progress';
 import { PlanStrip } from './plan-steps';
 import { RetryChip, RunActions } from './run-actions';
 import { autoCollapsed, canControl, isWithdrawable, stepsOf } from './run-rules';
-import { headText, ongoing, runningLine } from './run-texts';
+import { headText, runningLine } from './run-texts';
 
 type ExecutionCardProps = {
   card: ExecutionCardDto;
@@ -45,16 +46,10 @@ function useFolding(byItself: boolean): Folding {
 type FormProps = Required<ExecutionCardProps> & { steps: RunEventDto[] };
 
 function Running({ card, assistantName, controls, steps }: FormProps) {
-  const line = ongoing(runningLine(card, assistantName));
   const media = mediaGenerationInFlight(card.events);
   return (
     <>
-      <View accessible aria-live="polite" aria-label={line} style={styles.head}>
-        <ActivityIndicator size="small" color={color.textTertiary} style={styles.spinner} />
-        <Text variant="bodyStrong" tone="secondary" numberOfLines={1} style={styles.title}>
-          {line}
-        </Text>
-      </View>
+      <OngoingLine text={runningLine(card, assistantName)} style={styles.head} />
       {media && <MediaGenerationPanel key={media.call} media={media} />}
       {controls && <Actions card={card} steps={steps} assistantName={assistantName} />}
       <Plan card={card} assistantName={assistantName} />
@@ -78,9 +73,9 @@ function Settled({ card, assistantName, controls, steps, isFolded, onFold }: For
         aria-expanded={canFold ? isOpen : undefined}
         disabled={!canFold}
         onPress={onFold}
-        style={({ pressed }) => [styles.head, pressed && styles.pressed]}
+        style={({ pressed }) => [headLine, styles.head, pressed && styles.pressed]}
       >
-        <View style={[styles.dot, { backgroundColor: dotOf(card) }]} />
+        <StateDot ink={dotOf(card)} />
         <Text variant="bodyStrong" tone="secondary" numberOfLines={2} style={styles.title}>
           {title}
         </Text>
@@ -136,10 +131,8 @@ function Steps({ steps, assistantName }: { steps: RunEventDto[]; assistantName: 
 
 const styles = StyleSheet.create({
   card: { alignSelf: 'stretch', paddingBottom: space.s },
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: HIT, paddingVertical: space.s },
+  head: { minHeight: HIT, paddingVertical: space.s },
   pressed: { opacity: 0.6 },
-  spinner: { transform: [{ scale: 0.8 }] },
   title: { flexShrink: 1 },
-  dot: { width: 8, height: 8, borderRadius: 4 },
   steps: { gap: space.m, paddingBottom: space.xs },
 });

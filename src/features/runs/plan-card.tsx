@@ -1,8 +1,9 @@
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { PlanCardDto } from '@/contracts/runs';
 import { openConversation } from '@/core/links/navigation';
 import { t, tLines } from '@/i18n/locale';
 import { Button, color, radius, space, Text } from '@/ui';
+import { headLine, OngoingLine, StateDot } from './head-line';
 import { MediaGenerationPanel } from './media-panel';
 import { mediaGenerationInFlight } from './media-progress';
 import { NeedInputPrompt } from './need-input-prompt';
@@ -21,7 +22,6 @@ import { PlanSteps } from './plan-steps';
 import { useDelegationPlan } from './plans.data';
 import { RetryChip, RunActions } from './run-actions';
 import { canControl } from './run-rules';
-import { ongoing } from './run-texts';
 import { useAssistantName, usePlanStepRun } from './runs.data';
 
 /** A request that several workers carry out together, with all that the person can do about it. */
@@ -103,20 +103,10 @@ const DOTS: Partial<Record<PlanHead['kind'], string>> = {
 };
 
 function HeadLine({ head: { kind, text } }: { head: PlanHead }) {
-  if (kind === 'running') {
-    const line = ongoing(text);
-    return (
-      <View accessible aria-live="polite" aria-label={line} style={styles.head}>
-        <ActivityIndicator size="small" color={color.textTertiary} style={styles.spinner} />
-        <Text variant="bodyStrong" tone="secondary" numberOfLines={1} style={styles.title}>
-          {line}
-        </Text>
-      </View>
-    );
-  }
+  if (kind === 'running') return <OngoingLine text={text} style={styles.head} />;
   return (
-    <View accessible accessibilityRole="text" aria-label={text} style={styles.head}>
-      <View style={[styles.dot, { backgroundColor: DOTS[kind] ?? color.accentInk }]} />
+    <View accessible accessibilityRole="text" aria-label={text} style={[headLine, styles.head]}>
+      <StateDot ink={DOTS[kind] ?? color.accentInk} />
       <Text variant="bodyStrong" numberOfLines={2} style={styles.title}>
         {text}
       </Text>
@@ -133,10 +123,8 @@ const styles = StyleSheet.create({
     borderColor: color.cardBorder,
     backgroundColor: color.surface,
   },
-  head: { flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 32, paddingBottom: space.xs },
-  spinner: { transform: [{ scale: 0.8 }] },
+  head: { minHeight: 32, paddingBottom: space.xs },
   title: { flexShrink: 1 },
-  dot: { width: 8, height: 8, borderRadius: 4 },
   apart: { marginTop: space.xs },
   question: { paddingBottom: space.m },
   open: { alignSelf: 'flex-start', marginTop: space.m },
