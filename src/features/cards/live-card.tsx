@@ -81,12 +81,13 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
   );
 }
 
-function variantOf({ href, tone }: CardAction): ButtonProps['variant'] {
+export function variantOf({ href, tone }: CardAction): ButtonProps['variant'] {
   if (href || tone === 'default') return 'secondary';
   return tone;
 }
 
-const mayCancel = ({ label }: CardAction): Promise<boolean> =>
+/** Asks before an entry of one's own leaves the calendar. */
+export const mayCancel = ({ label }: CardAction): Promise<boolean> =>
   confirmAsync({
     title: tText(label),
     message: t('取消后，该日程将从你的日历中移除。确认取消？'),

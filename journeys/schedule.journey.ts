@@ -1,0 +1,50 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
+
+/** Goes through the system's two dialogs for a field. */
+async function setTime(page: Page, field: string, day: string, time: string) {
+  const confirm = page.getByRole('dialog', { name: field }).getByRole('button', { name: '确认' });
+  await button(page, field).click();
+  await page.locator('input[type=date]').fill(day);
+  await confirm.click();
+  await page.locator('input[type=time]').fill(time);
+  await confirm.click();
+}
+
+const inDays = (days: number): Date => new Date(Date.now() + days * 86_400_000);
+const dayKey = (date: Date): string => date.toLocaleDateString('sv', { timeZone: 'Asia/Shanghai' });
+
+test('an entry repeats each week; one of them is moved, and the series goes', async ({ openAs }) => {
+  const page = await openAs('lin', '/schedule');
+  await button(page, '下一段').click();
+  await button(page, '新建').click();
+  await button(page, '新建日程').click();
+  await page.getByLabel('标题').fill('晨练');
+  await button(page, '重复').click();
+  await button(page, '每周').click();
+  // The button waits for the site, which tells of other entries in between.
+  await button(page, '创建').click();
+  await expect(page.getByText(/^已创建 \d+ 个日程$/)).toBeVisible();
+
+  const entry = button(page, /晨练/);
+  await entry.click();
+  await button(page, '编辑日程').click();
+  await setTime(page, '开始时间', dayKey(inDays(8)), '11:00');
+  await expect(button(page, '结束时间')).toContainText('12:00');
+  await button(page, '保存').click();
+  await expect(page.getByText(/ 11:00–12:00$/)).toBeVisible();
+  await page.goBack();
+  await expect(page.getByText('日程', { exact: true }).first()).toBeVisible();
+  await expect(entry).toBeHidden();
+
+  await button(page, '下一段').click();
+  await entry.click();
+  await button(page, '删除日程').click();
+  await page.getByRole('radio', { name: '全部' }).click();
+  await button(page, '删除日程').last().click();
+  await expect(page.getByText(/^已删除 \d+ 个日程$/)).toBeVisible();
+  await expect(button(page, '新建')).toBeVisible();
+  await expect(entry).toBeHidden();
+});
