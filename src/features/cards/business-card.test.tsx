@@ -1,0 +1,103 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { DraftDto } from '@/contracts/cards';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { type Call, fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
+import { hear, renderApp } from '@/core/render-app.fixture';
+import { messageOf } from '@/features/messages/message.fixture';
+import { BusinessCard } from './business-card';
+import { CardHost } from './card-host';
+import { cardOf, draftOf } from './draft.fixture';
+
+const messageWith = (content: ChatMessageDto['content']) => messageOf(1, { kind: 'card', content });
+
+const parts = (message: ChatMessageDto | null) => (
+  <>
+    <CardHost />
+    {message && <BusinessCard message={message} conversationId="c" onQuote={jest.fn()} />}
+  </>
+);
+
+/** Shows the card of a draft on a site that answers so. */
+function showDraft(given: Partial<DraftDto>, routes: Record<string, Route> = {}) {
+  const calls = fakeSite({ 'GET /intents/drafts/d1': { body: draftOf(given) }, ...routes });
+  return { calls, ...renderApp(parts(messageWith({ draftId: 'd1' }))) };
+}
+
+const updated = (objectId: string) => hear({ type: 'work.object.updated', objectType: 'meeting', objectId });
+const reads = (calls: Call[]) => routesOf(calls).filter((route) => route === 'GET /intents/cards/meeting/m1').length;
+
+test.each([
+  ['cancelled', '已取消'],
+  ['superseded', '已废弃'],
+  ['confirmed', '已确认'],
+])('of a %s draft whose object can’t be shown remains how it ended', async (status, label) => {
+  showDraft({ status, operation: 'modify', objectType: 'meeting', objectId: 'gone' });
+  expect(await screen.findByText(label)).toBeTruthy();
+  expect(screen.queryByText('确认')).toBeNull();
+});
+
+test('what a message calls its object can’t lead the call to another address', async () => {
+  const calls = fakeSite();
+  renderApp(parts(messageWith({ objectType: '../../settings', objectId: 'x' })));
+  await waitFor(() => expect(routesOf(calls)).toEqual(['GET /intents/cards/..%2F..%2Fsettings/x']));
+});
+
+test('a card is read again when the site tells of its object, also if that came while it was out of view', async () => {
+  const calls = fakeSite({ 'GET /intents/cards/meeting/m1': { body: cardOf() } });
+  const message = messageWith({ objectType: 'meeting', objectId: 'm1' });
+  const { rerender } = renderApp(parts(message));
+  await screen.findByText('周会');
+  await updated('m2');
+  expect(reads(calls)).toBe(1);
+  await updated('m1');
+  await waitFor(() => expect(reads(calls)).toBe(2));
+
+  rerender(parts(null));
+  await updated('m1');
+  expect(reads(calls)).toBe(2);
+  rerender(parts(message));
+  await waitFor(() => expect(reads(calls)).toBe(3));
+});
+
+test('what is on its way stays with its draft, whichever row shows it', async () => {
+  let answer = (_: object) => {};
+  const confirm = () => new Promise<object>((done) => (answer = done));
+  const { calls, rerender } = showDraft(
+    {},
+    { 'GET /intents/drafts/d2': { body: draftOf({ id: 'd2', title: '订会议室' }) }, 'POST /intents/confirm': confirm },
+  );
+  fireEvent.press(await screen.findByText('确认'));
+  rerender(parts(messageWith({ draftId: 'd2' })));
+  await screen.findByText('订会议室');
+  expect(screen.getByRole('button', { name: '确认' })).toBeEnabled();
+  rerender(parts(messageWith({ draftId: 'd1' })));
+  expect(screen.getByRole('button', { name: '确认' })).toBeDisabled();
+  await act(async () => answer({ body: {} }));
+  expect(routesOf(calls).filter((route) => route === 'POST /intents/confirm')).toHaveLength(1);
+});
+
+test('an action with a reason keeps its words when it is refused, and goes out with the new revision', async () => {
+  let revision = 3;
+  const reject = { key: 'reject', label: '拒绝', tone: 'danger', needsInput: true } as const;
+  const calls = fakeSite({
+    'GET /intents/cards/meeting/m1': () => ({ body: cardOf({ revision, actions: [reject] }) }),
+    'POST /intents/cards/action': () => {
+      revision += 1;
+      return revision > 4 ? { body: {} } : { status: 409, body: { code: 'REVISION_CONFLICT', message: '有新的改动' } };
+    },
+  });
+  renderApp(parts(messageWith({ objectType: 'meeting', objectId: 'm1' })));
+  fireEvent.press(await screen.findByText('拒绝'));
+  fireEvent.changeText(screen.getByLabelText('原因'), ' 那天出差 ');
+  fireEvent.press(screen.getByRole('button', { name: '确认' }));
+  expect(await screen.findByText('有新的改动')).toBeTruthy();
+  await waitFor(() => expect(screen.getByRole('button', { name: '确认' })).toBeEnabled());
+  fireEvent.press(screen.getByRole('button', { name: '确认' }));
+
+  const sent = () => calls.filter(({ route }) => route === 'POST /intents/cards/action').map(({ body }) => body);
+  await waitFor(() => expect(sent()).toHaveLength(2));
+  expect(sent()).toMatchObject([
+    { reason: '那天出差', expectedRevision: 3 },
+    { reason: '那天出差', expectedRevision: 4 },
+  ]);
+});
