@@ -31,3 +31,23 @@ test('an error that nobody caught reaches the site without anything private', as
   ]);
   for (const { headers, status } of reports()) expect([headers.authorization, status]).toEqual([undefined, 200]);
 });
+
+test('a stored record that cannot be drawn costs one start, not every one', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/chats');
+  const row = page.getByRole('button', { name: /^陈志远/ });
+  await expect(row).toBeVisible();
+  const stored = () => page.evaluate(() => localStorage.getItem('vl.query-cache:hk') ?? '');
+  await expect.poll(stored).toContain('["conversations"]');
+  await page.goto('/servers.json');
+  await page.evaluate(() => {
+    const cache = JSON.parse(localStorage.getItem('vl.query-cache:hk') ?? '');
+    for (const query of cache.clientState.queries) if (query.queryKey[0] === 'conversations') query.state.data = [null];
+    localStorage.setItem('vl.query-cache:hk', JSON.stringify(cache));
+  });
+
+  site.controls.answerNext({ path: '/conversations', delayMs: 5000 });
+  await page.goto('/chats');
+  await page.getByText('Retry').click();
+  await expect(row).toBeVisible();
+  expect(await stored()).not.toContain('[null]');
+});

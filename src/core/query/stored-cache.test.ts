@@ -22,6 +22,7 @@ beforeEach(async () => {
   stop = saveCacheOnChange(queryClient);
 });
 afterEach(() => {
+  jest.restoreAllMocks();
   stop();
   jest.useRealTimers();
 });
@@ -38,11 +39,24 @@ test('the next start shows what was there, but for what must not stay on the dev
   expect(stored('hk')).toBe('');
 });
 
-test('stores of long data only what is worth it', async () => {
+test.each([
+  ['of another version', (text: string) => text.replace(/"buster":"[^"]+"/, '"buster":"0.0.1"')],
+  ['of another form', (text: string) => text.replace(/"state":\{/, '"state":null,"was":{')],
+  ['cut off', (text: string) => text.slice(0, -9)],
+])('starts without a copy %s, and keeps none', async (_, spoil) => {
+  for (const kind of ['warn', 'error'] as const) jest.spyOn(console, kind).mockImplementation();
+  queryClient.setQueryData(['chats'], ['first']);
+  jest.advanceTimersByTime(2000);
+  localStorage.setItem('vl.query-cache:hk', spoil(stored('hk')));
+  expect((await restored()).getQueriesData({})).toEqual([]);
+  expect(stored('hk')).toBe('');
+});
+
+test('stores of long data only what is worth it, and asks for the rest', async () => {
   const toStore = (data: unknown) => (data as string[]).slice(-1);
   await queryClient.fetchQuery({ queryKey: ['chat'], queryFn: () => ['old', 'new'], meta: { toStore } });
   jest.advanceTimersByTime(2000);
-  expect((await restored()).getQueryData(['chat'])).toEqual(['new']);
+  expect((await restored()).getQueryState(['chat'])).toMatchObject({ data: ['new'], isInvalidated: true });
 });
 
 test('a write that waits across a change of site takes nothing along', async () => {

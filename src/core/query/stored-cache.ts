@@ -1,12 +1,11 @@
 import { dehydrate, type Query, type QueryClient } from '@tanstack/react-query';
 import { persistQueryClientRestore } from '@tanstack/react-query-persist-client';
+import { CLIENT_VERSION } from '@/core/http/client';
 import { getServer } from '@/core/site/site-store';
 import { storage } from '@/platform/storage';
 
 const SAVE_EVERY_MS = 2000;
 const MAX_AGE_MS = 86_400_000;
-/** Change it when stored data of an older version would no longer be understood. */
-const BUSTER = '2026-10-18';
 /** Android's store hands back 2 MB in one piece at most, and a character takes up to three bytes. */
 const MAX_LENGTH = 600_000;
 
@@ -20,7 +19,8 @@ export const forgetStoredCache = (): Promise<void> => storage.remove(storageKey(
 export const restoreCache = (queryClient: QueryClient): Promise<void> =>
   persistQueryClientRestore({
     queryClient,
-    buster: BUSTER,
+    // Another version may know the records in another form.
+    buster: CLIENT_VERSION,
     maxAge: MAX_AGE_MS,
     persister: {
       persistClient: () => {},
@@ -62,10 +62,12 @@ function storedText(queryClient: QueryClient): string {
   let length = 0;
   for (const { state, ...query } of queries) {
     const data = query.meta?.toStore ? query.meta.toStore(state.data) : state.data;
-    const text = JSON.stringify({ ...query, state: { ...state, data } });
+    // What is there only in part is never taken for all that there is: the next start asks for the rest at once.
+    const isInvalidated = state.isInvalidated || data !== state.data;
+    const text = JSON.stringify({ ...query, state: { ...state, data, isInvalidated } });
     if (length + text.length > MAX_LENGTH) continue;
     length += text.length;
     texts.push(text);
   }
-  return `{"buster":"${BUSTER}","timestamp":${Date.now()},"clientState":{"mutations":[],"queries":[${texts.join()}]}}`;
+  return `{"buster":"${CLIENT_VERSION}","timestamp":${Date.now()},"clientState":{"mutations":[],"queries":[${texts.join()}]}}`;
 }

@@ -5,6 +5,7 @@ import { listOf } from '@/contracts/list-of';
 import { api, pathId } from '@/core/http/client';
 import { shareById } from '@/core/query/share-by-id';
 import { t, tText } from '@/i18n/locale';
+import { sortConversations } from './list-rules';
 import { unreadChatsKey } from './unread-badge.data';
 
 /** The list of the chats tab. */
@@ -22,10 +23,20 @@ export async function fetchConversations(): Promise<ConversationDto[]> {
   return [ConversationDto.parse(await api.get('/conversations/assistant')), ...list];
 }
 
+/** A very long list would not fit on the device; a start needs only what stands at the top. */
+const STORED_ROWS = 300;
+
+function firstShown(list: ConversationDto[]): ConversationDto[] {
+  if (list.length <= STORED_ROWS) return list;
+  const first = new Set(sortConversations(list).slice(0, STORED_ROWS));
+  return list.filter((conversation) => first.has(conversation) || conversation.type === 'assistant');
+}
+
 const conversationsQuery = queryOptions({
   queryKey: conversationsKey,
   queryFn: fetchConversations,
   structuralSharing: shareById,
+  meta: { toStore: (list) => firstShown(list as ConversationDto[]) },
 });
 
 export const useConversations = () => useQuery(conversationsQuery);
