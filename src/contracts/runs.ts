@@ -154,9 +154,9 @@ export const PlanStepDto = z.object({
   /** Who was planned to do it; `executedBy` is who did. */
   executorName: z.string().nullable(),
   executedBy: z.string().nullable(),
-  status: PlanStepStatus,
+  status: PlanStepStatus.catch('pending'),
   runId: z.string().nullable(),
-  source: z.literal('handoff').nullable(),
+  source: z.literal('handoff').nullable().catch(null),
   handoffFrom: z.string().nullable(),
   reason: z.string().nullish(),
   /** What the step is doing now. */

@@ -19,7 +19,7 @@ export const keepsFocus = {
  */
 export const keepsWriting = {
   onMouseDown: (event: Pick<MouseEvent, 'target' | 'preventDefault'>) => {
-    if (event.target instanceof Element && event.target.closest('[role=button], [role=radio], a'))
+    if (event.target instanceof Element && event.target.closest('[role=button], [role=radio], [role=link], a'))
       event.preventDefault();
   },
 };

@@ -1,28 +1,17 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { PlanCardDto, type RunInputRequestDto } from '@/contracts/runs';
-import { api, pathId } from '@/core/http/client';
+import { pathId } from '@/core/http/client';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { isMissing } from '@/features/work/refusals';
 import { answeredPlan } from './plan-rules';
 import { readAnew, readSettled } from './read-anew.data';
-import { catchUpWith, POLL_MS, runKeys } from './run-cache.data';
+import { catchUpWith, POLL_MS, readOrNull, runKeys } from './run-cache.data';
 import { canControl, isTerminal } from './run-rules';
 import { postAnswer, type RunReply } from './run-writes.data';
-
-/** Null stands for a plan that is gone, or that the person may not see. */
-async function fetchPlan(planId: string): Promise<PlanCardDto | null> {
-  try {
-    return PlanCardDto.parse(await api.get(`/plans/${pathId(planId)}`));
-  } catch (error) {
-    if (isMissing(error)) return null;
-    throw error;
-  }
-}
 
 const planQuery = (planId: string) =>
   queryOptions({
     queryKey: runKeys.plan(planId),
-    queryFn: () => readSettled(runKeys.plan(planId), () => fetchPlan(planId)),
+    queryFn: () => readSettled(runKeys.plan(planId), () => readOrNull(`/plans/${pathId(planId)}`, PlanCardDto)),
   });
 
 /** The plan to which a run belongs; `live` while that run still changes it. */

@@ -4,16 +4,23 @@ import { hashKey, type QueryClient, type QueryKey } from '@tanstack/react-query'
 const changes = new Map<string, number>();
 const changesOf = (queryKey: QueryKey): number => changes.get(hashKey(queryKey)) ?? 0;
 
+/** So many reads in a row are overtaken before one shows all the same: of a busy plan, something new is told all the time. */
+const MOST_READS = 3;
+
 /**
- * Reads a record, and once more if it changed meanwhile: the first answer would bring back what was before, such as a
+ * Reads a record, and again if it changed meanwhile: the first answer would bring back what was before, such as a
  * question that has just been answered.
  */
-export async function readSettled<Answer>(queryKey: QueryKey, read: () => Promise<Answer>): Promise<Answer> {
+export async function readSettled<Answer>(
+  queryKey: QueryKey,
+  read: () => Promise<Answer>,
+  most = MOST_READS,
+): Promise<Answer> {
   // All who hear of one event do so in the same step, and share one read.
   await null;
   const before = changesOf(queryKey);
   const answer = await read();
-  return changesOf(queryKey) === before ? answer : readSettled(queryKey, read);
+  return most === 1 || changesOf(queryKey) === before ? answer : readSettled(queryKey, read, most - 1);
 }
 
 /** Tells the reads under way that their record has changed. */

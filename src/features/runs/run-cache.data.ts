@@ -1,4 +1,5 @@
 import { type QueryClient, type QueryKey, queryOptions } from '@tanstack/react-query';
+import type { z } from 'zod';
 import type { ServerEvent } from '@/contracts/realtime';
 import { ExecutionCardDto, ExecutionCardState } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
@@ -18,25 +19,29 @@ export const runKeys = {
 
 export const POLL_MS = 5000;
 
-/** Null stands for a run that is gone, or that the person may not see. */
-export type CachedRun = ExecutionCardDto | null;
-
-const CardAnswer = ExecutionCardDto.extend({ state: ExecutionCardState.nullable().catch(null) });
-
-async function fetchCard(client: QueryClient, runId: string): Promise<CachedRun> {
-  const queryKey = runKeys.card(runId);
-  const eventsNow = () => client.getQueryData<CachedRun>(queryKey)?.events ?? [];
-  const before = eventsNow();
+/** Null stands for what is gone, what the person may not see, and what only a newer app can read. */
+export async function readOrNull<Answer>(path: string, record: z.ZodType<Answer>): Promise<Answer | null> {
   try {
-    const { state, ...card } = CardAnswer.parse(await api.get(`/runs/${pathId(runId)}`));
-    const read = { ...card, state: state ?? stateFor(card.status, { state: 'running' }) };
-    // The socket may have told of steps that the site had not yet done when it answered.
-    const since = eventsNow().filter((event) => !before.includes(event));
-    return since.reduce((known, event) => applyRunEvent(known, event).card, read);
+    return record.safeParse(await api.get(path)).data ?? null;
   } catch (error) {
     if (isMissing(error)) return null;
     throw error;
   }
+}
+
+export type CachedRun = ExecutionCardDto | null;
+
+const CardAnswer = ExecutionCardDto.extend({ state: ExecutionCardState.nullable().catch(null) }).transform(
+  (card): ExecutionCardDto => ({ ...card, state: card.state ?? stateFor(card.status, { state: 'running' }) }),
+);
+
+async function fetchCard(client: QueryClient, runId: string): Promise<CachedRun> {
+  const eventsNow = () => client.getQueryData<CachedRun>(runKeys.card(runId))?.events ?? [];
+  const before = eventsNow();
+  const card = await readOrNull(`/runs/${pathId(runId)}`, CardAnswer);
+  // The socket may have told of steps that the site had not yet done when it answered.
+  const since = eventsNow().filter((event) => !before.includes(event));
+  return card && since.reduce((known, event) => applyRunEvent(known, event).card, card);
 }
 
 /** How long an answer holds. Each event of a run that nobody may see would otherwise ask for it again. */
