@@ -58,14 +58,21 @@ test.describe('in a conversation of years', () => {
     talk = sampleLongTalk(site.talks, [personNamed('lin'), personNamed('chen')], 1000);
   });
 
-  test('begins at the first unread message', async ({ openAs, site, personNamed }) => {
+  test('begins at the first unread message, also when it was open before', async ({ openAs, site, personNamed }) => {
+    const page = await openAs('lin', '/chats');
+    const row = page.getByText(/^(1000|1070)：/).first();
+    await row.click();
+    await expect(message(page, 1000)).toBeInViewport();
+    await page.goBack();
     const senderId = personNamed('chen').id;
     for (let number = 1001; number <= 1070; number++) {
       site.talks.append(talk, { senderType: 'user', senderId, content: { text: `${number}：还没有读过` } });
     }
-    const page = await openAs('lin', `/chat/${talk.id}`);
+    await expect(message(page, 1070)).toBeVisible();
+    await row.click();
     await expect(shown(page, '以下为新消息')).toBeInViewport();
     await expect(message(page, 1001)).toBeInViewport();
+    await field(page).focus();
     await page.getByRole('button', { name: '回到最新' }).click();
     await expect(message(page, 1070)).toBeInViewport();
   });

@@ -38,16 +38,25 @@ test('one day of a conversation shows from its first message on', async ({ openA
   await expect(rows.first()).toHaveAccessibleName(/, 400：/);
 });
 
-test('my message tells at once when a colleague has read it', async ({ openAs, site }) => {
+test('my message tells at once when a colleague has read it, which nobody does under another screen', async ({
+  openAs,
+  site,
+}) => {
   const talk = [...site.talks.of(site.enterprise.people[0]!.id)].find(({ title }) => title === '新品发布会')!;
+  const theirs = await openAs('chen', `/chat/${talk.id}`);
+  await theirs.getByRole('button', { name: '历史记录' }).click();
+  await expect(theirs.getByRole('textbox', SEARCH)).toBeVisible();
+
   const mine = await openAs('lin', `/chat/${talk.id}`);
   await mine.getByRole('textbox').fill('彩排改到明天上午十点');
   await mine.getByRole('button', { name: '发送' }).click();
   await mine.getByRole('button', { name: '5 人未读' }).click();
   const unread = mine.getByRole('group', { name: /人未读$/ });
   await expect(unread).toContainText('陈志远');
+  await expect(theirs.getByText('彩排改到明天上午十点').first()).toBeAttached();
+  await expect(unread).toContainText('陈志远');
 
-  await openAs('chen', `/chat/${talk.id}`);
+  await theirs.goBack();
   await expect(mine.getByRole('group', { name: '1 人已读' })).toContainText('陈志远');
   await expect(unread).not.toContainText('陈志远');
 });

@@ -15,6 +15,10 @@ let current: { socket: Socket; origin: string } | null = null;
 let failureClock: ReturnType<typeof setTimeout> | undefined;
 let retry: ReturnType<typeof setTimeout> | undefined;
 
+/** What was fetched before this time may lack what events have told nobody. */
+let hearsSince = Date.now();
+export const getHearsSince = (): number => hearsSince;
+
 const serverEvents = createListeners<ServerEvent>();
 const connects = createListeners();
 const refusals = createListeners();
@@ -69,6 +73,7 @@ export function emitClientEvent(event: ClientEvent): void {
 
 function prepare(socket: Socket): Socket {
   socket.on('connect', () => {
+    hearsSince = Date.now();
     for (const join of openRoomJoins()) socket.emit(CLIENT_EVENT, join);
     stopWaiting('connected');
     connects.call();

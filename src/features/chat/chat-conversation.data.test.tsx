@@ -1,7 +1,10 @@
 import { act, waitFor } from '@testing-library/react-native';
 import { fakeSite } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
+import { socketStatus } from '@/core/socket/socket';
 import { conversation } from '@/features/conversations/conversation.fixture';
+import { conversationsKey } from '@/features/conversations/conversations.data';
 import { useChatConversation } from './chat-conversation.data';
 
 const talk = { body: conversation({ id: 'talk', lastReadSeq: 4 }) };
@@ -28,4 +31,22 @@ test('only a chat that the site refuses is missing', async () => {
   fakeSite({ ...noList, 'GET /conversations/talk': { status: 404 } });
   const chat = open();
   await waitFor(() => expect(chat.current).toMatchObject({ missing: true, failed: null, lastReadSeq: null }));
+});
+
+test('what was read elsewhere since the last run is not taken for unread', async () => {
+  let answer = () => {};
+  const answered = new Promise<void>((done) => {
+    answer = done;
+  });
+  const body = [conversation({ type: 'assistant', lastReadSeq: 12 })];
+  fakeSite({ 'GET /conversations': () => answered.then(() => ({ body })) });
+  // As the stored cache leaves it, only moments old.
+  queryClient.setQueryData(conversationsKey, [conversation({ lastReadSeq: 4 })], { updatedAt: Date.now() - 5000 });
+  socketStatus.setState('connected');
+
+  const { result } = renderAppHook(() => useChatConversation('a'));
+  expect(result.current).toMatchObject({ conversation: { id: 'a' }, lastReadSeq: undefined });
+  await act(async () => answer());
+  await act(async () => {});
+  expect(result.current.lastReadSeq).toBe(12);
 });

@@ -1,7 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { ApiError } from '@/core/http/client';
 import { useSession } from '@/core/session/session';
+import { getHearsSince } from '@/core/socket/socket';
 import { useServerEvents, useSocketStatus } from '@/core/socket/socket-hooks';
 import {
   conversationKey,
@@ -24,16 +26,13 @@ const isRefusal = (error: unknown): boolean => error instanceof ApiError && erro
 /** The conversation of a chat screen, from the list or, if it lacks it, by itself. */
 export function useChatConversation(id: string): ChatConversation {
   const list = useConversations();
-  const isLive = useSocketStatus() === 'connected';
   const listed = list.data?.find((entry) => entry.id === id);
   const single = useConversationById(list.isPending || listed ? null : id);
   const conversation = listed ?? (single.data?.id === id ? single.data : null);
   useReadEvents(id);
 
-  const isSettled = list.isSuccess && !list.isFetching;
+  const isCurrent = useCurrent(listed ? list : single);
   const missing = !list.isFetching && !conversation && isRefusal(single.error);
-  // A list that is being fetched anew may be out of date, unless every change of it has reached the app.
-  const isCurrent = isSettled || isLive || (!listed && single.isSuccess && !single.isFetching);
   const lastReadSeq = missing ? null : isCurrent ? conversation?.lastReadSeq : undefined;
 
   const refetch = () => {
@@ -43,6 +42,19 @@ export function useChatConversation(id: string): ChatConversation {
   const failed =
     !missing && !conversation && single.isError ? { isError: true as const, error: single.error, refetch } : null;
   return { conversation, lastReadSeq, missing, failed };
+}
+
+type Fetched = { dataUpdatedAt: number; isSuccess: boolean; isFetching: boolean; refetch: () => unknown };
+
+/** Whether the data are as the site has them: what was read elsewhere before the connection, no event has told. */
+function useCurrent({ dataUpdatedAt, isSuccess, isFetching, refetch }: Fetched): boolean {
+  const isLive = useSocketStatus() === 'connected';
+  const isCurrent = dataUpdatedAt > getHearsSince();
+  const isOld = isLive && isSuccess && !isCurrent && !isFetching;
+  useEffect(() => {
+    if (isOld) void refetch();
+  }, [isOld, refetch]);
+  return isSuccess && isCurrent;
 }
 
 /** Keeps track of how far the other person has read. */

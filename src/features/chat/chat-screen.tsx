@@ -60,8 +60,7 @@ function Chat({ id }: { id: string }) {
 
   const send = async (input: SendMessageInput) => {
     const sent = chat.send(input);
-    // A window around an old message gives way to the newest messages, which open at their end.
-    if (!chat.hasMoreAfter) list.current?.scrollToBottom();
+    list.current?.scrollToBottom();
     try {
       await sent;
     } catch (error) {

@@ -19,11 +19,11 @@ export type HeaderInfo = {
   linkTask?: { label: string; onPress: () => void } | null;
 };
 
-/** Whom or what the conversation is with. */
-export function ChatHeaderTitle({ info }: { info: HeaderInfo }) {
+/** Whom or what the conversation is with. The navigator leaves room for one button beside it; `maxWidth` for more. */
+export function ChatHeaderTitle({ info, maxWidth }: { info: HeaderInfo; maxWidth?: number }) {
   const { title, subtitle, dissolved, avatar, online, status, linkTask } = info;
   return (
-    <View style={styles.title}>
+    <View style={[styles.title, { maxWidth }]}>
       {avatar}
       <View style={styles.texts}>
         <View style={styles.line}>
@@ -76,11 +76,12 @@ export type ChatHeaderActionsProps = {
   call?: CallControl | null;
   onHistory?: () => void;
   onGroupSettings?: () => void;
+  onWidth?: (width: number) => void;
 };
 
-export function ChatHeaderActions({ call, onHistory, onGroupSettings }: ChatHeaderActionsProps) {
+export function ChatHeaderActions({ call, onHistory, onGroupSettings, onWidth }: ChatHeaderActionsProps) {
   return (
-    <View style={styles.actions}>
+    <View style={styles.actions} onLayout={({ nativeEvent }) => onWidth?.(nativeEvent.layout.width)}>
       {call && (call.live ? <LiveCall {...call} live={call.live} /> : <StartCall {...call} />)}
       {onHistory && (
         <IconButton

@@ -1,15 +1,20 @@
 import { router, Stack, useFocusEffect } from 'expo-router';
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ConversationDto } from '@/contracts/conversations';
 import { useSession } from '@/core/session/session';
 import { useGroup, useGroupEvents } from '@/features/conversations/groups.data';
 import { ConversationAvatar } from '@/features/people/avatars';
 import { usePersonStatus } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
+import { HIT, space } from '@/ui';
 import { ChatHeaderActions, ChatHeaderTitle } from './chat-header';
 import { headerFacts } from './header-facts';
 
 export const HEADER_AVATAR_SIZE = 34;
+/** The button that leads back stands before it. */
+const TITLE_START = 56;
 
 type ConversationHeaderProps = {
   id: string;
@@ -26,16 +31,21 @@ export function ConversationHeader({ id, conversation, onLinkTask }: Conversatio
     <ConversationAvatar conversation={conversation} title={facts.title} size={HEADER_AVATAR_SIZE} />
   );
   const linkTask = facts.linkLabel ? { label: facts.linkLabel, onPress: onLinkTask } : null;
+  const [actionsWidth, setActionsWidth] = useState(HIT);
+  const { width } = useWindowDimensions();
+  const { left, right } = useSafeAreaInsets();
+  const maxWidth = width - left - right - TITLE_START - actionsWidth - space.l;
   const open = (page: 'history' | 'settings') => router.push({ pathname: `/chat/[id]/${page}`, params: { id } });
   return (
     <Stack.Screen
       options={{
-        headerTitle: () => <ChatHeaderTitle info={{ ...facts, avatar, linkTask }} />,
+        headerTitle: () => <ChatHeaderTitle info={{ ...facts, avatar, linkTask }} maxWidth={maxWidth} />,
         // Calls join these with their feature.
         headerRight: () => (
           <ChatHeaderActions
             onHistory={() => open('history')}
             onGroupSettings={isGroup ? () => open('settings') : undefined}
+            onWidth={setActionsWidth}
           />
         ),
       }}

@@ -17,6 +17,8 @@ export type ChatScrollerRef = {
   toEnd: (animated?: boolean) => void;
   /** Puts a row into the middle; false when there is no such row. */
   center: (key: string, animated?: boolean) => boolean;
+  /** Shows a row and what follows it, up to the newest end if there is room for all. */
+  openAt: (key: string) => Promise<void>;
 };
 
 type Row = { key: string };
@@ -34,6 +36,8 @@ type ChatScrollerProps<R extends Row> = {
   openAt: string | null;
   /** The rows reach up to the newest message. */
   attached: boolean;
+  /** New rows take along whoever is at the end. */
+  followsEnd: boolean;
   header: ReactElement;
   footer: ReactElement;
   /** Tells how far the newest end is, and how much of the list shows. */
@@ -45,6 +49,8 @@ type ChatScrollerProps<R extends Row> = {
   onUser: () => void;
 };
 
+/** More rows than these never fit on a screen. */
+export const SCREENFUL = 12;
 /** The library counts in shares of the list's height, which is most of the window's. */
 const NEAR_SHARE = NEAR_BOTTOM_PX / (Dimensions.get('window').height * 0.85);
 /** The share of the list's height that the oldest row may be away when more are asked for. */
@@ -60,7 +66,7 @@ const keyOf = (row: Row): string => row.key;
  * pinned to one version: only the journeys through long conversations tell whether another one does as well.
  */
 export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
-  const { ref, rows, render, windowKey, attached, onPlace, onVisible, onOldest, onUser } = props;
+  const { ref, rows, render, windowKey, attached, followsEnd, onPlace, onVisible, onOldest, onUser } = props;
   const list = useRef<LegendListRef>(null);
   /** Whoever scrolls next, a person included, ends what was going on. */
   const run = useRef(0);
@@ -81,7 +87,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
     shownWindow.current = windowKey;
     if (awaited.current) centre(awaited.current, false);
     // Rows that were here before can mislead the list about where its end is.
-    else if (opening.initialScrollAtEnd) void list.current?.scrollToEnd({ animated: false });
+    else if (opening.initialScrollAtEnd) void list.current?.scrollToEnd({ animated: false }).then(reportPlace);
     awaited.current = null;
   };
 
@@ -93,20 +99,37 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
       else awaited.current = key;
       return true;
     },
+    openAt: async (key) => {
+      const index = rows.findIndex((row) => row.key === key);
+      const isLeftAlone = async () => {
+        const mine = run.current;
+        await standstill(list, () => shownWindow.current === windowKey);
+        return mine === run.current;
+      };
+      if (!(await isLeftAlone())) return;
+      if (index >= rows.length - SCREENFUL) {
+        await scrollToEnd(list.current, false, run);
+        const state = (await isLeftAlone()) && list.current?.getState();
+        if (!state || state.contentLength - state.positionAtIndex(index) <= state.scrollLength) return;
+      }
+      centre(key, false);
+    },
   }));
 
   // Where nothing can scroll, the list would push its rows out of place to keep them still.
   const [fits, setFits] = useState(true);
-  // Rows that come in below move the end away without any scrolling.
-  const reportPlace = useEffectEvent(() => {
+  const reportPlace = () => {
     const state = list.current?.getState();
-    if (!state) return;
+    // Under another screen the browser gives the list no height.
+    if (!state?.scrollLength) return;
     onPlace(state.isFollowingEnd ? 0 : state.distanceFromEnd, state.scrollLength);
     setFits(state.contentLength <= state.scrollLength);
-  });
+  };
+  // Rows that come in below move the end away without any scrolling.
+  const onRows = useEffectEvent(reportPlace);
   useEffect(() => {
     if (!rows.length) return;
-    const frame = requestAnimationFrame(() => reportPlace());
+    const frame = requestAnimationFrame(() => onRows());
     return () => cancelAnimationFrame(frame);
   }, [rows]);
 
@@ -137,7 +160,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
       alignItemsAtEnd
       {...opening}
       maintainVisibleContentPosition={!fits}
-      maintainScrollAtEnd={attached && heldWindow !== windowKey}
+      maintainScrollAtEnd={attached && followsEnd && heldWindow !== windowKey}
       maintainScrollAtEndThreshold={NEAR_SHARE}
       ListHeaderComponent={props.header}
       ListFooterComponent={props.footer}
@@ -205,6 +228,20 @@ function useLowestRow(list: RefObject<LegendListRef | null>, run: Run) {
 }
 
 type Run = { current: number };
+
+const STILL_FRAMES = 2;
+const WAIT_FRAMES = 30;
+
+/** Waits until rows that have just come are measured, but not for ever: a reply may grow all the time. */
+async function standstill(list: RefObject<LegendListRef | null>, isReady: () => boolean) {
+  let last = 0;
+  for (let still = 0, frames = 0; still < STILL_FRAMES && frames < WAIT_FRAMES; frames++) {
+    await new Promise(requestAnimationFrame);
+    const length = isReady() ? (list.current?.getState().contentLength ?? 0) : 0;
+    still = length && length === last ? still + 1 : 0;
+    last = length;
+  }
+}
 
 async function scrollToEnd(list: LegendListRef | null, animated: boolean, run: Run) {
   const mine = ++run.current;

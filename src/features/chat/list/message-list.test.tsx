@@ -9,12 +9,12 @@ import { buildRows } from './message-rows';
 
 type Scroller = ComponentProps<typeof ChatScroller>;
 let scroller: Scroller;
-const [toEnd, center] = [jest.fn(), jest.fn(() => true)];
+const [toEnd, center, openAt] = [jest.fn(), jest.fn(() => true), jest.fn(async () => {})];
 
 // No row of the real one is drawn where nothing has a size; it is tried in the browser.
 function mockScroller(props: Scroller) {
   scroller = props;
-  (props.ref as RefObject<unknown>).current = { toEnd, center };
+  (props.ref as RefObject<unknown>).current = { toEnd, center, openAt };
   return (
     <View>
       {props.header}
@@ -69,19 +69,29 @@ test('whoever reads further up is told how much has come since, and led back', (
   expect(screen.queryByRole('button', { name: /新消息|回到最新/ })).toBeNull();
 });
 
-test('a list whose first unread message lies further up opens there, unless somebody reads elsewhere', () => {
-  const rows = buildRows(messages, 2);
-  const { rerender } = renderApp(listOf({ rows, unreadCount: 3 }));
-  act(() => scroller.onVisible([rows[3]!.key]));
-  expect(center).toHaveBeenCalledWith(rows[1]!.key, false);
+test('a list opens at the first unread message, also at one that was caught up with', async () => {
+  const { rerender } = renderApp(listOf());
+  rerender(listOf({ rows: buildRows(messages, 3) }));
+  await act(async () => {});
+  rerender(listOf({ rows: buildRows([...messages, messageOf(5)], 3) }));
+  await act(async () => {});
+  expect(openAt.mock.calls).toEqual([['id3']]);
+});
 
-  center.mockClear();
-  act(() => scroller.onPlace(150, 800));
-  rerender(listOf({ rows: buildRows(messages, 1), unreadCount: 4 }));
-  act(() => scroller.onVisible([rows[2]!.key]));
-  expect(center).not.toHaveBeenCalled();
-  fireEvent.press(screen.getByRole('button', { name: '4 条新消息' }));
-  expect(center).toHaveBeenCalledWith(rows[0]!.key);
+test.each<[string, Partial<MessageListProps>]>([
+  ['reads further up', {}],
+  ['looks for a message', { openAt: 'id1' }],
+])('whoever %s is left there, and offered the way to the unread ones', async (_, props) => {
+  const { rerender } = renderApp(listOf(props));
+  if (!props.openAt) act(() => scroller.onPlace(150, 800));
+  rerender(listOf({ ...props, rows: buildRows(messages, 4), unreadCount: 1 }));
+  act(() => scroller.onVisible(['id1']));
+  // Coming back to the end is no reason to be taken away from there.
+  rerender(listOf({ rows: buildRows(messages, 4), unreadCount: 1 }));
+  fireEvent.press(screen.getByRole('button', { name: '1 条新消息' }));
+  expect(center).toHaveBeenCalledWith('id4');
+  act(() => scroller.onPlace(0, 800));
+  expect(openAt).not.toHaveBeenCalled();
 });
 
 test('older messages load by themselves only for a person who scrolls', () => {

@@ -1,13 +1,23 @@
-import { type ReactElement, type ReactNode, type Ref, useEffect, useImperativeHandle, useRef, useState } from 'react';
+import {
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  type RefObject,
+  useEffect,
+  useImperativeHandle,
+  useRef,
+  useState,
+} from 'react';
 import { StyleSheet, View } from 'react-native';
 import { isMine, isOptimistic } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
+import { keepsFocus } from '@/platform/text-field';
 import { space } from '@/ui';
 import type { ConversationType } from '../message/body-rules';
 import type { MessageEvents } from '../message/message-parts';
 import { MessageRow } from '../message/message-row';
 import type { ReadCursors } from '../reads/receipt-rules';
-import { ChatScroller, type ChatScrollerRef } from './chat-scroller';
+import { ChatScroller, type ChatScrollerRef, SCREENFUL } from './chat-scroller';
 import { LatestChip, NoMore, PageControl, UnreadPill } from './list-controls';
 import { arrivedSince, NEAR_BOTTOM_PX } from './list-end';
 import { AT_NEWEST, type MarkerPlace, markerPlaceIn, placeAfter } from './list-place';
@@ -67,10 +77,8 @@ function ConversationMessages(props: MessageListProps) {
   const hasScrolled = useRef(false);
   const [highlighted, highlight] = useHighlight();
   const [place, setPlace] = useState(AT_NEWEST);
-  const marker = useUnreadMarker(rows, (key) => {
-    // Whoever reads further up stays there.
-    if (place.near) scroller.current?.center(key, false);
-  });
+  // Whoever reads further up, or looks for a message, stays there.
+  const marker = useUnreadMarker(rows, place.near && !props.openAt, scroller);
 
   const detached = streamWindow?.hasMoreAfter ?? false;
   const messages = rows.map(({ message }) => message);
@@ -119,8 +127,9 @@ function ConversationMessages(props: MessageListProps) {
         render={render}
         typeOf={typeOf}
         windowKey={`${conversationId}:${streamWindow?.epoch ?? 0}`}
-        openAt={keyOf(rows, props.openAt)}
+        openAt={keyOf(rows, props.openAt) ?? marker.farUp}
         attached={!detached}
+        followsEnd={!marker.isOpening}
         header={<Top {...props} />}
         footer={<Bottom streamWindow={streamWindow} />}
         onPlace={(fromEnd, height) => {
@@ -135,20 +144,22 @@ function ConversationMessages(props: MessageListProps) {
           hasScrolled.current = true;
         }}
       />
-      {isAway && (
-        <LatestChip
-          count={newCount}
-          loading={streamWindow?.loadingLater ?? false}
-          onPress={() => (streamWindow && detached ? streamWindow.onJumpToLatest() : scroller.current?.toEnd())}
-        />
-      )}
-      {!isAway && marker.unseen && (
-        <UnreadPill
-          count={props.unreadCount}
-          isAbove={marker.place === 'above'}
-          onPress={() => scroller.current?.center(marker.unseen!)}
-        />
-      )}
+      <View {...keepsFocus} style={styles.controls}>
+        {isAway && (
+          <LatestChip
+            count={newCount}
+            loading={streamWindow?.loadingLater ?? false}
+            onPress={() => (streamWindow && detached ? streamWindow.onJumpToLatest() : scroller.current?.toEnd())}
+          />
+        )}
+        {!isAway && marker.unseen && (
+          <UnreadPill
+            count={props.unreadCount}
+            isAbove={marker.place === 'above'}
+            onPress={() => scroller.current?.center(marker.unseen!)}
+          />
+        )}
+      </View>
     </View>
   );
 }
@@ -190,15 +201,25 @@ function useHighlight() {
   return [highlighted?.id, (id: string) => setHighlighted({ id })] as const;
 }
 
-/** Follows where the first unread message is. `open` may bring it on screen when it comes to lie above. */
-function useUnreadMarker(rows: readonly Row[], open: (key: string) => void) {
+/** Follows where the first unread message is, and opens there for a reader who would only see the end. */
+function useUnreadMarker(rows: readonly Row[], atEnd: boolean, scroller: RefObject<ChatScrollerRef | null>) {
   const key = rows.find(({ unreadMarker }) => unreadMarker)?.key ?? null;
   const [place, setPlace] = useState<MarkerPlace>('visible');
   const [seenKey, setSeenKey] = useState<string | null>(null);
-  const opened = useRef<string | null>(null);
+  const [openedKey, setOpenedKey] = useState<string | null>(null);
+  const isNew = key !== null && key !== openedKey;
+  const isOpening = isNew && atEnd;
+  useEffect(() => {
+    if (isOpening) void scroller.current?.openAt(key).then(() => setOpenedKey(key));
+    else if (isNew) setOpenedKey(key);
+  }, [isOpening, isNew, key, scroller]);
 
   return {
     place,
+    /** Its key, when it surely is no use to open at the end. */
+    farUp: isOpening && rows.findIndex((row) => row.key === key) < rows.length - SCREENFUL ? key : null,
+    /** It has just come, and the list must not run to its end before that is known to be right. */
+    isOpening,
     /** Its key, as long as nobody has seen it. */
     unseen: place === 'visible' || key === seenKey ? null : key,
     see: () => setSeenKey(key),
@@ -206,16 +227,14 @@ function useUnreadMarker(rows: readonly Row[], open: (key: string) => void) {
       if (!keys.length) return;
       const next = markerPlaceIn(rows, keys);
       setPlace(next);
-      if (!key) return;
-      if (next === 'visible') setSeenKey(key);
-      if (next === 'above' && opened.current !== key) open(key);
-      opened.current = key;
+      if (key && next === 'visible') setSeenKey(key);
     },
   };
 }
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
+  controls: { ...StyleSheet.absoluteFill, pointerEvents: 'box-none' },
   top: { paddingTop: space.m },
   bottom: { paddingBottom: space.m },
 });

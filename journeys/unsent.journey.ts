@@ -1,0 +1,55 @@
+import type { Page } from '@playwright/test';
+import { expect, test } from './fixtures';
+
+const field = (page: Page) => page.getByRole('textbox');
+const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true });
+
+test('what somebody wrote outlives its screen, the line and the app, and arrives once', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const chen = personNamed('chen').id;
+  const talk = site.talks.of(personNamed('lin').id).find(({ type, seats }) => type === 'direct' && seats.has(chen))!;
+  const path = `/conversations/${talk.id}/messages`;
+  const page = await openAs('lin', '/chats');
+  const row = page.getByText('陈志远', { exact: true }).first();
+  const say = async (text: string) => {
+    await field(page).fill(text);
+    await page.getByRole('button', { name: '发送' }).click();
+  };
+
+  await row.click();
+  site.controls.answerNext({ path, method: 'POST', delayMs: 4000 });
+  await say('慢慢来');
+  await page.goBack();
+  await row.click();
+  await expect(shown(page, '慢慢来')).toBeInViewport();
+
+  // The line goes just after the site has taken the message.
+  await expect.poll(() => talk.messages.at(-1)?.content.text).toBe('慢慢来');
+  site.controls.refuseSockets(true);
+  await page.route(
+    (url) => url.pathname.endsWith(path),
+    async (route) => {
+      await route.fetch();
+      await page.context().setOffline(true);
+      await route.abort();
+    },
+    { times: 1 },
+  );
+  await say('断在路上');
+  await expect(field(page)).toHaveValue('断在路上');
+  await field(page).fill('断在路上\n再说一句');
+  await page.context().setOffline(false);
+  site.controls.refuseSockets(false);
+  await expect(field(page)).toHaveValue('再说一句');
+  await expect(shown(page, '断在路上')).toBeInViewport();
+
+  site.controls.answerNext({ path, method: 'POST', delayMs: 60_000, cut: 'before' });
+  await page.getByRole('button', { name: '发送' }).click();
+  await expect(field(page)).toHaveValue('');
+  await page.reload();
+  await expect(field(page)).toHaveValue('再说一句');
+  expect(talk.messages.slice(-2).map(({ content }) => content.text)).toEqual(['慢慢来', '断在路上']);
+});
