@@ -20,10 +20,12 @@ test.beforeEach(({ openAs, site, personNamed }) => {
   open = () => openAs('lin', `/chat/${talk.id}`);
 });
 
-test('work is watched, folds away when it is done, and shows its sources', async () => {
+test('work is watched, folds away when it is done, and shows its sources', async ({ site }) => {
   const page = await open();
+  site.of(Runs).paceMs = 5000;
   await say(page, '调研一下竞品的价格');
   await expect(shown(page, /^数据分析专家 · .+…$/)).toBeVisible();
+  site.of(Runs).paceMs = 50;
   await expect(shown(page, '团队版便宜约 15%')).toBeInViewport();
   await expect(shown(page, '联网搜索 3 条结果')).not.toBeVisible();
 
@@ -72,7 +74,7 @@ test('the person is sent to the computer to allow something, and stops the work'
 });
 
 test('a picture grows until it is there', async ({ site }) => {
-  site.of(Runs).drawingMs = 5000;
+  site.of(Runs).drawingMs = 8000;
   const page = await open();
   await say(page, '画一张发布会海报');
   const frame = page.getByLabel(/^正在生成图片/);
@@ -85,7 +87,7 @@ test('three workers share a plan, and one of them asks', async () => {
   const page = await open();
   await say(page, '准备发布会的全套材料');
   const plan = page.getByLabel('委派计划').first();
-  await expect(plan).toContainText('第 1/3 步');
+  await expect(plan).toContainText('文档写作专家 需要你补充');
   await plan.getByRole('radio', { name: '五分钟' }).click();
   await button(plan, '发送').click();
   await expect(plan).toContainText('运营专家 已完成');
