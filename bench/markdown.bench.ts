@@ -7,6 +7,7 @@ import { figure } from './figures';
 
 const LENGTH = 20_000;
 const PIECE = /[\s\S]{1,25}/gu;
+const ROUNDS = 3;
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 
@@ -96,7 +97,9 @@ async function measure() {
   const readings = replies.map(({ pieces }) => reading(pieces));
   // Side by side, since most of the time they wait for the next frame.
   const drawings = await Promise.all(replies.map(({ pieces }) => streaming(browser, pieces, 'drawnBlocks')));
-  const works = await Promise.all(replies.map(({ pieces }) => streaming(browser, pieces, 'TaskDuration')));
+  const works: Halves[][] = [];
+  for (let round = 0; round < ROUNDS; round++)
+    works.push(await Promise.all(replies.map(({ pieces }) => streaming(browser, pieces, 'TaskDuration'))));
   for (const [index, { name, pieces }] of replies.entries()) {
     const report = (what: string, [first, second]: Halves, unit: string, aim?: { atMost: number }) => {
       figure(`${name}, ${what}`, (first + second) / pieces.length, `${unit} a piece`);
@@ -104,7 +107,8 @@ async function measure() {
     };
     report('reading', readings[index]!, ' ms');
     report('drawing', drawings[index]!, ' blocks');
-    report('all that the page does', works[index]!, ' ms', { atMost: 1.3 });
+    const rounds = works.map((round) => round[index]!).sort((a, b) => a[1] / a[0] - b[1] / b[0]);
+    report('all that the page does', rounds[Math.floor(ROUNDS / 2)]!, ' ms', { atMost: 1.3 });
   }
   await browser.close();
 }

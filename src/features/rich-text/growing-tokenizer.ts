@@ -1,5 +1,5 @@
 import { Lexer, type Token, type Tokens } from 'marked';
-import { ReplyTokenizer } from './tokenizers';
+import { ReplyTokenizer } from './reply-tokenizer';
 
 /** Begins something at the end of a line: emphasis, a link or marker, a picture, a line break or an entity. */
 const BEGUN =

@@ -1,5 +1,5 @@
 import { Lexer, type MarkedToken, type Token, type Tokens } from 'marked';
-import { ReplyTokenizer } from './tokenizers';
+import { ReplyTokenizer } from './reply-tokenizer';
 
 /** The blocks of a text. What can't be read shows as it is. */
 export function lexMarkdown(source: string): MarkedToken[] {
