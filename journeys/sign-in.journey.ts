@@ -2,7 +2,8 @@ import type { Page } from '@playwright/test';
 import { expect, rememberedBy, signIn, test } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const tab = (page: Page, name: string) => page.getByRole('tab', { name });
+/** One of the app's own tabs, which are links; a screen may have others of the same name. */
+const tab = (page: Page, name: string) => page.locator('a[role="tab"]', { hasText: name });
 
 test('a new person comes to the tabs and stays signed in, also while the site is down', async ({ page, site }) => {
   await page.goto('/');
