@@ -26,7 +26,8 @@ test('a request becomes a task, with progress, files and a conversation, up to i
   await button(lin, '发送任务请求').click();
   await expect(text(lin, '任务请求已发送，等待负责人接受')).toBeVisible();
 
-  await button(chen, '整理演示数据').click();
+  // The request's notification names it too.
+  await button(chen, /^整理演示数据/).click();
   await button(chen, '接受').click();
   await button(chen, '查看任务').click();
   await button(chen, '更新进度').click();
