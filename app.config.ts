@@ -28,6 +28,8 @@ const config: ExpoConfig = {
     allowBackup: false,
     googleServicesFile: process.env.VELMORA_GOOGLE_SERVICES_FILE,
     permissions: [
+      // Lists wireless earphones among a call's outputs.
+      'android.permission.BLUETOOTH_CONNECT',
       'android.permission.POST_NOTIFICATIONS',
       'android.permission.RECORD_AUDIO',
       'android.permission.VIBRATE',
@@ -42,6 +44,7 @@ const config: ExpoConfig = {
     'expo-router',
     'expo-secure-store',
     'expo-localization',
+    ['@livekit/react-native-expo-plugin', { android: { audioType: 'communication' } }],
     [
       'expo-notifications',
       { icon: './assets/images/notification-icon.png', color: '#6828F3', defaultChannel: 'default' },

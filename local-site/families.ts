@@ -11,6 +11,7 @@ export { Notifications } from './notifications/notifications';
 export { Pending } from './pending/pending';
 export { People } from './people/people';
 export { Reminders } from './reminders/reminders';
+export { Rooms } from './rooms/rooms';
 export { Runs } from './runs/runs';
 export { Schedules } from './schedule/schedules';
 export { Settings } from './settings/settings';

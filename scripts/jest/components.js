@@ -26,6 +26,8 @@ jest.mock('expo-localization', () => ({
 jest.mock('../../src/platform/notifications', () => require('../../src/platform/notifications.web'));
 // No sound hardware either.
 jest.mock('../../src/platform/microphone', () => require('../../src/platform/microphone.web'));
+jest.mock('../../src/platform/call-audio', () => require('../../src/platform/call-audio.web'));
+jest.mock('../../src/platform/media-room', () => require('../../src/platform/media-room.web'));
 jest.mock('@react-native-community/datetimepicker', () => ({
   DateTimePickerAndroid: { open: jest.fn(), dismiss: jest.fn(() => Promise.resolve(true)) },
 }));

@@ -1,4 +1,4 @@
-import { useSyncExternalStore } from 'react';
+import { useEffect, useState, useSyncExternalStore } from 'react';
 import { onAppActivity } from '@/platform/app-state';
 
 const TICK_MS = 30_000;
@@ -42,3 +42,16 @@ function subscribe(listener: () => void): () => void {
  */
 export const useClock = <Value>(read: (now: Date) => Value): Value =>
   useSyncExternalStore(subscribe, () => read(new Date(stop ? now : Date.now())));
+
+/** The time in milliseconds, for what counts on screen. It stands still while nothing is to be counted. */
+export function useNow(enabled = true, intervalMs = 1000): number {
+  const [time, setTime] = useState(Date.now);
+  useEffect(() => {
+    if (!enabled) return;
+    const tick = () => setTime(Date.now());
+    tick();
+    const timer = setInterval(tick, intervalMs);
+    return () => clearInterval(timer);
+  }, [enabled, intervalMs]);
+  return time;
+}

@@ -7,6 +7,8 @@ type RecordingService = {
 
 const service = requireOptionalNativeModule<RecordingService>('RecordingService');
 
+let starting: Promise<void> = Promise.resolve();
+
 /**
  * Keeps the app and its microphone going behind other apps, with a notification whose tap opens `url`. Calls, meetings
  * and recordings share the one service: a further start shows the new texts. False where the phone has no such service.
@@ -17,9 +19,13 @@ export async function startRecordingService(
   { url }: { url?: string } = {},
 ): Promise<boolean> {
   if (!service) return false;
-  await service.start(title, text, url ?? null);
+  starting = service.start(title, text, url ?? null);
+  await starting;
   return true;
 }
 
-/** Ends it, whoever started it. */
-export const stopRecordingService = async (): Promise<void> => service?.stop();
+/** Ends it, whoever started it. A start that is still under way would outlive an earlier end. */
+export async function stopRecordingService(): Promise<void> {
+  await starting.catch(() => {});
+  await service?.stop();
+}

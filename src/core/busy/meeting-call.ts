@@ -1,5 +1,6 @@
 import { create } from 'zustand';
-import type { CallOutput, MediaRoom } from './call-media';
+import type { CallOutput } from '@/platform/call-audio';
+import type { MediaRoom } from './call-media';
 
 /** The one meeting whose room this device is in, as its screens and the rest of the app see it. */
 export type MeetingCallState = {

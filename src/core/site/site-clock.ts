@@ -7,5 +7,5 @@ export function setSiteTime(told: string | undefined, askedAt: number): void {
   if (!Number.isNaN(time)) ahead = time - (askedAt + Date.now()) / 2;
 }
 
-/** The time as the site sees it, which alone compares with what the site dates. */
-export const siteNow = (): number => Date.now() + ahead;
+/** The time as the site sees it, which alone compares with what the site dates; `at` is a time of the device. */
+export const siteNow = (at = Date.now()): number => at + ahead;

@@ -1,0 +1,147 @@
+import { ApiError } from '@/core/http/client';
+import { createListeners } from '@/core/listeners';
+import { CallJoinError, type LegEnd, MeetingCall } from './room-leg';
+import type { TransportEvent } from './transport';
+
+const ACCESS = { url: 'ws://room', token: 'first' };
+const LOST = { type: 'disconnected', cause: 'lost' } as const;
+
+/** A leg over a transport whose answers the test gives. */
+function legOf() {
+  const events = createListeners<TransportEvent>();
+  const connections: { resolve: () => void; reject: (error: unknown) => void }[] = [];
+  const transport = {
+    subscribe: events.add,
+    connect: jest.fn(() => new Promise<void>((resolve, reject) => void connections.push({ resolve, reject }))),
+    disconnect: jest.fn(async () => {}),
+    setMicrophoneEnabled: jest.fn(async (_on: boolean) => true),
+  };
+  const mintToken = jest.fn(async () => ({ url: 'ws://room', token: 'fresh' }));
+  const ends: LegEnd['kind'][] = [];
+  const leg = new MeetingCall({ transport, mintToken, onEnded: ({ kind }) => ends.push(kind) });
+  const settle = () => jest.advanceTimersByTimeAsync(0);
+  return {
+    leg,
+    transport,
+    mintToken,
+    ends,
+    hear: events.call,
+    settle,
+    connect: async () => {
+      connections.at(-1)!.resolve();
+      await settle();
+    },
+    fail: async () => {
+      connections.at(-1)!.reject(new Error('no way'));
+      await settle();
+    },
+    /** Time passes, with the owner's ticks. */
+    pass: async (seconds: number) => {
+      for (let i = 0; i < seconds; i++) {
+        await jest.advanceTimersByTimeAsync(1000);
+        leg.tick();
+        await settle();
+      }
+    },
+  };
+}
+
+async function connectedLeg() {
+  const room = legOf();
+  const joined = room.leg.join(ACCESS);
+  await room.connect();
+  await joined;
+  return room;
+}
+
+beforeEach(() => void jest.useFakeTimers());
+afterEach(() => void jest.useRealTimers());
+
+test('a lost line is sought at once, then every three seconds, each time with a fresh token', async () => {
+  const { leg, hear, settle, mintToken, transport, fail, pass, connect } = await connectedLeg();
+  hear(LOST);
+  expect(leg.state).toBe('rejoining');
+  await settle();
+  expect(transport.connect).toHaveBeenLastCalledWith('ws://room', 'fresh');
+  await fail();
+  await pass(2);
+  expect(mintToken).toHaveBeenCalledTimes(1);
+  await pass(1);
+  expect(mintToken).toHaveBeenCalledTimes(2);
+  await connect();
+  expect(leg.state).toBe('connected');
+});
+
+test('after two minutes the line is given up, even while an attempt runs', async () => {
+  const { leg, hear, ends, pass, connect, transport } = await connectedLeg();
+  hear(LOST);
+  await pass(119);
+  expect(ends).toEqual([]);
+  await pass(1);
+  expect(ends).toEqual(['lost']);
+  const before = transport.disconnect.mock.calls.length;
+  await connect();
+  expect(transport.disconnect.mock.calls.length).toBe(before + 1);
+  expect(leg.state).toBe('ended');
+});
+
+test.each([
+  [409, ['ended']],
+  [403, ['lost']],
+  [503, []],
+  [0, []],
+])('a token refused with %d ends the stay as %j', async (status, expected) => {
+  const { hear, ends, settle, mintToken } = await connectedLeg();
+  mintToken.mockRejectedValue(new ApiError('REFUSED', '', status));
+  hear(LOST);
+  await settle();
+  expect(ends).toEqual(expected);
+});
+
+test.each([
+  ['the first time', false],
+  ['on the way back', true],
+])('a line that goes while the microphone starts, %s, is sought again', async (_, isBack) => {
+  const room = isBack ? await connectedLeg() : legOf();
+  const { leg, hear, transport, settle, connect, mintToken } = room;
+  transport.setMicrophoneEnabled.mockImplementationOnce(() => new Promise<boolean>(() => {}));
+  if (isBack) hear(LOST);
+  else void leg.join(ACCESS);
+  await settle();
+  await connect();
+  expect(leg.state).toBe(isBack ? 'rejoining' : 'joining');
+  mintToken.mockClear();
+  hear(LOST);
+  await settle();
+  expect(mintToken).toHaveBeenCalledTimes(1);
+  await connect();
+  expect(leg.state).toBe('connected');
+});
+
+test('leaving while the room is sought is told once, and no failure follows', async () => {
+  const { leg, ends, fail } = legOf();
+  const joined = leg.join(ACCESS);
+  leg.leave();
+  await fail();
+  await expect(joined).resolves.toBeUndefined();
+  expect(ends).toEqual(['left']);
+});
+
+test('a room that cannot be reached the first time rejects, and nothing else tells of it', async () => {
+  const { leg, ends, fail } = legOf();
+  const joined = leg.join(ACCESS);
+  const refused = expect(joined).rejects.toThrow(CallJoinError);
+  await fail();
+  await refused;
+  expect(ends).toEqual([]);
+});
+
+test('who mutes while there is no line is not heard when it comes back', async () => {
+  const { leg, hear, transport } = await connectedLeg();
+  hear({ type: 'reconnecting' });
+  void leg.setMuted(true);
+  hear({ type: 'reconnected' });
+  expect(transport.setMicrophoneEnabled).toHaveBeenLastCalledWith(false);
+  hear(LOST);
+  expect(transport.setMicrophoneEnabled).toHaveBeenCalledTimes(2);
+});

@@ -1,0 +1,214 @@
+import { ApiError } from '@/core/http/client';
+import type { DisconnectCause, LiveKitTransport, TransportEvent } from './transport';
+
+const REJOIN_WINDOW_MS = 120_000;
+const RETRY_DELAY_MS = 3000;
+
+export type RoomAccess = { url: string; token: string };
+export type LegState = 'joining' | 'connected' | 'reconnecting' | 'rejoining' | 'ended';
+/** "left" is the owner's own wish; "lost" means that the way back was not found. */
+export type LegEnd = { kind: 'left' | Exclude<DisconnectCause, null> };
+
+export type LegOptions = {
+  transport: Pick<LiveKitTransport, 'connect' | 'disconnect' | 'setMicrophoneEnabled' | 'subscribe'>;
+  /** Asks the site for fresh access; called for every attempt to come back. */
+  mintToken: () => Promise<RoomAccess>;
+  onState?: (state: LegState) => void;
+  /** Called once, but not after a `join` that failed. */
+  onEnded?: (end: LegEnd) => void;
+  onMicrophone?: (available: boolean) => void;
+  /** The employee ids of the others in the room. */
+  onParticipants?: (identities: string[]) => void;
+  /** The user is one of them. */
+  onParticipantCount?: (count: number) => void;
+};
+
+/** The room could not be reached the first time. */
+export class CallJoinError extends Error {
+  override name = 'CallJoinError';
+
+  constructor(override readonly cause: unknown) {
+    super('connect');
+  }
+}
+
+/**
+ * One stay in a media room, of a voice call or a meeting: it joins, keeps the microphone as its owner wants it, and
+ * finds its way back for two minutes when the line is lost. The owner calls `tick` every second.
+ */
+export class MeetingCall {
+  state: LegState = 'joining';
+  /** The others can hear this device, unless it is muted. */
+  micAvailable = false;
+  /** What the owner wants; may be set before `join`. */
+  muted = false;
+  private listenOnly = false;
+  /** The connection that stands, or null. What began under an earlier one is over. */
+  private line: object | null = null;
+  /** The attempt to come back that is under way, or null. */
+  private attempt: object | null = null;
+  /** What the transport was last told. */
+  private isMicOn = false;
+  private rejoinDeadline = 0;
+  private nextRetryAt = 0;
+  private unsubscribe: (() => void) | null = null;
+
+  constructor(private readonly options: LegOptions) {}
+
+  get active(): boolean {
+    return this.state !== 'ended';
+  }
+
+  /** Resolves when this device is in the room, or was told to leave meanwhile. */
+  async join({ url, token }: RoomAccess, { microphone = true } = {}): Promise<void> {
+    if (this.state !== 'joining' || this.unsubscribe) throw new Error('already joined');
+    const { transport } = this.options;
+    this.listenOnly = !microphone;
+    this.unsubscribe = transport.subscribe((event) => this.hear(event));
+    try {
+      await transport.connect(url, token);
+    } catch (error) {
+      // Leaving makes the connection fail, and has been reported already.
+      if (!this.active) return;
+      this.close();
+      throw new CallJoinError(error);
+    }
+    await this.arrive(microphone);
+  }
+
+  /** Switches the microphone on after a start without it, or after it failed; gives whether it can be used. */
+  async enableMicrophone(): Promise<boolean> {
+    if (this.state !== 'connected' || this.micAvailable) return this.micAvailable;
+    this.listenOnly = false;
+    const { line } = this;
+    const available = await this.switchOn();
+    if (this.line !== line) return this.micAvailable;
+    this.micAvailable = available;
+    await this.applyMute();
+    this.options.onMicrophone?.(available);
+    return available;
+  }
+
+  async setMuted(muted: boolean): Promise<void> {
+    this.muted = muted;
+    if (this.state === 'connected') await this.applyMute();
+  }
+
+  leave(): void {
+    if (this.active) this.end('left');
+  }
+
+  /** The owner has seen that there is no connection any more, as after a long time in the background. */
+  noteLost(): void {
+    if (this.state === 'connected' || this.state === 'reconnecting') this.comeBack();
+  }
+
+  tick(): void {
+    if (this.state !== 'rejoining' || this.line) return;
+    if (Date.now() >= this.rejoinDeadline) this.end('lost');
+    else if (!this.attempt && Date.now() >= this.nextRetryAt) void this.rejoin();
+  }
+
+  private hear(event: TransportEvent) {
+    const { options } = this;
+    if (event.type === 'reconnecting' && this.state === 'connected') this.enter('reconnecting');
+    if (event.type === 'reconnected' && this.state === 'reconnecting') this.settle();
+    if (event.type === 'participantCount') {
+      options.onParticipantCount?.(event.count);
+      options.onParticipants?.(event.identities);
+    }
+    // Without a line it only tells that an attempt failed, which whoever made it learns anyway.
+    if (event.type !== 'disconnected' || event.cause === null || !this.line) return;
+    if (event.cause === 'lost') this.comeBack();
+    else this.end(event.cause);
+  }
+
+  /** The connection stands. The microphone may take long, and the line may go while it starts. */
+  private async arrive(microphone: boolean) {
+    if (!this.active) return this.hangUp();
+    const line = {};
+    this.line = line;
+    if (microphone) {
+      const available = await this.switchOn();
+      if (this.line !== line) return;
+      this.micAvailable = available;
+    }
+    this.options.onMicrophone?.(this.micAvailable);
+    if (this.line === line) this.settle();
+  }
+
+  private settle() {
+    this.enter('connected');
+    // The wish may have changed while nobody could carry it out.
+    void this.applyMute();
+  }
+
+  private switchOn(): Promise<boolean> {
+    this.isMicOn = true;
+    return this.options.transport.setMicrophoneEnabled(true);
+  }
+
+  private async applyMute() {
+    if (!this.micAvailable || this.isMicOn === !this.muted) return;
+    this.isMicOn = !this.muted;
+    await this.options.transport.setMicrophoneEnabled(this.isMicOn);
+  }
+
+  private comeBack() {
+    this.line = null;
+    this.isMicOn = false;
+    this.rejoinDeadline = Date.now() + REJOIN_WINDOW_MS;
+    this.enter('rejoining');
+    if (this.active) void this.rejoin();
+  }
+
+  private async rejoin() {
+    const attempt = {};
+    this.attempt = attempt;
+    const access = await this.options.mintToken().catch((error: unknown) => this.judgeRefusal(error, attempt));
+    if (!access || this.attempt !== attempt) return;
+    try {
+      await this.options.transport.connect(access.url, access.token);
+    } catch {
+      return this.retryLater(attempt);
+    }
+    if (this.attempt === attempt) this.attempt = null;
+    await this.arrive(!this.muted && !this.listenOnly);
+  }
+
+  /** A site that refuses access won't change its mind; one that can't be reached may. */
+  private judgeRefusal(error: unknown, attempt: object) {
+    if (this.attempt !== attempt) return;
+    const status = error instanceof ApiError ? error.status : 0;
+    if (status >= 400 && status < 500) this.end(status === 409 ? 'ended' : 'lost');
+    else this.retryLater(attempt);
+  }
+
+  private retryLater(attempt: object) {
+    if (this.attempt !== attempt) return;
+    this.attempt = null;
+    this.nextRetryAt = Date.now() + RETRY_DELAY_MS;
+  }
+
+  private enter(state: LegState) {
+    this.state = state;
+    this.options.onState?.(state);
+  }
+
+  private end(kind: LegEnd['kind']) {
+    this.close();
+    this.options.onEnded?.({ kind });
+  }
+
+  private close() {
+    this.line = null;
+    this.attempt = null;
+    this.unsubscribe?.();
+    this.enter('ended');
+    this.hangUp();
+  }
+
+  private hangUp() {
+    this.options.transport.disconnect().catch(() => {});
+  }
+}

@@ -1,0 +1,80 @@
+import { ConnectionState, DisconnectReason, type Room, RoomEvent } from 'livekit-client';
+import { createListeners } from '@/core/listeners';
+import { createRoom } from '@/platform/media-room';
+
+/** Why a connection ended: null when this device ended it. */
+export type DisconnectCause = 'ended' | 'replaced' | 'removed' | 'lost' | null;
+
+export type TransportEvent =
+  | { type: 'reconnecting' }
+  | { type: 'reconnected' }
+  | { type: 'disconnected'; cause: DisconnectCause }
+  /** Who is in the room: the employee ids of the others, and how many they are with the user. */
+  | { type: 'participantCount'; count: number; identities: string[] };
+
+export function causeOfDisconnect(reason: DisconnectReason | undefined): DisconnectCause {
+  switch (reason) {
+    case DisconnectReason.CLIENT_INITIATED:
+      return null;
+    case DisconnectReason.ROOM_DELETED:
+    case DisconnectReason.ROOM_CLOSED:
+      return 'ended';
+    case DisconnectReason.DUPLICATE_IDENTITY:
+      return 'replaced';
+    case DisconnectReason.PARTICIPANT_REMOVED:
+      return 'removed';
+    default:
+      return 'lost';
+  }
+}
+
+/** One media room of the client, with as much of it as a call needs. Each call and each meeting has its own. */
+export class LiveKitTransport {
+  private readonly events = createListeners<TransportEvent>();
+  readonly subscribe = this.events.add;
+
+  constructor(readonly room: Room = createRoom()) {
+    const tellCount = () => this.tellCount();
+    room
+      .on(RoomEvent.Reconnecting, () => this.events.call({ type: 'reconnecting' }))
+      .on(RoomEvent.Reconnected, () => {
+        this.events.call({ type: 'reconnected' });
+        tellCount();
+      })
+      .on(RoomEvent.Disconnected, (reason) =>
+        this.events.call({ type: 'disconnected', cause: causeOfDisconnect(reason) }),
+      )
+      .on(RoomEvent.Connected, tellCount)
+      .on(RoomEvent.ParticipantConnected, tellCount)
+      .on(RoomEvent.ParticipantDisconnected, tellCount);
+  }
+
+  /** Also while it is still connecting, or trying to come back. */
+  get connected(): boolean {
+    return this.room.state !== ConnectionState.Disconnected;
+  }
+
+  connect(url: string, token: string): Promise<void> {
+    return this.room.connect(url, token);
+  }
+
+  disconnect(): Promise<void> {
+    return this.room.disconnect();
+  }
+
+  /** Whether it worked; it never rejects. */
+  async setMicrophoneEnabled(on: boolean): Promise<boolean> {
+    try {
+      const { localParticipant } = this.room;
+      await localParticipant.setMicrophoneEnabled(on);
+      return !on || localParticipant.isMicrophoneEnabled;
+    } catch {
+      return false;
+    }
+  }
+
+  private tellCount() {
+    const identities = [...this.room.remoteParticipants.values()].map(({ identity }) => identity);
+    this.events.call({ type: 'participantCount', count: identities.length + 1, identities });
+  }
+}

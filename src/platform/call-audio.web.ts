@@ -1,0 +1,8 @@
+export type CallOutput = 'earpiece' | 'speaker';
+
+// The browser plays a call where it plays everything else, and asks for nothing but the microphone.
+export const startCallAudio = async (_output: CallOutput): Promise<void> => {};
+export const stopCallAudio = async (): Promise<void> => {};
+export const selectCallOutput = async (_output: CallOutput): Promise<void> => {};
+export const askForEarphones = async (): Promise<void> => {};
+export const setCallProximity = async (_on: boolean): Promise<boolean> => false;
