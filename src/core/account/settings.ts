@@ -1,0 +1,17 @@
+import { useQuery } from '@tanstack/react-query';
+import type { MeetingPrefs } from '@/contracts/preferences';
+import { PersonalSettings } from '@/contracts/settings';
+import { api } from '@/core/http/client';
+
+export const settingsKeys = { all: ['settings'] as const };
+
+/** The employee's own settings. They stay off the device, and are asked for anew after each start. */
+export const useSettings = () =>
+  useQuery({
+    queryKey: settingsKeys.all,
+    queryFn: async () => PersonalSettings.parse(await api.get('/settings')),
+    meta: { persist: false },
+  });
+
+/** How the user wants to meet; null, which stands for all off, until the settings have come. */
+export const useMeetingPrefs = (): MeetingPrefs | null => useSettings().data?.meetingPrefs ?? null;
