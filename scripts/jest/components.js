@@ -4,6 +4,8 @@ const { configure } = require('@testing-library/react-native');
 // What a test waits for may take this long on a busy machine.
 configure({ asyncUtilTimeout: 10_000 });
 
+// Its classes extend native ones, which no test has.
+jest.mock('expo-video', () => ({ useVideoPlayer: () => ({}), VideoView: () => null }));
 jest.mock('@react-native-async-storage/async-storage', () =>
   require('@react-native-async-storage/async-storage/jest/async-storage-mock'),
 );
