@@ -15,8 +15,8 @@ export type GenerationStatus = z.infer<typeof GenerationStatus>;
 /** How far the assistant has written a reply, and the run that writes it. */
 export const MessageGeneration = z.object({
   status: GenerationStatus,
-  runId: z.string().nullable().catch(null),
-  startedAt: detail(z.string()),
+  runId: z.string().nullable(),
+  startedAt: z.string().optional(),
 });
 export type MessageGeneration = z.infer<typeof MessageGeneration>;
 
@@ -26,8 +26,8 @@ export const ChatMessageDto = z.object({
   /** Orders the messages of a conversation; read positions count in it. */
   seq: z.number(),
   senderType: MessageSenderType,
-  senderId: z.string().nullable().catch(null),
-  senderName: z.string().nullable().catch(null),
+  senderId: z.string().nullable(),
+  senderName: z.string().nullable(),
   kind: MessageKind,
   /** Keeps fields unknown here: stickers, mentions, citations, and what cards, calls and receipts carry. */
   content: z

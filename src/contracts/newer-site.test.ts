@@ -42,7 +42,13 @@ test.each<[string, z.ZodType, object, object]>([
     MessagePage,
     {
       messages: [
-        { ...messageOf(7), kind: 'poll', senderType: 'bot', content: { text: null }, generation: { status: 'paused' } },
+        {
+          ...messageOf(7),
+          kind: 'poll',
+          senderType: 'bot',
+          content: { text: null },
+          generation: { status: 'paused', runId: null },
+        },
       ],
       hasMore: false,
     },

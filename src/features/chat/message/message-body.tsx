@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/people/avatars';
-import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import { ReadReceiptMark } from '../reads/receipts';
 import { isAmongMany, isAmongPeople, isWhole, labelIn } from './body-rules';
-import { SystemLine } from './message-cards';
+import { UnknownContent } from './message-cards';
 import { asideOf, type MessageProps, partsOf } from './message-parts';
 import { ASIDE_VIEWS, PART_VIEWS } from './part-views';
 import { SenderLine } from './sender-line';
@@ -65,7 +64,7 @@ function SenderAvatar({ message, name, size }: { message: ChatMessageDto; name: 
 }
 
 function Parts(props: MessageProps) {
-  const { message, conversationType, cursors } = props;
+  const { message, conversationType, mine, cursors } = props;
   const parts = partsOf(message, props);
   return (
     <View style={styles.column}>
@@ -73,7 +72,7 @@ function Parts(props: MessageProps) {
         const Part = PART_VIEWS[name];
         return <Part key={name} {...props} />;
       })}
-      {!parts.length && isWhole(message) && <SystemLine text={t('当前版本暂不支持查看此消息')} />}
+      {!parts.length && isWhole(message) && <UnknownContent mine={mine} />}
       {cursors && parts.length > 0 && (
         <ReadReceiptMark seq={message.seq} cursors={cursors} conversationType={conversationType} />
       )}

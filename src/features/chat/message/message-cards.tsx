@@ -49,7 +49,26 @@ export function SystemLine({ text }: { text: string }) {
   );
 }
 
+/** Stands for what a newer site has sent, where one would see only who sent it. */
+export function UnknownContent({ mine }: { mine: boolean }) {
+  return (
+    <View style={[styles.unknown, mine && styles.mine]}>
+      <Text tone="tertiary">{t('当前版本暂不支持查看此消息')}</Text>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
+  unknown: {
+    alignSelf: 'flex-start',
+    maxWidth: '86%',
+    paddingHorizontal: space.l,
+    paddingVertical: 10,
+    borderRadius: radius.bubble,
+    borderWidth: 1,
+    borderColor: color.border,
+  },
+  mine: { alignSelf: 'flex-end' },
   card: {
     gap: space.m,
     padding: space.l,

@@ -88,6 +88,16 @@ test.each([
   expect(field()).toBe('');
 });
 
+test('a conversation that is gone is asked about once', async () => {
+  const { client, site, talk, field } = await sentWithoutAnswer();
+  site.talks.remove(talk);
+  const asked = client.requests.length;
+  await client.outbox.settleDoubts();
+  await client.outbox.settleDoubts();
+  expect(client.requests.length).toBe(asked + 1);
+  expect(field()).toBe('hello');
+});
+
 test('after a restart in the middle the site is asked, and takes nothing that it lacks', async () => {
   const { client, talk, engine, field, stored } = await chat();
   let kept: Sending[] = [];

@@ -138,7 +138,11 @@ export class Outbox {
 
   /** Whether the site has the message after all; rejects while nobody can tell. */
   private async settle(doubt: Entry): Promise<boolean> {
-    const isTaken = await this.look(doubt);
+    const isTaken = await this.look(doubt).catch((error) => {
+      if (isUnanswered(error)) throw error;
+      // The conversation is gone, or closed to this person.
+      return false;
+    });
     if (!isTaken) this.drop(doubt);
     return isTaken;
   }
