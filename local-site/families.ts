@@ -14,6 +14,7 @@ export { Reminders } from './reminders/reminders';
 export { Rooms } from './rooms/rooms';
 export { Runs } from './runs/runs';
 export { Schedules } from './schedule/schedules';
+export { Memory } from './settings/memory';
 export { Settings } from './settings/settings';
 export { TaskRequests } from './tasks/task-requests';
 export { Tasks } from './tasks/tasks';

@@ -1,4 +1,4 @@
-import { EmployeeLoginInput, type EmployeeSession } from '@/contracts/session';
+import { ChangePasswordInput, EmployeeLoginInput, type EmployeeSession } from '@/contracts/session';
 import type { Enterprise, Person } from '../enterprise';
 import { Problem } from '../http';
 import type { Site } from '../site';
@@ -29,5 +29,10 @@ export function sessionRoutes({ on, enterprise }: Site) {
     return { session: sessionOf(enterprise, person), token: enterprise.signIn(person) };
   });
   on('GET /auth/session', {}, ({ me }) => ({ session: sessionOf(enterprise, me) }));
+  on('POST /auth/password', { body: ChangePasswordInput }, ({ me, body }) => {
+    if (me.password !== body.currentPassword) throw new Problem(400, 'WRONG_PASSWORD', '当前密码不正确');
+    me.password = body.newPassword;
+    for (const [token, owner] of enterprise.tokens) if (owner === me.id) enterprise.tokens.delete(token);
+  });
   on('POST /auth/logout', {}, ({ token }) => void enterprise.tokens.delete(token));
 }

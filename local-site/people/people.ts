@@ -43,6 +43,7 @@ export class People {
     on('GET /assistants/:id/avatar', {}, ({ params }) =>
       this.pictureOf(people.find(({ assistantId }) => assistantId === params.id)?.assistantAvatarFileId),
     );
+    on('GET /pictures/:id', { page: true, open: true }, ({ params }) => this.pictureOf(params.id));
     on('GET /digital-employees/avatars', {}, () => ({ items: [] }));
     on('POST /settings/avatar', { bytes: true }, ({ me, query, body }) => {
       const fileId = this.keep(mimeOf(query.get('name') ?? ''), body as Buffer);
@@ -50,6 +51,11 @@ export class People {
       me[field] = fileId;
       return { fileId };
     });
+  }
+
+  /** Where anybody who knows the address sees a picture. */
+  addressOf(fileId: string | null, origin: string): string | null {
+    return fileId && `${origin}/pictures/${fileId}`;
   }
 
   private keep(type: string, data: string | Buffer): string {

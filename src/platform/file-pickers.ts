@@ -1,5 +1,6 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import {
+  getCameraPermissionsAsync,
   type ImagePickerAsset,
   launchCameraAsync,
   launchImageLibraryAsync,
@@ -28,6 +29,23 @@ export async function pickFromLibrary(limit: number, videos = true): Promise<Pic
     quality: 1,
   });
   return Promise.all((assets ?? []).map(fromAsset));
+}
+
+/** Chooses one picture and lets it be cut to a square, as for a portrait; null when the user goes back. */
+export async function pickSquarePicture(): Promise<ImagePickerAsset | null> {
+  const { assets } = await launchImageLibraryAsync({
+    mediaTypes: 'images',
+    allowsEditing: true,
+    aspect: [1, 1],
+    quality: 0.8,
+  });
+  return assets?.[0] ?? null;
+}
+
+/** Asks for the camera ahead of its first use, unless that was decided already. */
+export async function offerCamera(): Promise<void> {
+  const { granted, canAskAgain } = await getCameraPermissionsAsync();
+  if (!granted && canAskAgain) await requestCameraPermissionsAsync();
 }
 
 /** Chooses files of any kind. They are copied, since the app may lose sight of the originals. */

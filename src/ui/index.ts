@@ -43,4 +43,5 @@ export {
   type,
   videoColor,
 } from './tokens';
+export { useLeftWithKeyboard } from './use-left-with-keyboard';
 export { useSheet } from './use-sheet';

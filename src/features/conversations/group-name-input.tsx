@@ -1,8 +1,6 @@
-import { useEffect, useRef, useState } from 'react';
-import type { TextInput } from 'react-native';
+import { useState } from 'react';
 import { t } from '@/i18n/locale';
-import { onKeyboardHidden } from '@/platform/keyboard';
-import { Input } from '@/ui';
+import { Input, useLeftWithKeyboard } from '@/ui';
 
 type GroupNameInputProps = {
   name: string;
@@ -19,9 +17,7 @@ export function GroupNameInput({ name, onRename }: GroupNameInputProps) {
     setText(name);
   }
 
-  // Whoever closes the keyboard with the back key leaves the screen with the next press, and the name would be lost.
-  const field = useRef<TextInput>(null);
-  useEffect(() => onKeyboardHidden(() => field.current?.blur()), []);
+  const field = useLeftWithKeyboard();
 
   const save = async () => {
     const wanted = text.trim();

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="语言" />;
-}
+export { LanguageScreen as default } from '@/features/settings/language-screen';

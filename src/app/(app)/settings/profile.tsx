@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="个人信息" />;
-}
+export { ProfileScreen as default } from '@/features/settings/profile-screen';

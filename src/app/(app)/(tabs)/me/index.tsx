@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="我的" />;
-}
+export { MeScreen as default } from '@/features/settings/me-screen';

@@ -1,0 +1,87 @@
+import { router } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import type { PersonalSettings } from '@/contracts/settings';
+import type { ProfileField } from '@/core/account/profile-rules';
+import { useOnePress } from '@/core/http/use-one-press';
+import { LoadState } from '@/core/query/load-state';
+import { signOut, useSession } from '@/core/session/session';
+import { t } from '@/i18n/locale';
+import { Avatar, Button, confirmAsync, type InputProps, ListRow, space, Text } from '@/ui';
+import { useLanguageName } from './language.data';
+import { useSavedField } from './saved-field.data';
+import { useOwnSettings } from './settings.data';
+import { Group } from './widgets/group';
+import { PICTURE_SIZE, PictureButton } from './widgets/picture-button';
+import { EditRow, InfoRow } from './widgets/rows';
+import { SettingsPage } from './widgets/settings-page';
+
+export function ProfileScreen() {
+  const { query, settings } = useOwnSettings();
+  return settings ? <Profile settings={settings} /> : <LoadState query={query} />;
+}
+
+function Profile({ settings }: { settings: PersonalSettings }) {
+  const { data: session } = useSession();
+  const language = useLanguageName();
+  const none = t('无');
+  return (
+    <SettingsPage>
+      <PictureButton owner="self">
+        <Avatar size={PICTURE_SIZE} name={settings.name} uri={settings.avatarUrl} />
+      </PictureButton>
+      <Group>
+        <SavedRow label={t('姓名')} field="name" settings={settings} autoComplete="name" />
+        <SavedRow label={t('手机号')} field="phone" settings={settings} autoComplete="tel" keyboardType="phone-pad" />
+        <InfoRow label={t('企业邮箱')} value={settings.email || session?.email || '—'} />
+        <InfoRow label={t('角色')} value={settings.roleName ?? '—'} />
+      </Group>
+      <Group>
+        <InfoRow label={t('部门')} value={settings.departmentName ?? none} />
+        <InfoRow label={t('职位')} value={settings.positionName ?? none} />
+        <InfoRow label={t('直属上级')} value={settings.managerName ?? none} />
+        <InfoRow label={t('所属企业')} value={settings.enterpriseName || none} />
+      </Group>
+      <Group>
+        <ListRow title={t('界面语言')} detail={language} onPress={() => router.push('/settings/language')} />
+      </Group>
+      <SignOut />
+    </SettingsPage>
+  );
+}
+
+type SavedRowProps = Pick<InputProps, 'autoComplete' | 'keyboardType'> & {
+  label: string;
+  field: ProfileField;
+  settings: PersonalSettings;
+};
+
+function SavedRow({ label, field, settings, ...keyboard }: SavedRowProps) {
+  const input = useSavedField(field, settings[field]);
+  return <EditRow label={label} placeholder={t('未设置')} {...keyboard} {...input} />;
+}
+
+function SignOut() {
+  const { busy, press } = useOnePress();
+  const ask = async () => {
+    const isSure = await confirmAsync({
+      title: t('退出登录'),
+      message: t('退出后需要重新登录才能使用，确定退出当前账号吗？'),
+      confirm: t('退出登录'),
+      destructive: true,
+    });
+    if (isSure) await press(() => signOut({ callServer: true }));
+  };
+  return (
+    <View style={styles.signOut}>
+      <Button variant="secondary" label={t('退出登录')} loading={busy} onPress={() => void ask()} />
+      <Text variant="label" tone="tertiary" style={styles.note}>
+        {t('账号由企业管理员开通和关闭；如需注销账号，请联系企业管理员。')}
+      </Text>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  signOut: { marginHorizontal: space.gutter, gap: space.m },
+  note: { textAlign: 'center' },
+});

@@ -1,0 +1,88 @@
+import { type QueryClient, useQuery } from '@tanstack/react-query';
+import { create } from 'zustand';
+import { SkillLibraryDto } from '@/contracts/apps';
+import type { MeetingPrefs } from '@/contracts/preferences';
+import type { KeptReminderPrefs, PersonalSettings } from '@/contracts/settings';
+import type { ProfileField } from '@/core/account/profile-rules';
+import { settingsKeys, useSettings } from '@/core/account/settings';
+import { api } from '@/core/http/client';
+import { postFile } from '@/core/http/upload';
+import { writeAndTell } from '@/core/http/write';
+import { sessionKey } from '@/core/session/session';
+import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
+import { t } from '@/i18n/locale';
+
+/** What is saved of the record at a time. */
+type Change = Partial<Record<ProfileField, string>> & {
+  meetingPrefs?: Partial<MeetingPrefs>;
+  reminderPrefs?: KeptReminderPrefs;
+};
+
+/**
+ * What the site is being told, the latest last. Until it has answered, this shows over whatever it says: an answer may
+ * be from before, and what failed is simply no longer laid over.
+ */
+const useUnderWay = create<Change[]>(() => []);
+
+const withChange = (record: PersonalSettings, { meetingPrefs, reminderPrefs, ...fields }: Change) => ({
+  ...record,
+  ...fields,
+  meetingPrefs: { ...record.meetingPrefs, ...meetingPrefs },
+  reminderPrefs: { ...record.reminderPrefs, ...reminderPrefs },
+});
+
+/** The person's settings as they will be once everything is saved. */
+export function useOwnSettings() {
+  const query = useSettings();
+  const underWay = useUnderWay();
+  return { query, settings: query.data && underWay.reduce(withChange, query.data) };
+}
+
+const refreshSettings = (client: QueryClient) =>
+  void client.invalidateQueries({ queryKey: settingsKeys.all, exact: true });
+
+async function save(client: QueryClient, path: string, body: object, change: Change, done?: string): Promise<boolean> {
+  useUnderWay.setState((all) => [...all, change], true);
+  const saved = await writeAndTell(api.post(path, body), { done, failed: t('保存失败') });
+  if (saved) {
+    await client.cancelQueries({ queryKey: settingsKeys.all, exact: true });
+    client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && withChange(record, change));
+  }
+  useUnderWay.setState((all) => all.filter((one) => one !== change), true);
+  if (useUnderWay.getState().length === 0) refreshSettings(client);
+  return saved !== null;
+}
+
+/** Answers whether the field is saved. */
+export async function saveField(client: QueryClient, field: Partial<Record<ProfileField, string>>): Promise<boolean> {
+  const isSaved = await save(client, '/settings', field, field, t('已保存'));
+  if (isSaved) void client.invalidateQueries({ queryKey: sessionKey });
+  return isSaved;
+}
+
+export const saveMeetingPrefs = (client: QueryClient, meetingPrefs: Partial<MeetingPrefs>) =>
+  save(client, '/settings/meeting-prefs', meetingPrefs, { meetingPrefs }, t('已保存'));
+
+export const saveReminderPrefs = (client: QueryClient, reminderPrefs: KeptReminderPrefs) =>
+  save(client, '/settings/reminder-prefs', reminderPrefs, { reminderPrefs });
+
+/** Whose picture it is: the person's own, or that of their assistant. */
+export type PictureOwner = 'self' | 'assistant';
+
+export async function uploadPicture(client: QueryClient, owner: PictureOwner, uri: string, name: string) {
+  const upload = postFile(uri, `/settings/avatar?target=${owner}&name=${encodeURIComponent(name)}`);
+  if (!(await writeAndTell(upload, { done: t('头像已更新'), failed: t('上传失败') }))) return;
+  refreshSettings(client);
+  void client.invalidateQueries({ queryKey: sessionKey });
+  void client.invalidateQueries({ queryKey: PERSON_AVATARS_KEY });
+}
+
+/** What the enterprise allows with skills. */
+export const useSkillPolicy = (enabled: boolean) =>
+  useQuery({
+    queryKey: ['settings', 'skill-policy'],
+    queryFn: async () => SkillLibraryDto.parse(await api.get('/me/skills')).policy,
+    staleTime: 300_000,
+    enabled,
+    meta: { persist: false },
+  });
