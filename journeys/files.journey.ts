@@ -1,0 +1,97 @@
+import type { Page } from '@playwright/test';
+import { Library } from '../local-site/files/library';
+import type { RunningSite } from '../local-site/server';
+import { expect, test } from './fixtures';
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true');
+
+const talkOf = (site: RunningSite, employeeId: string, has: string) =>
+  site.talks.of(employeeId).find(({ title, seats }) => title === has || (!title && seats.has(has)))!;
+
+const playing = (page: Page) => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused);
+
+test('whatever a message carries opens, and can be kept', async ({ openAs, site, personNamed }) => {
+  const page = await openAs('lin', `/chat/${talkOf(site, personNamed('lin').id, '新品发布会').id}`);
+  await button(page, '预览 主视觉终稿.jpg').click();
+  await expect(page.getByRole('img', { name: '主视觉终稿.jpg' })).toBeVisible();
+  const download = page.waitForEvent('download');
+  await button(page, '下载').click();
+  expect((await download).suggestedFilename()).toBe('主视觉终稿.jpg');
+  await button(page, '返回').click();
+
+  await button(page, '预览 发布会演示流程.pdf').click();
+  const pdf = page.frameLocator('iframe');
+  await expect(pdf.locator('.page')).toHaveCount(40);
+  await expect(pdf.locator('canvas').first()).toBeVisible();
+  // Of a long document only what is near has pixels.
+  await pdf.locator('.page').nth(30).scrollIntoViewIfNeeded();
+  await expect(pdf.locator('.page').nth(30).locator('canvas')).toBeVisible();
+  await expect(pdf.locator('.page').first().locator('canvas')).toHaveCount(0);
+  expect(await pdf.locator('canvas').count()).toBeLessThan(7);
+  await button(page, '返回').click();
+
+  await button(page, '预览 发布会报名页.html').click();
+  const tries = page.frameLocator('iframe').frameLocator('iframe').getByRole('listitem');
+  await expect(tries).toHaveCount(6);
+  for (const outcome of await tries.allInnerTexts()) expect(outcome).toContain('已隔离');
+  await expect(page).toHaveURL(/\/files\//);
+});
+
+test('a document is read as it is meant, and as it was written', async ({ openAs, site, personNamed }) => {
+  const page = await openAs('lin', `/chat/${talkOf(site, personNamed('lin').id, '竞品报告').id}`);
+  await button(page, '预览 竞品对比分析.md').click();
+  await expect(page.getByRole('heading', { name: '定价与功能' })).toBeVisible();
+  await button(page, '查看原文').click();
+  await expect(page.getByText('## 定价与功能')).toBeVisible();
+});
+
+test('a video plays where it is, pauses under another screen, and gives up when it breaks off again', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const chat = `/chat/${talkOf(site, personNamed('lin').id, personNamed('song').id).id}`;
+  const page = await openAs('lin', chat);
+  await button(page, '播放').click();
+  await expect.poll(() => playing(page)).toBe(true);
+  await button(page, '历史记录').click();
+  await expect.poll(() => playing(page)).toBe(false);
+
+  // It begins to play, and the rest never comes.
+  await page.route(/\/file-contents\//, async (route) => {
+    const answer = await route.fetch({ headers: {} });
+    await route.fulfill({ contentType: 'video/mp4', body: (await answer.body()).subarray(0, 15_000) });
+  });
+  const asked = () => site.controls.requests.filter(({ path }) => path.endsWith('/video')).length;
+  const before = asked();
+  await page.goto(chat);
+  await button(page, '播放').click();
+  await expect(button(page, '视频加载失败，点击重试')).toBeVisible();
+  expect(asked() - before).toBe(2);
+  await page.unrouteAll();
+  await button(page, '视频加载失败，点击重试').click();
+  await expect.poll(() => playing(page)).toBe(true);
+});
+
+test('a link that has expired is renewed, and a colleague gets the file in a new chat', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const library = site.of(Library);
+  library.linksLastMs = -1;
+  const page = await openAs('chen', `/chat/${talkOf(site, personNamed('chen').id, '新品发布会').id}`);
+  await button(page, '预览 主视觉终稿.jpg').click();
+  await expect(page.getByText('图片加载失败')).toBeVisible();
+  library.linksLastMs = 60_000;
+  await button(page, '重新加载').click();
+  await expect(page.getByRole('img', { name: '主视觉终稿.jpg' })).toBeVisible();
+
+  const song = await openAs('song', '/chats');
+  await button(page, '更多操作').click();
+  await button(page, '转发').click();
+  await button(page, '转发给 宋雨桐').click();
+  await expect(page.getByText('已转发给 宋雨桐')).toBeVisible();
+  await song.getByText('[文件] 主视觉终稿.jpg').click();
+  await expect(button(song, '预览 主视觉终稿.jpg')).toBeVisible();
+});
