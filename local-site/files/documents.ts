@@ -1,6 +1,9 @@
+import { deflateSync } from 'node:zlib';
 import { drawEmblem } from '../people/portraits';
 
 type PdfPage = { heading: string; lines: string[] };
+
+const GROUP = 20;
 
 const hexOf = (text: string): string => Buffer.from(text, 'utf16le').swap16().toString('hex');
 
@@ -8,19 +11,26 @@ const hexOf = (text: string): string => Buffer.from(text, 'utf16le').swap16().to
 export function drawPdf(pages: PdfPage[]): Buffer {
   const write = (text: string, size: number, y: number) => `BT /F1 ${size} Tf 56 ${y} Td <${hexOf(text)}> Tj ET`;
   const contents = pages.map(({ heading, lines }) =>
-    [write(heading, 20, 760), ...lines.map((line, index) => write(line, 12, 720 - index * 22))].join('\n'),
+    deflateSync([write(heading, 20, 760), ...lines.map((line, index) => write(line, 12, 720 - index * 22))].join('\n')),
   );
   const idOf = (page: number) => 6 + page * 2;
+  // Pages stand in groups, or a reader would go through all of them to find one.
+  const groups = Array.from({ length: Math.ceil(pages.length / GROUP) }, (_, group) => ({
+    id: idOf(pages.length) + group,
+    ids: contents.slice(group * GROUP, (group + 1) * GROUP).map((_, page) => idOf(group * GROUP + page)),
+  }));
+  const refs = (ids: number[]) => `[${ids.map((id) => `${id} 0 R`).join(' ')}]`;
   const objects = [
     '<</Type/Catalog/Pages 2 0 R>>',
-    `<</Type/Pages/Count ${pages.length}/Kids[${pages.map((_, page) => `${idOf(page)} 0 R`).join(' ')}]>>`,
+    `<</Type/Pages/Count ${pages.length}/Kids${refs(groups.map(({ id }) => id))}>>`,
     '<</Type/Font/Subtype/Type0/BaseFont/STSong-Light/Encoding/UniGB-UTF16-H/DescendantFonts[4 0 R]>>',
     '<</Type/Font/Subtype/CIDFontType0/BaseFont/STSong-Light/CIDSystemInfo<</Registry(Adobe)/Ordering(GB1)/Supplement 5>>/DW 1000/W[1 95 500]/FontDescriptor 5 0 R>>',
     '<</Type/FontDescriptor/FontName/STSong-Light/Flags 4/FontBBox[-25 -254 1000 880]/ItalicAngle 0/Ascent 880/Descent -120/CapHeight 880/StemV 93>>',
     ...contents.flatMap((content, page) => [
-      `<</Type/Page/Parent 2 0 R/MediaBox[0 0 595 842]/Resources<</Font<</F1 3 0 R>>>>/Contents ${idOf(page) + 1} 0 R>>`,
-      `<</Length ${content.length}>>stream\n${content}\nendstream`,
+      `<</Type/Page/Parent ${groups[Math.floor(page / GROUP)]!.id} 0 R/MediaBox[0 0 595 842]/Resources<</Font<</F1 3 0 R>>>>/Contents ${idOf(page) + 1} 0 R>>`,
+      `<</Filter/FlateDecode/Length ${content.length}>>stream\n${content.toString('latin1')}\nendstream`,
     ]),
+    ...groups.map(({ ids }) => `<</Type/Pages/Parent 2 0 R/Count ${ids.length}/Kids${refs(ids)}>>`),
   ];
   let file = '%PDF-1.7\n';
   const places = objects.map((object, index) => {

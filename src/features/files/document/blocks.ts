@@ -38,15 +38,35 @@ const CJK = /[\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef]/;
 
 const isBlank = (line: string | undefined): boolean => !line?.trim();
 
+/** So many characters are cut into lines at a time. */
+const PIECE = 20_000;
+
+/** Gives the lines of a text by their numbers, and cuts no more of it than that takes. */
+function linesOf(text: string): (at: number) => string | undefined {
+  const lines: string[] = [];
+  let from = 0;
+  return (at) => {
+    while (at >= lines.length && from <= text.length) {
+      const end = text.indexOf('\n', from + PIECE);
+      const piece = text.slice(from, end < 0 ? undefined : end).replace(/\r\n/g, '\n');
+      const whole = end >= 0 && piece.endsWith('\r') ? piece.slice(0, -1) : piece;
+      lines.push(...whole.replaceAll('\r', '\n').replaceAll('\t', '    ').split('\n'));
+      from = end < 0 ? text.length + 1 : end + 1;
+    }
+    return lines[at];
+  };
+}
+
 /** Reads a Markdown document block by block, so that its beginning shows before all of it is read. */
 export function* documentBlocks(text: string, depth = 0): Generator<DocumentBlock, void> {
-  const lines = text.replace(/\r\n?/g, '\n').replaceAll('\t', '    ').split('\n');
+  const lineAt = linesOf(text);
   let at = 0;
   /** The lines from here on for as long as they belong together. */
   const takeWhile = (belongs: (line: string, next: string | undefined) => boolean): string[] => {
-    const from = at;
-    while (at < lines.length && belongs(lines[at]!, lines[at + 1])) at++;
-    return lines.slice(from, at);
+    const taken: string[] = [];
+    for (let line = lineAt(at); line !== undefined && belongs(line, lineAt(at + 1)); line = lineAt(++at))
+      taken.push(line);
+    return taken;
   };
   const isText = (line: string, next: string | undefined) => !isBlank(line) && !startsBlock(line, next);
 
@@ -69,17 +89,18 @@ export function* documentBlocks(text: string, depth = 0): Generator<DocumentBloc
     let items: ListItem[] = [];
     let continues = false;
     const indents: number[] = [];
-    while (at < lines.length) {
-      const [start, indent = '', mark = ''] = ITEM.exec(lines[at]!) ?? [];
+    for (let line = lineAt(at); line !== undefined; line = lineAt(at)) {
+      const [start, indent = '', mark = ''] = ITEM.exec(line) ?? [];
       if (start === undefined) {
         // One blank line may part two items.
-        if (isBlank(lines[at]) && ITEM.test(lines[at + 1] ?? '')) at++;
-        else break;
+        if (!isBlank(line) || !ITEM.test(lineAt(at + 1) ?? '')) break;
+        at++;
         continue;
       }
       while (indents.length && indent.length < indents.at(-1)!) indents.pop();
       if (!indents.length || indent.length > indents.at(-1)!) indents.push(indent.length);
-      const first = lines[at++]!.slice(start.length);
+      at++;
+      const first = line.slice(start.length);
       const [box, tick] = TASK.exec(first) ?? [''];
       const ordered = /\d/.test(mark);
       items.push({
@@ -97,9 +118,8 @@ export function* documentBlocks(text: string, depth = 0): Generator<DocumentBloc
     if (items.length) yield { type: 'list', items, continues };
   }
 
-  while (at < lines.length) {
-    const line = lines[at]!;
-    const next = lines[at + 1];
+  for (let line = lineAt(at); line !== undefined; line = lineAt(at)) {
+    const next = lineAt(at + 1);
     const fence = FENCE.exec(line)?.[1];
     const level = HEADING.exec(line)?.[1]?.length;
     if (isBlank(line)) at++;

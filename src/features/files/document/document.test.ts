@@ -122,6 +122,16 @@ test('marks that nobody closes take no longer than others', () => {
   expect(performance.now() - from).toBeLessThan(3000);
 });
 
+test('a long document is cut into the same lines, wherever one piece of it ends', () => {
+  const line = '一行文字';
+  for (const end of ['\n', '\r\n', '\r']) {
+    const texts = blocksOf(`- ${line}${end}`.repeat(9000)).flatMap((block) =>
+      block.type === 'list' ? block.items : [],
+    );
+    expect([texts.length, new Set(texts.map(({ text }) => text))]).toEqual([9000, new Set([line])]);
+  }
+});
+
 test('quotes without end show their rest as text', () => {
   let text = '>'.repeat(100_000);
   let depth = 0;

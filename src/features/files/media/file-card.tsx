@@ -18,7 +18,7 @@ const BADGE_COLORS: Record<string, string> = {
 /** Any file, by its kind, name and size. */
 export function FileCard({ attachment }: { attachment: MessageAttachment }) {
   const { fileRecordId, size } = attachment;
-  const name = attachment.name || t('文件');
+  const name = attachment.name || t('普通文件');
   const extension = extensionOf(attachment.name ?? '');
   return (
     <Pressable

@@ -46,21 +46,25 @@ const SCRIPT = `async ({ link, library }) => {
     worker.onerror = () => refuse(new Error('The worker did not start'));
   });
 
+  // In one request, as the link has expired by the time that a part would be asked for.
+  const load = async () => {
+    const answer = await fetch(link);
+    if (!answer.ok) throw new Error('The file was answered ' + answer.status);
+    return answer.arrayBuffer();
+  };
+
   async function open() {
-    const { getDocument, GlobalWorkerOptions } = await import(await copyOf('pdf.min.mjs'));
-    const source = await copyOf('pdf.worker.min.mjs');
-    GlobalWorkerOptions.workerSrc = source;
-    try {
-      GlobalWorkerOptions.workerPort = await startWorker(source);
-    } catch (error) {
-      console.warn(error); // The library then works in the page itself.
-    }
+    const source = copyOf('pdf.worker.min.mjs');
+    const [{ getDocument, GlobalWorkerOptions }, worker, data] = await Promise.all([
+      copyOf('pdf.min.mjs').then((copy) => import(copy)),
+      // Without one the library works in the page itself.
+      source.then(startWorker).catch((error) => console.warn(error)),
+      load(),
+    ]);
+    GlobalWorkerOptions.workerSrc = await source;
+    if (worker) GlobalWorkerOptions.workerPort = worker;
     const loading = getDocument({
-      url: link,
-      // The link has expired by the time that a part would be asked for.
-      disableRange: true,
-      disableStream: true,
-      disableAutoFetch: true,
+      data,
       cMapUrl: at('cmaps/'),
       cMapPacked: true,
       standardFontDataUrl: at('standard_fonts/'),

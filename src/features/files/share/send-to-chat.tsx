@@ -17,7 +17,7 @@ import { useSheetTask } from './use-sheet-task.data';
 const MOST_IN_NOTE = 500;
 
 const summaryOf = (files: readonly AttachmentRef[]): string =>
-  `${t('{n} 个文件', { n: files.length })}：${files.map(({ name }) => name).join('、')}`;
+  t('{n} 个文件', { n: files.length }) + t('：') + files.map(({ name }) => name).join(t('、'));
 
 /** Sends files to a colleague or a group, with a few words if need be. */
 export function SendToChat({ files, onDone }: { files: readonly AttachmentRef[]; onDone: () => void }) {
