@@ -19,6 +19,7 @@ export async function openDevice(browser: Browser, site: RunningSite, owner: Per
 type Noted = {
   drawnRows: string[];
   drawnMessages: string[];
+  drawnCards: string[];
   drawnBlocks: number;
   updates: number;
   firstRowAt: number;

@@ -2,6 +2,7 @@
 const noted = {
   drawnRows: [],
   drawnMessages: [],
+  drawnCards: [],
   drawnBlocks: 0,
   updates: 0,
   firstRowAt: 0,
@@ -14,10 +15,11 @@ window.noted = noted;
 const PERFORMED_WORK = 1;
 
 function visit(fiber) {
-  const { conversation, time, message, divider, token } = fiber.memoizedProps ?? {};
+  const { conversation, time, message, divider, token, card, place } = fiber.memoizedProps ?? {};
   // A fiber without an alternate is a new row, which the list adds by itself while one scrolls or waits.
   if (conversation && time && fiber.alternate && fiber.flags & PERFORMED_WORK) noted.drawnRows.push(conversation.id);
   if (message && divider !== undefined && fiber.flags & PERFORMED_WORK) noted.drawnMessages.push(message.id);
+  if (card && place && fiber.flags & PERFORMED_WORK) noted.drawnCards.push(card.objectId);
   if (token && fiber.flags & PERFORMED_WORK) noted.drawnBlocks += 1;
   // The same child as before: nothing below was drawn.
   if (fiber.alternate?.child === fiber.child) return;

@@ -172,7 +172,7 @@ export class Cards {
       this.talks.patch(talk, message.id, {});
   }
 
-  private confirm(draft: Draft, expectedRevision?: number): unknown {
+  confirm(draft: Draft, expectedRevision?: number): unknown {
     const { objectType, objectId, operation, values, owner } = draft;
     if (draft.status === 'confirmed') return {};
     if (draft.status !== 'draft') throw alreadyOver('这张卡片已经处理过，不能再确认');

@@ -40,6 +40,7 @@ test('what a message calls its object can’t lead the call to another address',
   const calls = fakeSite();
   renderApp(parts(messageWith({ objectType: '../../settings', objectId: 'x' })));
   await waitFor(() => expect(routesOf(calls)).toEqual(['GET /intents/cards/..%2F..%2Fsettings/x']));
+  await act(async () => {});
 });
 
 test('a card is read again when the site tells of its object, also if that came while it was out of view', async () => {
@@ -57,6 +58,7 @@ test('a card is read again when the site tells of its object, also if that came 
   expect(reads(calls)).toBe(2);
   rerender(parts(message));
   await waitFor(() => expect(reads(calls)).toBe(3));
+  await act(async () => {});
 });
 
 test('what is on its way stays with its draft, whichever row shows it', async () => {
@@ -96,6 +98,7 @@ test('an action with a reason keeps its words when it is refused, and goes out w
 
   const sent = () => calls.filter(({ route }) => route === 'POST /intents/cards/action').map(({ body }) => body);
   await waitFor(() => expect(sent()).toHaveLength(2));
+  await act(async () => {});
   expect(sent()).toMatchObject([
     { reason: '那天出差', expectedRevision: 3 },
     { reason: '那天出差', expectedRevision: 4 },

@@ -8,6 +8,7 @@ import { chatKeys } from '@/features/messages/chat-keys';
 import { cardKeys } from '@/features/work/cache-keys';
 import { pendingKey } from '@/features/work/pending/pending.data';
 import { type CardTarget, cardContentOf, isCardMessage, liveTargetOf } from './card-message';
+import { isSettled } from './draft-state';
 
 /** A confirmed batch is told of one by one. */
 const BURST_MS = 300;
@@ -29,9 +30,14 @@ export function useCardNews(): void {
   });
   useSocketReconnect(() => {
     refreshPending();
-    refresh(({ queryKey }) => queryKey[1] === 'draft' || queryKey[1] === 'card');
+    refresh(mayHaveChanged);
   });
 }
+
+/** Whether something could have been missed about it, or was known to be missing when the line broke. */
+const mayHaveChanged = ({ queryKey, state }: Query): boolean =>
+  queryKey[1] === 'card' ||
+  (queryKey[1] === 'draft' && (state.isInvalidated || !isSettled(state.data as DraftDto | undefined)));
 
 type Touched = CardTarget & { draftId?: string | null };
 

@@ -5,14 +5,19 @@ import { limitTime, waitUntil } from '@/core/http/time-limit';
 import { cardKeys } from '@/features/work/cache-keys';
 import { refreshWork } from '@/features/work/refresh.data';
 import { type CardTarget, hasLiveCard } from './card-message';
+import { isSettled } from './draft-state';
 
 export const draftPath = (id: string): string => `/intents/drafts/${pathId(id)}`;
+
+const OPEN_FRESH_MS = 30_000;
 
 export const draftQuery = (id: string | null) =>
   queryOptions({
     queryKey: cardKeys.draft(id),
     queryFn: async () => DraftDto.parse(await api.get(draftPath(id ?? ''))),
     enabled: id !== null,
+    staleTime: ({ state }: { state: { data?: DraftDto } }) =>
+      isSettled(state.data) ? Number.POSITIVE_INFINITY : OPEN_FRESH_MS,
   });
 
 export const useDraft = (id: string | null) => useQuery(draftQuery(id));

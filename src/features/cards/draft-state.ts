@@ -33,6 +33,9 @@ const deliveryCopyOf = (draft: DraftDto) =>
 
 export const isOpen = ({ status }: Pick<DraftDto, 'status'>): boolean => status === 'draft' || status === 'confirming';
 
+/** What was decided stays so: nothing about it needs to be asked again. */
+export const isSettled = (draft: DraftDto | undefined): boolean => draft !== undefined && !isOpen(draft);
+
 export function draftState(draft: DraftDto): DraftState {
   const { status, objectType, objectId } = draft;
   if (isOpen(draft)) return openState(draft);

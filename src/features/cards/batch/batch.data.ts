@@ -6,7 +6,7 @@ import { t, tText } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { draftQuery, refreshAround } from '../cards.data';
 import { cancelDraft, markDraft } from '../decisions.data';
-import { isOpen } from '../draft-state';
+import { isSettled } from '../draft-state';
 import { underWay, useUnderWay } from '../under-way.data';
 import { latestBatch, lotsOf, newestRun } from './batches';
 
@@ -15,10 +15,9 @@ export function useBatch(conversationId: string, messages: readonly ChatMessageD
   const client = useQueryClient();
   const run = newestRun(messages);
   const statuses = useQueries({
-    // What is decided stays so, and a long run of that needs no more looking after.
     queries: run.map((id) => ({
       ...draftQuery(id),
-      enabled: ({ state }: { state: { data?: DraftDto } }) => !state.data || isOpen(state.data),
+      enabled: ({ state }: { state: { data?: DraftDto } }) => !isSettled(state.data),
     })),
     combine: (drafts) => drafts.map(({ data }) => data?.status),
   });
