@@ -1,17 +1,9 @@
-import type { Locator, Page } from '@playwright/test';
+import type { Page } from '@playwright/test';
 import { expect, test } from './fixtures';
 
 const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page) => page.getByRole('textbox', { name: '@群成员或自己的助理，输入群聊消息' });
 const row = (page: Page, title: string) => page.getByText(title, { exact: true });
-
-async function longPress(page: Page, target: Locator) {
-  const { x, y } = (await target.boundingBox())!;
-  await page.mouse.move(x + 10, y + 10);
-  await page.mouse.down();
-  await page.waitForTimeout(600);
-  await page.mouse.up();
-}
 
 async function choose(page: Page, source: string, ...names: string[]) {
   await button(page, '添加文件').click();
@@ -28,7 +20,8 @@ test('a message with a mention, a quote and a file fails, comes back whole, and 
 }) => {
   const page = await openAs('lin', '/chats');
   await row(page, '新品发布会').click();
-  await longPress(page, page.getByText('演示环境准备好了，随时可以彩排。').last());
+  // The press waits until the list, which opens at the first unread message, stands still.
+  await page.getByText('演示环境准备好了，随时可以彩排。').last().click({ delay: 600 });
   await row(page, '引用').click();
   await expect(page.getByTestId('sheet-backdrop')).toBeHidden();
   // Everybody who can be mentioned doesn't push the field off a low screen.
