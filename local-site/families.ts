@@ -7,6 +7,7 @@ export { Entrance } from './entrance/entrance';
 export { Library } from './files/library';
 export { Knowledge } from './knowledge/knowledge';
 export { Meetings } from './meetings/meetings';
+export { Minutes } from './meetings/minutes';
 export { Notifications } from './notifications/notifications';
 export { Pending } from './pending/pending';
 export { People } from './people/people';

@@ -189,7 +189,7 @@ export class Cards {
     }
     const { id, others = [] } = kind.create(values, owner);
     this.change(draft, { status: 'confirmed', objectId: id });
-    for (const person of others) this.tell(owner, person, { objectType, objectId: id, title: draft.title });
+    for (const person of others) this.talks.showObject(owner, person, { objectType, objectId: id, title: draft.title });
     return {};
   }
 
@@ -217,17 +217,5 @@ export class Cards {
     });
     const confirmed = results.filter(({ ok }) => ok).length;
     return { confirmed, failed: results.length - confirmed, results };
-  }
-
-  /** Shows an object to somebody whom it concerns, in the chat of the two. */
-  private tell(me: Person, other: Person, content: { objectType: string; objectId: string; title: string }) {
-    const talk = this.talks.between(me, other);
-    const card = {
-      senderType: 'user',
-      senderId: me.id,
-      kind: 'card',
-      content: { ...content, text: content.title },
-    } as const;
-    this.talks.notify(talk, this.talks.append(talk, card));
   }
 }

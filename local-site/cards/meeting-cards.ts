@@ -1,8 +1,7 @@
 import type { DraftEditValues } from '@/contracts/drafts';
 import { MEETING_MODE_LABELS, MEETING_STATUS_LABELS, type MeetingStatusEnum } from '@/contracts/meetings';
 import type { Enterprise, Person } from '../enterprise';
-import { notFound } from '../http';
-import { invitationOf, type Meeting, type Meetings } from '../meetings/meetings';
+import { guestList, isInvited, type Meeting, type Meetings } from '../meetings/meetings';
 import { button, fieldsOf, type Kind, momentOf, spanText, timeText } from './kinds';
 import { repetitionOf } from './schedule-cards';
 
@@ -18,11 +17,6 @@ const planOf = ({ title = '', startAt, endAt, location, agenda, meetingUrl }: Dr
 const namesOf = (people: { name: string }[]): string => people.map(({ name }) => name).join('、');
 
 export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
-  const find = (id: string, me: Person): Meeting => {
-    const found = meetings.of(me).find((meeting) => meeting.id === id);
-    if (!found) throw notFound();
-    return found;
-  };
   const chosen = ({ participantIds = [] }: DraftEditValues) => people.filter(({ id }) => participantIds.includes(id));
   /** Those of the departments that are invited as a whole are guests, too. */
   const guestsOf = (values: DraftEditValues, host: Person) => {
@@ -54,18 +48,17 @@ export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
       return { ...meetings.create(me, others, { ...planOf(values), mode, provider }), others };
     },
     change: (id, me, values) => {
-      const meeting = find(id, me);
-      const invited = (guest: Person) => meeting.participants.find(({ employeeId }) => employeeId === guest.id);
-      const participants = guestsOf(values, me).map((guest) => invited(guest) ?? invitationOf(guest));
+      const meeting = meetings.get(me, id);
+      const participants = guestList(meeting, guestsOf(values, me));
       meetings.change(meeting, { ...planOf(values), participants });
     },
-    cancel: (id, me) => meetings.change(find(id, me), { status: 'cancelled' }),
+    cancel: (id, me) => meetings.change(meetings.get(me, id), { status: 'cancelled' }),
     card: (id, me) => {
-      const meeting = find(id, me);
+      const meeting = meetings.get(me, id);
       return cardOf(meeting, meeting.participants.find(({ employeeId }) => employeeId === me.id)?.status);
     },
     act: (id, me, { action, reason = null }) => {
-      const meeting = find(id, me);
+      const meeting = meetings.get(me, id);
       if (action === 'cancel') return meetings.change(meeting, { status: 'cancelled', cancelReason: reason });
       meetings.answer(meeting, me, action === 'accept_invitation' ? 'accepted' : 'feedback_pending_host', reason);
     },
@@ -90,7 +83,7 @@ function cardOf(meeting: Meeting, invitation: string | undefined) {
       会议形式: MEETING_MODE_LABELS[mode],
       地点: location,
       主持人: hostName,
-      参会人: namesOf(participants),
+      参会人: namesOf(participants.filter(isInvited)),
       已接受: namesOf(answered('accepted')),
     }),
     actions: [

@@ -169,6 +169,13 @@ export class Talks {
     });
   }
 
+  /** Shows a card of something to somebody whom it concerns, in the chat of the two. */
+  showObject(me: Person, other: Person, content: { objectType: string; objectId: string; title: string }) {
+    const talk = this.between(me, other);
+    const sender = { senderType: 'user', senderId: me.id } as const;
+    this.notify(talk, this.append(talk, { ...sender, kind: 'card', content: { ...content, text: content.title } }));
+  }
+
   patch(talk: Talk, messageId: string, patch: Patch) {
     talk.messages = talk.messages.map((message) => {
       if (message.id !== messageId) return message;

@@ -1,49 +1,170 @@
 import { randomUUID } from 'node:crypto';
 import type { PendingItemDto } from '@/contracts/cards';
-import type { MeetingDto, MeetingParticipant } from '@/contracts/meetings';
+import {
+  CreateMeetingInput,
+  InvitationActionInput,
+  type MeetingAccountDto,
+  MeetingActionInput,
+  type MeetingDto,
+  type MeetingParticipant,
+  UpdateMeetingInput,
+} from '@/contracts/meetings';
 import { meeting } from '@/contracts/meetings.fixture';
+import { Talks } from '../chats/talks';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
+import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
 import { now } from '../moments';
 import { Pending } from '../pending/pending';
-import { MEETINGS } from '../schedule/samples';
-import { Schedules } from '../schedule/schedules';
+import { inUtc, refuseBackwards, Schedules } from '../schedule/schedules';
+import { labelOf, startsOf } from '../schedule/series';
 import type { Site } from '../site';
+import { MEETINGS } from './samples';
 
 /** A meeting as everybody sees it. */
 export type Meeting = Omit<MeetingDto, 'isHost' | 'myInvitation' | 'overdue'>;
 type Plan = Pick<Meeting, 'title' | 'startAt' | 'endAt'> & Partial<Meeting>;
 
+const account = (provider: MeetingAccountDto['provider'], externalEmail: string | null): MeetingAccountDto => ({
+  provider,
+  available: true,
+  configured: true,
+  connected: externalEmail !== null,
+  isDefault: false,
+  externalEmail,
+  connectedAt: externalEmail && now(),
+});
+
 export class Meetings {
+  /** With which vendors everybody has an account. */
+  accounts = [account('tencent_meeting', 'meetings@example.com'), account('zoom', null)];
+  /** Hears of every meeting that has ended. */
+  onEnded: (ended: Meeting) => void = () => {};
   private readonly meetings: Meeting[] = [];
 
   constructor(private readonly site: Site) {
-    const { enterprise } = site;
-    for (const [title, attendees, span, location] of MEETINGS) {
-      const [host, ...guests] = attendees.split(' ').map((key) => enterprise.named(key));
-      const participants = guests.map((guest) => ({ ...invitationOf(guest), status: 'accepted' }));
-      this.keep(host!, { id: sampleId('meeting', title), title, ...span, location, participants });
+    const { on, enterprise } = site;
+    on('GET /meeting-accounts', {}, () => this.accounts);
+    on('POST /meetings', { body: CreateMeetingInput }, ({ me, body }) => this.plan(me, body));
+    on('GET /meetings/:id', {}, ({ me, params }) => seenBy(me, this.get(me, params.id!)));
+    on('PATCH /meetings/:id', { body: UpdateMeetingInput }, ({ me, params, body }) => {
+      const changed = this.open(me, params.id!, body);
+      const { participantIds, actionId: _, expectedRevision: __, scope: ___, ...fields } = body;
+      const [startAt, endAt] = [inUtc(body.startAt ?? changed.startAt), inUtc(body.endAt ?? changed.endAt)];
+      refuseBackwards(startAt, endAt);
+      const guests = participantIds?.map((id) => enterprise.personOf(id));
+      this.change(changed, { ...fields, startAt, endAt, ...(guests && { participants: guestList(changed, guests) }) });
+      return seenBy(me, changed);
+    });
+    on('POST /meetings/:id/actions', { body: MeetingActionInput }, ({ me, params, body }) => {
+      const changed = this.open(me, params.id!, body);
+      const { action, reason } = body;
+      if (changed.status !== (action === 'complete' ? 'in_progress' : 'scheduled')) throw alreadyOver();
+      if (action === 'cancel') this.change(changed, { status: 'cancelled', cancelReason: reason ?? null });
+      if (action === 'start') this.change(changed, { status: 'in_progress', startedAt: now() });
+      if (action === 'complete') {
+        this.change(changed, { status: 'completed' });
+        this.onEnded(changed);
+      }
+      return seenBy(me, changed);
+    });
+    on('POST /meetings/invitations/:id/respond', { body: InvitationActionInput }, ({ me, params, body }) => {
+      const asked = this.of(me).find((one) => invitationIn(one, me)?.invitationId === params.id);
+      if (!asked) throw notFound();
+      if (asked.status !== 'scheduled') throw alreadyOver();
+      refuseStale(body.expectedRevision, invitationIn(asked, me)!);
+      this.answer(asked, me, body.action === 'accept' ? 'accepted' : 'feedback_pending_host', body.feedback ?? null);
+    });
+
+    for (const { title, people, span, more, pending = '', feedback = {} } of MEETINGS) {
+      const [host, ...guests] = people.split(' ');
+      const participants = guests.map((key): MeetingParticipant => {
+        const said = feedback[key] ?? null;
+        const status = said ? 'feedback_pending_host' : pending.includes(key) ? 'pending' : 'accepted';
+        return { ...invitationOf(enterprise.named(key)), status, feedback: said };
+      });
+      const plan = { id: sampleId('meeting', title), title, ...span, ...more, participants };
+      this.enter(this.keep(enterprise.named(host!), plan));
     }
     site.of(Pending).from((me) => this.meetings.flatMap((one) => waitingIn(one, me) ?? []));
   }
 
-  of({ id }: Person): Meeting[] {
-    return this.meetings.filter((one) => one.hostId === id || isInvited(one, id));
+  of(person: Person): Meeting[] {
+    return this.meetings.filter((one) => one.hostId === person.id || invitationIn(one, person));
+  }
+
+  get(person: Person, id: string): Meeting {
+    const found = this.meetings.find((one) => one.id === id);
+    if (!found) throw notFound('会议不存在或已被删除');
+    if (!this.of(person).includes(found)) throw forbidden();
+    return found;
+  }
+
+  /** A meeting for what only its host may do. */
+  hostedBy(person: Person, id: string): Meeting {
+    const found = this.get(person, id);
+    if (found.hostId !== person.id) throw forbidden('只有主持人可以进行此操作');
+    return found;
+  }
+
+  /** A meeting that its host can still change, as the host saw it. */
+  private open(host: Person, id: string, { expectedRevision }: { expectedRevision: number }): Meeting {
+    const found = this.hostedBy(host, id);
+    if (found.status === 'completed' || found.status === 'cancelled') throw alreadyOver('会议已经结束，不能再修改');
+    refuseStale(expectedRevision, found);
+    return found;
+  }
+
+  /** Makes a meeting, or one for each time of a series, and shows the first to everybody whom it invites. */
+  private plan(host: Person, { participantIds, recurrence, actionId: _, ...input }: CreateMeetingInput) {
+    const { title, startAt, endAt, provider = null } = input;
+    refuseBackwards(startAt, endAt);
+    const guests = participantIds.filter((id) => id !== host.id).map((id) => this.site.enterprise.personOf(id));
+    const isVendor = provider === 'zoom' || provider === 'tencent_meeting';
+    const meetingUrl = isVendor ? `https://${provider}.example.com/j/${randomUUID().slice(0, 8)}` : input.meetingUrl;
+    const series = recurrence && {
+      seriesId: randomUUID(),
+      recurrence,
+      recurrenceLabel: labelOf(recurrence, startAt),
+    };
+    const length = Date.parse(endAt) - Date.parse(startAt);
+    const made = (recurrence ? startsOf(recurrence, startAt) : [startAt]).map((start) => {
+      const span = {
+        startAt: new Date(start).toISOString(),
+        endAt: new Date(Date.parse(start) + length).toISOString(),
+      };
+      return this.create(host, guests, { ...input, provider, meetingUrl: meetingUrl || null, ...series, ...span });
+    });
+    const [first] = made;
+    const content = { objectType: 'meeting', objectId: first!.id, title };
+    for (const guest of guests) this.site.of(Talks).showObject(host, guest, content);
+    return { ...seenBy(host, first!), created: made.length };
   }
 
   /** Invites people to a new meeting, which is in the host's calendar at once. */
   create(host: Person, guests: Person[], plan: Plan): Meeting {
     const created = this.keep(host, { ...plan, participants: guests.map(invitationOf) });
-    this.enter(created, host.id);
+    this.enter(created);
+    this.tell(created);
     return created;
   }
 
-  /** Changes a meeting and lets everybody know who takes part, or no longer does. */
+  /** Changes a meeting, also in the calendars, and lets everybody know who takes part, or no longer does. */
   change(changed: Meeting, change: Partial<Meeting>) {
-    const guests = [...changed.participants, ...(change.participants ?? [])];
-    Object.assign(changed, change, { revision: changed.revision + 1 });
-    const people = [changed.hostId, ...guests.map(({ employeeId }) => employeeId)];
-    this.site.send({ type: 'work.object.updated', objectType: 'meeting', objectId: changed.id }, people);
+    this.note(changed, { ...change, revision: changed.revision + 1 });
+    this.enter(changed);
+  }
+
+  /** What happens to a meeting by itself, such as its transcript, makes nobody's view of it stale. */
+  note(changed: Meeting, change: Partial<Meeting>) {
+    const before = changed.participants;
+    Object.assign(changed, change);
+    this.tell(changed, before);
+  }
+
+  private tell({ id, hostId, participants }: Meeting, before: MeetingParticipant[] = []) {
+    const people = [hostId, ...[...participants, ...before].map(({ employeeId }) => employeeId)];
+    this.site.send({ type: 'work.object.updated', objectType: 'meeting', objectId: id }, people);
   }
 
   answer(answered: Meeting, { id }: Person, status: 'accepted' | 'feedback_pending_host', feedback: string | null) {
@@ -51,7 +172,6 @@ export class Meetings {
       guest.employeeId === id ? { ...guest, status, feedback, revision: guest.revision + 1 } : guest,
     );
     this.change(answered, { participants });
-    if (status === 'accepted') this.enter(answered, id);
   }
 
   private keep(host: Person, plan: Plan): Meeting {
@@ -67,13 +187,47 @@ export class Meetings {
     return kept;
   }
 
-  private enter({ id: sourceMeetingId, title, startAt, endAt, location, participants }: Meeting, employeeId: string) {
-    const plan = { title, startAt, endAt, location, meetingPeopleCount: participants.length + 1 };
-    this.site.of(Schedules).add(employeeId, { ...plan, source: 'meeting', sourceMeetingId });
+  /** Puts the meeting into the calendars of those who come, and strikes it out where it stands no longer. */
+  private enter(entered: Meeting) {
+    const { title, startAt, endAt, location, recurrenceLabel, cancelReason, participants } = entered;
+    const schedules = this.site.of(Schedules);
+    const coming = participants.filter(({ status }) => status === 'accepted').map(({ employeeId }) => employeeId);
+    for (const employeeId of [entered.hostId, ...participants.map((guest) => guest.employeeId)]) {
+      const id = sampleId('schedule', `${entered.id} ${employeeId}`);
+      const known = schedules.of(employeeId).find((item) => item.id === id);
+      const isComing = employeeId === entered.hostId || coming.includes(employeeId);
+      if (!known && !isComing) continue;
+      schedules.add(employeeId, {
+        id,
+        title,
+        startAt,
+        endAt,
+        location,
+        recurrenceLabel,
+        status: isComing && entered.status !== 'cancelled' ? 'active' : 'cancelled',
+        cancelReason,
+        revision: (known?.revision ?? 0) + 1,
+        source: 'meeting',
+        sourceMeetingId: entered.id,
+        meetingPeopleCount: participants.filter(isInvited).length + 1,
+      });
+    }
   }
 }
 
-const isInvited = ({ participants }: Meeting, id: string) => participants.some(({ employeeId }) => employeeId === id);
+export const isInvited = ({ status }: MeetingParticipant): boolean => status !== 'removed';
+
+const invitationIn = ({ participants }: Meeting, { id }: Person) =>
+  participants.find(({ employeeId }) => employeeId === id);
+
+function seenBy(person: Person, seen: Meeting): MeetingDto {
+  return {
+    ...seen,
+    isHost: seen.hostId === person.id,
+    myInvitation: invitationIn(seen, person) ?? null,
+    overdue: seen.status === 'scheduled' && seen.endAt < now(),
+  };
+}
 
 export const invitationOf = ({ id, name }: Person): MeetingParticipant => ({
   invitationId: randomUUID(),
@@ -83,6 +237,18 @@ export const invitationOf = ({ id, name }: Person): MeetingParticipant => ({
   revision: 1,
   feedback: null,
 });
+
+/** Whom a meeting invites once its guests are these: whoever stays keeps the answer, whoever goes is remembered. */
+export function guestList({ participants }: Meeting, guests: Person[]): MeetingParticipant[] {
+  const isGuest = ({ employeeId }: MeetingParticipant) => guests.some(({ id }) => id === employeeId);
+  const asked = (guest: MeetingParticipant, status: string) => ({ ...guest, status, revision: guest.revision + 1 });
+  const before = participants.map((guest) => {
+    if (!isGuest(guest)) return isInvited(guest) ? asked(guest, 'removed') : guest;
+    return isInvited(guest) ? guest : asked(guest, 'pending');
+  });
+  const added = guests.filter(({ id }) => !participants.some(({ employeeId }) => employeeId === id));
+  return [...before, ...added.map(invitationOf)];
+}
 
 function waitingIn({ id, title, status, hostId, hostName, participants, createdAt }: Meeting, me: Person) {
   if (status !== 'scheduled') return null;

@@ -1,7 +1,7 @@
 import type { RecurrenceRule, ScheduleDto } from '@/contracts/schedules';
-import { DAYS, sampleId } from '../company';
+import { sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
-import { minutesAgo, workday } from '../moments';
+import { workday } from '../moments';
 import type { Schedules } from './schedules';
 import { labelOf, startsOf } from './series';
 
@@ -54,17 +54,6 @@ const REPEATED: [owner: string, title: string, when: When, rule: RecurrenceRule,
   ['chen', '代码走查', [-8, '17:00', '18:00'], { freq: 'weekly', weekdays: [2, 4] }, { location: '研发部' }],
 ];
 
-/** The first attendee is the host. */
-export const MEETINGS: [title: string, attendees: string, span: ReturnType<typeof lasting>, location: string | null][] =
-  [
-    ['发布会彩排', 'wei lin chen song liang', lasting(minutesAgo(-9), 60), '会展中心三号馆'],
-    ['产品部周会', 'lin song fang tang', lasting(workday(-1, '10:00'), 45), '三号会议室'],
-    ['需求梳理', 'lin chen he', lasting(workday(1, '13:30'), 60), '二楼讨论区'],
-    ['官网改版进度同步', 'song lin he fang', lasting(workday(2, '16:00'), 30), null],
-    ['季度产品评审', 'lin qin chen wei song fang', lasting(DAYS.review, 120), '一号会议室'],
-    ['新品发布会', 'wei lin chen song liang amelia qin', lasting(DAYS.launch, 180), '会展中心三号馆'],
-  ];
-
 /** A fortnight of everybody's days. An entry's sample id goes by its title. */
 export function sampleSchedules(schedules: Schedules, enterprise: Enterprise) {
   const idOf = (key: string) => enterprise.named(key).id;
@@ -83,20 +72,6 @@ export function sampleSchedules(schedules: Schedules, enterprise: Enterprise) {
     };
     for (const start of startsOf(recurrence, startAt))
       schedules.add(idOf(key), { title, ...series, ...lasting(start, minutes) });
-  }
-
-  for (const [title, attendees, span, location] of MEETINGS) {
-    const keys = attendees.split(' ');
-    for (const key of keys)
-      schedules.add(idOf(key), {
-        id: sampleId('schedule', `${title} ${key}`),
-        title,
-        ...span,
-        location,
-        source: 'meeting',
-        sourceMeetingId: sampleId('meeting', title),
-        meetingPeopleCount: keys.length,
-      });
   }
 
   schedules.add(idOf('lin'), {

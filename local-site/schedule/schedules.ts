@@ -17,14 +17,14 @@ import { labelOf, startsOf } from './series';
 type CancelInput = Pick<CancelScheduleInput, 'expectedRevision' | 'scope'> & { reason?: string | null };
 type NewItem = Pick<ScheduleDto, 'title' | 'startAt' | 'endAt'> & Partial<ScheduleDto>;
 
-const inUtc = (moment: string): string => new Date(moment).toISOString();
+export const inUtc = (moment: string): string => new Date(moment).toISOString();
 const moved = (moment: string, ms: number): string => new Date(Date.parse(moment) + ms).toISOString();
 
-function refuseBackwards(startAt: string, endAt: string) {
+export function refuseBackwards(startAt: string, endAt: string) {
   if (Date.parse(endAt) <= Date.parse(startAt)) throw new Problem(400, 'VALIDATION_FAILED', '结束时间必须晚于开始时间');
 }
 
-/** Everybody's calendar, with copies of their meetings and approvals. */
+/** Everybody's calendar, with copies of their meetings, which `Meetings` enters, and approvals. */
 export class Schedules {
   private readonly calendars = new Map<string, ScheduleDto[]>();
 

@@ -73,6 +73,11 @@ export class Tasks {
       .sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
   }
 
+  /** For those who needn't be part of it. */
+  find(id: string): Task | undefined {
+    return this.tasks.get(id);
+  }
+
   get(person: Person, id: string): Task {
     const task = this.tasks.get(id);
     if (!task) throw notFound('任务不存在');

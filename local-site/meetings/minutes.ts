@@ -1,0 +1,233 @@
+import { randomUUID } from 'node:crypto';
+import { setTimeout as wait } from 'node:timers/promises';
+import {
+  ConfirmMeetingTasksInput,
+  type MeetingTaskDraft,
+  type MeetingTaskRow,
+  type MinutesContent,
+  type MinutesDto,
+  SaveMeetingTaskDraftsInput,
+  SaveMinutesInput,
+  type TranscriptSegmentDto,
+} from '@/contracts/meeting-records';
+import { rooms } from '@/contracts/realtime';
+import { sampleId } from '../company';
+import type { Person } from '../enterprise';
+import { alreadyOver, Problem } from '../http';
+import { now, OFFICE_ZONE, workday } from '../moments';
+import type { Site } from '../site';
+import { Tasks } from '../tasks/tasks';
+import { type Meeting, Meetings } from './meetings';
+import { MEETINGS } from './samples';
+import { minutesOf, taskDraftsOf } from './writer';
+
+const LINE_MS = 8_000;
+
+type Record = { said: TranscriptSegmentDto[]; minutes: MinutesDto; taskIds: string[] };
+
+const instantOf = (day: string, time: string): string =>
+  day.length === 10 ? new Date(`${day}T${time}:00${OFFICE_ZONE}`).toISOString() : day;
+
+/** What is left of a meeting: what was said, the minutes, and the tasks made of them. */
+export class Minutes {
+  /** How long each step takes from a recording to the minutes, and the assistant to write. */
+  paceMs = 1_200;
+  /** Whether the vendors of meetings have finished their transcripts. */
+  vendorsReady = true;
+  private readonly records = new Map<string, Record>();
+  private readonly meetings: Meetings;
+  private isClosed = false;
+
+  constructor(private readonly site: Site) {
+    const { on } = site;
+    const meetings = site.of(Meetings);
+    this.meetings = meetings;
+    meetings.onEnded = (ended) => {
+      if (ended.recordingStatus !== 'paused') void this.finish(ended);
+    };
+
+    on('GET /meetings/:id/transcript', {}, ({ me, params }) => this.of(meetings.get(me, params.id!)).said);
+    on('POST /meetings/:id/transcript/fetch-provider', {}, async ({ me, params }) => {
+      const held = meetings.hostedBy(me, params.id!);
+      await wait(this.paceMs);
+      if (!this.vendorsReady) return { status: 'pending' };
+      for (const text of ['报价下周一前给到。', '我来整理一份对比表，周三发给大家。'])
+        this.add(held, me, text, 'provider');
+      void this.write(held);
+      return { status: 'fetched' };
+    });
+    on('POST /meetings/:id/recording/finish', {}, ({ me, params }) => {
+      void this.finish(meetings.hostedBy(me, params.id!));
+    });
+    on('POST /meetings/:id/recording/discard', {}, ({ me, params }) => {
+      const held = meetings.hostedBy(me, params.id!);
+      this.of(held).said = [];
+      meetings.note(held, { recordingStatus: 'idle', recordedSeconds: 0, transcriptStatus: 'none' });
+    });
+
+    on('GET /meetings/:id/minutes', {}, ({ me, params }) => this.of(meetings.get(me, params.id!)).minutes);
+    on('POST /meetings/:id/minutes', { body: SaveMinutesInput }, ({ me, params, body }) =>
+      this.change(this.unpublished(me, params.id!), { content: body.content }),
+    );
+    on('POST /meetings/:id/minutes/draft', {}, async ({ me, params }) => {
+      const held = this.unpublished(me, params.id!);
+      await wait(this.paceMs);
+      const content = minutesOf(this.of(held).said);
+      this.change(held, { content });
+      return content;
+    });
+    on('POST /meetings/:id/minutes/publish', {}, ({ me, params }) => this.publish(this.unpublished(me, params.id!)));
+    on('POST /meetings/:id/minutes/task-drafts', {}, async ({ me, params }) => {
+      const held = this.published(me, params.id!);
+      await wait(this.paceMs);
+      const taskDrafts = taskDraftsOf(this.of(held).minutes.publishedContent!, site.enterprise.people);
+      this.change(held, { taskDrafts });
+      return taskDrafts;
+    });
+    on('PUT /meetings/:id/minutes/task-drafts', { body: SaveMeetingTaskDraftsInput }, ({ me, params, body }) =>
+      this.change(this.published(me, params.id!), { taskDrafts: body.drafts }),
+    );
+    on('POST /meetings/:id/minutes/tasks/confirm', { body: ConfirmMeetingTasksInput }, ({ me, params, body }) =>
+      this.makeTasks(me, this.published(me, params.id!), body.drafts),
+    );
+    on('GET /meetings/:id/tasks', {}, ({ me, params }): MeetingTaskRow[] => {
+      const { taskIds } = this.of(meetings.get(me, params.id!));
+      return taskIds.flatMap((id) => site.of(Tasks).find(id) ?? []);
+    });
+    this.takeSamples();
+  }
+
+  private takeSamples() {
+    const { enterprise } = this.site;
+    for (const { title, people, said = [], minutes } of MEETINGS) {
+      const host = enterprise.named(people.split(' ')[0]!);
+      const held = this.meetings.get(host, sampleId('meeting', title));
+      for (const line of said) {
+        const [key = '', text = ''] = line.split(': ');
+        this.add(held, enterprise.named(key), text, 'live');
+      }
+      if (!minutes) continue;
+      Object.assign(held, { transcriptStatus: 'ready', minutesGenStatus: 'done', minutesStatus: 'draft' });
+      this.change(held, { content: minutesOf(this.of(held).said) });
+      if (minutes === 'draft') continue;
+      this.publish(held);
+      if (minutes === 'tasks')
+        this.makeTasks(host, held, taskDraftsOf(this.of(held).minutes.content, enterprise.people));
+    }
+  }
+
+  private of({ id: meetingId }: Meeting): Record {
+    const known = this.records.get(meetingId);
+    if (known) return known;
+    const minutes: MinutesDto = {
+      meetingId,
+      content: minutesOf([]),
+      transcript: null,
+      publishedAt: null,
+      publishedContent: null,
+      taskDrafts: null,
+      tasksGeneratedAt: null,
+    };
+    const record: Record = { said: [], minutes, taskIds: [] };
+    this.records.set(meetingId, record);
+    return record;
+  }
+
+  private change(held: Meeting, change: Partial<MinutesDto>) {
+    Object.assign(this.of(held).minutes, change);
+    this.meetings.note(held, {});
+  }
+
+  private unpublished(host: Person, id: string): Meeting {
+    const held = this.meetings.hostedBy(host, id);
+    if (this.of(held).minutes.publishedAt) throw alreadyOver('纪要已经发布，不能再修改');
+    return held;
+  }
+
+  private published(host: Person, id: string): Meeting {
+    const held = this.meetings.hostedBy(host, id);
+    const { publishedAt, tasksGeneratedAt } = this.of(held).minutes;
+    if (!publishedAt) throw new Problem(409, 'CONFLICT', '请先发布会议纪要');
+    if (tasksGeneratedAt) throw alreadyOver('会后任务已经生成');
+    return held;
+  }
+
+  private publish(held: Meeting) {
+    const { content } = this.of(held).minutes;
+    if (Object.values(content).every((text) => text.trim() === ''))
+      throw new Problem(400, 'VALIDATION_FAILED', '纪要还没有内容');
+    this.meetings.note(held, { minutesStatus: 'published' });
+    this.change(held, { publishedAt: now(), publishedContent: { ...content } });
+  }
+
+  private makeTasks(host: Person, held: Meeting, drafts: MeetingTaskDraft[]) {
+    const { enterprise } = this.site;
+    const made = drafts.map(({ key: _, sourceQuote: __, assigneeEmployeeId, ...draft }) =>
+      this.site.of(Tasks).create(host, enterprise.personOf(assigneeEmployeeId ?? ''), {
+        ...draft,
+        plannedStartAt: draft.plannedStartAt ? instantOf(draft.plannedStartAt, '09:00') : now(),
+        plannedEndAt: instantOf(draft.plannedEndAt ?? workday(3), '18:00'),
+      }),
+    );
+    this.of(held).taskIds = made.map(({ id }) => id);
+    this.change(held, { taskDrafts: drafts, tasksGeneratedAt: now() });
+    return { created: made.length };
+  }
+
+  private add(held: Meeting, { id, name }: Person, text: string, source: TranscriptSegmentDto['source']) {
+    const record = this.of(held);
+    const seq = record.said.length + 1;
+    const startMs = (seq - 1) * LINE_MS;
+    const line = { seq, speaker: name, speakerEmployeeId: id, text, startMs, endMs: startMs + LINE_MS };
+    record.said.push({ id: randomUUID(), ...line, source, multiVoice: false, createdAt: now() });
+    record.minutes.transcript = record.said.map(({ speaker, text: words }) => `${speaker}：${words}`).join('\n');
+    return line;
+  }
+
+  /** Somebody says something in a meeting that another device of the host records. */
+  hear(meetingId: string, who: string, text: string) {
+    const speaker = this.site.enterprise.named(who);
+    const held = this.meetings.get(speaker, meetingId);
+    const segment = { ...this.add(held, speaker, text, 'live'), final: true };
+    const { realtime } = this.site;
+    const seconds = Math.ceil(segment.endMs / 1000);
+    if (held.recordingStatus !== 'recording') {
+      this.meetings.note(held, { recordingStatus: 'recording', recordedSeconds: seconds, transcriptStatus: 'live' });
+      realtime.sendToRoom(
+        { type: 'meeting.recording', meetingId, status: 'recording', seconds },
+        rooms.meeting(meetingId),
+      );
+    }
+    realtime.sendToRoom({ type: 'meeting.transcript', meetingId, segment }, rooms.meeting(meetingId));
+  }
+
+  /** Ends a recording, which becomes a transcript and then minutes. */
+  private async finish(held: Meeting) {
+    if (held.recordingStatus === 'idle' || held.recordingStatus === 'stopped') return;
+    this.meetings.note(held, { recordingStatus: 'stopped', transcriptStatus: 'queued' });
+    const { recordedSeconds: seconds, id: meetingId } = held;
+    const event = { type: 'meeting.recording', meetingId, status: 'stopped', seconds } as const;
+    this.site.realtime.sendToRoom(event, rooms.meeting(meetingId));
+    if (await this.pause()) this.meetings.note(held, { transcriptStatus: 'processing' });
+    if (await this.pause()) await this.write(held);
+  }
+
+  private async write(held: Meeting) {
+    this.meetings.note(held, { transcriptStatus: 'ready', minutesGenStatus: 'pending' });
+    if (await this.pause()) this.meetings.note(held, { minutesGenStatus: 'generating' });
+    if (!(await this.pause())) return;
+    const content: MinutesContent = minutesOf(this.of(held).said);
+    this.meetings.note(held, { minutesGenStatus: 'done', minutesStatus: 'draft' });
+    if (!this.of(held).minutes.publishedAt) this.change(held, { content });
+  }
+
+  /** False once the site is closed. */
+  private async pause(): Promise<boolean> {
+    if (!this.isClosed) await wait(this.paceMs);
+    return !this.isClosed;
+  }
+
+  close() {
+    this.isClosed = true;
+  }
+}
