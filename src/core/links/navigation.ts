@@ -16,9 +16,17 @@ export const openConversation = (id: string, options: { messageId?: string; comp
  * Whoever went on to another screen meanwhile stays on that one.
  */
 export function useReplaceWithConversation(): (id: string) => void {
+  const replaceWith = useReplaceWith();
+  return (id) => void replaceWith({ kind: 'conversation', id });
+}
+
+/** The same for any screen that links lead to. What it gives is what `useOnePress` waits for. */
+export function useReplaceWith(): (target: ScreenTarget) => 'left' | 'stayed' {
   const navigation = useNavigation();
-  return (id) => {
-    if (navigation.isFocused()) router.replace(hrefOf({ kind: 'conversation', id }));
+  return (target) => {
+    if (!navigation.isFocused()) return 'stayed';
+    router.replace(hrefOf(target));
+    return 'left';
   };
 }
 

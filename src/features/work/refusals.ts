@@ -5,6 +5,9 @@ import { ApiError } from '@/core/http/client';
 export const isMissing = (error: unknown): boolean =>
   error instanceof ApiError && (error.status === 404 || error.status === 403);
 
+/** Whether a call got no answer, so that nobody knows whether the site has carried it out. */
+export const isNetworkError = (error: unknown): boolean => error instanceof ApiError && error.status === 0;
+
 /** Tells a query of one object when to try again: never when it is missing, and twice otherwise. */
 export const retryUnlessMissing = (failures: number, error: unknown): boolean => failures < 2 && !isMissing(error);
 

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { NewMeeting } from '@/features/meetings/new/new-meeting';
 
 export default function Route() {
-  return <LaterScreen title="新建会议" />;
+  const { day } = useLocalSearchParams<{ day?: string }>();
+  return <NewMeeting day={day} />;
 }

@@ -2,12 +2,12 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
 import { FieldRow } from '@/features/work/form/field-row';
+import { ListButton } from '@/features/work/form/list-button';
 import { FREQ_OPTIONS, isWeekly, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
 import { WeekdayChips } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
 import { Panel } from '@/ui/form';
-import { ListButton } from './list-button';
 import { pickerDate } from './wall-clock';
 
 type RecurrenceRowsProps = {

@@ -1,4 +1,5 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
+import { useState } from 'react';
 import { MinutesDto } from '@/contracts/meeting-records';
 import { api } from '@/core/http/client';
 import { meetingKeys } from '../cache-keys';
@@ -11,6 +12,16 @@ const minutesQuery = (id: string) => ({
 
 export const useMinutes = (id: string, enabled = true) =>
   useQuery({ ...minutesQuery(id), enabled: enabled && id !== '' });
+
+/**
+ * The minutes for a form that begins with them, once they have been read anew: what the device holds may be a day old,
+ * and saving would put it over what is newer.
+ */
+export function useLatestMinutes(id: string) {
+  const [openedAt] = useState(Date.now);
+  const { data, dataUpdatedAt, error, refetch } = useQuery({ ...minutesQuery(id), refetchOnMount: 'always' });
+  return { data: dataUpdatedAt >= openedAt ? data : undefined, error, refetch };
+}
 
 type Attempts = { attempts?: number; intervalMs?: number; sleep?: (ms: number) => Promise<unknown> };
 

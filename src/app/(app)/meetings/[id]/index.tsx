@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { MeetingDetail } from '@/features/meetings/detail/meeting-detail';
 
 export default function Route() {
-  return <LaterScreen title="会议详情" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <MeetingDetail id={id} />;
 }

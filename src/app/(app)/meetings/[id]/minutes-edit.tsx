@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { MinutesEditor } from '@/features/meetings/minutes/minutes-editor';
 
 export default function Route() {
-  return <LaterScreen title="编辑纪要" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <MinutesEditor id={id} />;
 }

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { MinutesPage } from '@/features/meetings/minutes/minutes-page';
 
 export default function Route() {
-  return <LaterScreen title="会议纪要" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <MinutesPage id={id} />;
 }

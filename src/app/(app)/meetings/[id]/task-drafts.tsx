@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { MeetingTasks } from '@/features/meetings/tasks/meeting-tasks';
 
 export default function Route() {
-  return <LaterScreen title="会后任务" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <MeetingTasks id={id} />;
 }

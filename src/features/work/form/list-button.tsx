@@ -7,25 +7,27 @@ export type ListButtonProps = {
   value: string | null;
   /** Shown as long as there is no value. */
   placeholder?: string;
+  disabled?: boolean;
   onPress: () => void;
 };
 
 /** A value that is chosen from a list on a page of its own. */
-export function ListButton({ label, value, placeholder = '', onPress }: ListButtonProps) {
+export function ListButton({ label, value, placeholder = '', disabled = false, onPress }: ListButtonProps) {
   const text = value ?? placeholder;
   return (
     <Pressable
       role="button"
       aria-label={label}
       aria-valuetext={text}
+      disabled={disabled}
       hitSlop={8}
       onPress={onPress}
       style={({ pressed }) => [styles.button, pressed && styles.pressed]}
     >
-      <Text tone={value ? 'primary' : 'tertiary'} numberOfLines={2} style={styles.text}>
+      <Text tone={value && !disabled ? 'primary' : 'tertiary'} numberOfLines={2} style={styles.text}>
         {text}
       </Text>
-      <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />
+      {!disabled && <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />}
     </Pressable>
   );
 }

@@ -1,0 +1,65 @@
+import type { Page } from '@playwright/test';
+import { Meetings } from '../local-site/meetings/meetings';
+import { Minutes } from '../local-site/meetings/minutes';
+import { expect, test } from './fixtures';
+
+/** The screens below stay in the page, and only the one in front shows. */
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' }).locator('visible=true');
+const text = (page: Page, said: string | RegExp) => page.getByText(said, { exact: true }).locator('visible=true');
+const answer = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).click();
+
+test('a meeting is planned, answered, moved, held, written up and turned into tasks, as its guest sees at once', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const lin = await openAs('lin', '/schedule');
+  await button(lin, '新建').click();
+  await button(lin, '新建会议').click();
+  await lin.getByLabel('会议主题').fill('发布会问答演练');
+  await button(lin, /选择参会人/).click();
+  await lin.getByRole('checkbox', { name: /陈志远/ }).click();
+  await button(lin, '完成').click();
+  await button(lin, '创建').click();
+  await expect(text(lin, '待确认')).toBeVisible();
+
+  const chen = await openAs('chen', `/chat/${site.talks.between(personNamed('lin'), personNamed('chen')).id}`);
+  await button(chen, '查看会议').click();
+  await button(chen, '确认参加').click();
+  await expect(text(lin, '已确认')).toBeVisible();
+
+  await button(lin, '更多会议操作').click();
+  await button(lin, '修改会议信息').click();
+  await button(lin, '时长').click();
+  await button(lin, '30 分钟').click();
+  await lin.getByLabel('会议说明').fill('各自带上最难的三个问题');
+  await button(lin, '保存并同步日程').click();
+  await expect(text(chen, '各自带上最难的三个问题')).toBeVisible();
+  await expect(text(chen, /:00 - \d\d:30$/)).toBeVisible();
+
+  await button(lin, '开始会议').click();
+  await expect(text(chen, '进行中')).toBeVisible();
+  const minutes = site.of(Minutes);
+  minutes.paceMs = 300;
+  const { id } = site.of(Meetings).of(personNamed('lin')).at(-1)!;
+  minutes.hear(id, 'lin', '决定由研发回答性能的问题。');
+  minutes.hear(id, 'chen', '我来整理性能数据，周三发出。');
+  await expect(text(chen, '我来整理性能数据，周三发出。')).toBeVisible();
+  await button(lin, '结束会议').click();
+  await answer(lin, '确认结束');
+  await expect(text(chen, 'AI 正在生成会议纪要…')).toBeVisible();
+
+  await button(lin, '会议纪要').click();
+  await button(lin, '发布纪要').click();
+  await answer(lin, '发布纪要');
+  await button(chen, '会议纪要').click();
+  await expect(text(chen, '已发布')).toBeVisible();
+  await expect(text(chen, '林晓雯：决定由研发回答性能的问题。')).toBeVisible();
+
+  await button(lin, '生成会后任务').click();
+  await expect(button(lin, /整理性能数据.*陈志远/)).toBeVisible();
+  await button(lin, '主持人确认生成任务').click();
+  await button(lin, /整理性能数据.*进行中/).click();
+  await expect(text(lin, '任务详情')).toBeVisible();
+});

@@ -1,0 +1,41 @@
+import type { MeetingDto, UpdateMeetingInput } from '@/contracts/meetings';
+import type { WriteEnvelope } from '@/contracts/write';
+import type { Window } from '@/features/work/days/calendar';
+import { attendeesOf } from '@/features/work/meetings/meeting-rules';
+
+/** What the host can change of a meeting. */
+export type MeetingFields = Window & {
+  title: string;
+  agenda: string;
+  location: string;
+  participantIds: readonly string[];
+};
+
+/** The meeting as it is, or with the times that are proposed for it. */
+export function fieldsOf(meeting: MeetingDto, proposal: Window | null): MeetingFields {
+  const { title, agenda, location, startAt, endAt } = meeting;
+  const times = proposal ?? { start: new Date(startAt), end: new Date(endAt) };
+  const participantIds = attendeesOf(meeting).map(({ employeeId }) => employeeId);
+  return { title, agenda: agenda ?? '', location: location ?? '', participantIds, ...times };
+}
+
+export const canSave = ({ title, start, end }: MeetingFields): boolean => title.trim() !== '' && end > start;
+
+/** The site leaves alone what isn't sent, so that a text that was emptied is sent as such. */
+const textOrNothing = (text: string | null, before: string | null): string | undefined =>
+  text?.trim() || (before ? '' : undefined);
+
+export function changeBody(
+  { agenda, location, meetingUrl }: MeetingDto,
+  fields: MeetingFields,
+): Omit<UpdateMeetingInput, keyof WriteEnvelope> {
+  return {
+    title: fields.title.trim(),
+    agenda: textOrNothing(fields.agenda, agenda),
+    startAt: fields.start.toISOString(),
+    endAt: fields.end.toISOString(),
+    location: textOrNothing(fields.location, location),
+    meetingUrl: meetingUrl?.trim() || undefined,
+    participantIds: [...fields.participantIds],
+  };
+}

@@ -1,0 +1,130 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { lookupTable } from '@/contracts/lookup-table';
+import { INVITATION_STATUS_LABELS, type MeetingDto } from '@/contracts/meetings';
+import { PersonFace } from '@/features/people/avatars';
+import { attendeesOf, INVITATION_STATUS_TONE, invitationAnswer } from '@/features/work/meetings/meeting-rules';
+import { SectionTitle } from '@/features/work/page/card';
+import { t } from '@/i18n/locale';
+import { Button, Input, Pill, space, Text } from '@/ui';
+import { Card } from '@/ui/form';
+import { useAnswer } from './meeting-writes.data';
+
+const INVITATION_LABELS = lookupTable<string>(INVITATION_STATUS_LABELS);
+
+const AnswerPill = ({ status }: { status: string }) => (
+  <Pill
+    label={INVITATION_LABELS[status] ? t(INVITATION_LABELS[status]) : status}
+    tone={INVITATION_STATUS_TONE[status]}
+  />
+);
+
+/** The viewer's own invitation, as long as it waits for an answer. */
+export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
+  const { running, feedback, setFeedback, answer } = useAnswer(meeting);
+  const asked = invitationAnswer(meeting);
+  if (!asked) return null;
+  return (
+    <Card style={styles.card}>
+      <SectionTitle
+        title={t('会议邀请')}
+        right={
+          <View>
+            <AnswerPill status={meeting.myInvitation?.status ?? ''} />
+          </View>
+        }
+      />
+      {asked === 'closed' ? (
+        <View style={styles.closed}>
+          <Pill label={t('会议时间已过')} />
+          <Text variant="label" tone="tertiary" style={styles.fill}>
+            {t('主持人改期后会重新通知你')}
+          </Text>
+        </View>
+      ) : (
+        <>
+          <Input
+            multiline
+            accessibilityLabel={t('反馈')}
+            placeholder={t('如无法参加，请填写反馈')}
+            value={feedback}
+            onChangeText={setFeedback}
+            editable={running === null}
+            maxLength={1000}
+            style={styles.feedback}
+          />
+          <View style={styles.buttons}>
+            <Button
+              variant="secondary"
+              label={t('反馈')}
+              disabled={!feedback.trim() || running !== null}
+              loading={running === 'feedback'}
+              onPress={() => void answer('feedback')}
+              style={styles.fill}
+            />
+            <Button
+              label={t('确认参加')}
+              disabled={running !== null}
+              loading={running === 'accept'}
+              onPress={() => void answer('accept')}
+              style={styles.fill}
+            />
+          </View>
+        </>
+      )}
+    </Card>
+  );
+}
+
+/** Who is asked to come, and what they say to that. */
+export function AttendeesCard({ meeting }: { meeting: MeetingDto }) {
+  const { hostId, hostName } = meeting;
+  const guests = attendeesOf(meeting);
+  return (
+    <Card style={styles.card}>
+      <SectionTitle title={t('参会人 · {n}', { n: guests.length + 1 })} />
+      <Attendee id={hostId} name={hostName} pill={<Pill label={t('主持人')} tone="brand" />} />
+      {guests.map(({ invitationId, employeeId, name, status, feedback }) => (
+        <Attendee
+          key={invitationId}
+          id={employeeId}
+          name={name}
+          pill={<AnswerPill status={status} />}
+          said={feedback?.trim()}
+        />
+      ))}
+    </Card>
+  );
+}
+
+type AttendeeProps = { id: string; name: string; pill: ReactNode; said?: string };
+
+const Attendee = ({ id, name, pill, said }: AttendeeProps) => (
+  <View style={styles.attendee}>
+    <PersonFace employeeId={id} name={name} size={36} />
+    <View style={styles.fill}>
+      <View style={styles.name}>
+        <Text variant="bodyStrong" numberOfLines={1} style={styles.fill}>
+          {name}
+        </Text>
+        {/* A pill by itself would stand at the top. */}
+        <View>{pill}</View>
+      </View>
+      {said ? (
+        <Text variant="value" tone="secondary" selectable>
+          {said}
+        </Text>
+      ) : null}
+    </View>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  card: { gap: space.l },
+  fill: { flex: 1 },
+  closed: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  feedback: { minHeight: 64 },
+  buttons: { flexDirection: 'row', gap: space.l },
+  attendee: { flexDirection: 'row', gap: space.l },
+  name: { flexDirection: 'row', alignItems: 'center', minHeight: 36, gap: space.m },
+});

@@ -1,0 +1,136 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router, Stack } from 'expo-router';
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import type { MinutesDto } from '@/contracts/meeting-records';
+import type { MeetingDto } from '@/contracts/meetings';
+import { OfflineBanner } from '@/core/socket/offline-banner';
+import { useMeetingRealtime } from '@/features/work/meetings/meeting-live.data';
+import { pipelineBusy, transcriptBusy } from '@/features/work/meetings/meeting-rules';
+import { useMeeting } from '@/features/work/meetings/meetings.data';
+import { useMinutes } from '@/features/work/meetings/minutes.data';
+import { minutesHasContent } from '@/features/work/meetings/minutes-rules';
+import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
+import { BottomBar } from '@/features/work/page/bottom-bar';
+import { isMissing } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { Button, color, IconButton, Pill, space, Text, usePullToRefresh } from '@/ui';
+import { Card } from '@/ui/form';
+import { MeetingLoad } from '../meeting-load';
+import { MinutesFacts, MinutesSections } from './minutes-body';
+import { useMinutesWrites } from './minutes-writes.data';
+
+/** What a meeting came to: a draft of its host's first, then published to everybody who took part. */
+export function MinutesPage({ id }: { id: string }) {
+  useMeetingRealtime(id, { transcript: false });
+  const meeting = useMeeting(id);
+  const minutes = useMinutes(id);
+  const loads = [meeting, minutes];
+  if (!meeting.data || !minutes.data || loads.some(({ error }) => isMissing(error)))
+    return <MeetingLoad loads={loads} />;
+  const refresh = () => Promise.all(loads.map(({ refetch }) => refetch()));
+  return <Minutes meeting={meeting.data} minutes={minutes.data} onRefresh={refresh} />;
+}
+
+type MinutesProps = { meeting: MeetingDto; minutes: MinutesDto; onRefresh: () => Promise<unknown> };
+
+function Minutes({ meeting, minutes, onRefresh }: MinutesProps) {
+  const { id, title, isHost } = meeting;
+  const { publishedAt, publishedContent, transcript, tasksGeneratedAt } = minutes;
+  const isPublished = publishedAt !== null;
+  const content = (isPublished && publishedContent) || minutes.content;
+  const hasContent = minutesHasContent(content);
+  const isBusy = pipelineBusy(meeting);
+  const canEdit = isHost && !isPublished && !isBusy;
+  const refreshControl = usePullToRefresh(onRefresh);
+  const { running, draft, publish } = useMinutesWrites(id, minutes.content, hasContent);
+  useWhenDone(isBusy, onRefresh);
+
+  const edit = () => router.push({ pathname: '/meetings/[id]/minutes-edit', params: { id } });
+  const openTasks = () => router.push({ pathname: '/meetings/[id]/task-drafts', params: { id } });
+  const drafting = canEdit &&
+    Boolean(transcript?.trim()) && {
+      label: running === 'draft' ? t('生成中…') : t('生成纪要草稿'),
+      loading: running === 'draft',
+      disabled: running !== null,
+      onPress: () => void draft(),
+    };
+  return (
+    <View style={styles.fill}>
+      <Stack.Screen options={{ headerRight: canEdit ? () => <EditButton onPress={edit} /> : undefined }} />
+      <OfflineBanner />
+      <ScrollView refreshControl={refreshControl} contentContainerStyle={styles.page}>
+        {isBusy && <AiProcessingCard step={transcriptBusy(meeting) ? t('正在整理转写…') : t('生成会议纪要草稿…')} />}
+        <Card style={styles.card}>
+          <View style={styles.head}>
+            <Text variant="dialogTitle" role="heading" selectable style={styles.fill}>
+              {title}
+            </Text>
+            <Pill label={isPublished ? t('已发布') : t('草稿')} tone={isPublished ? 'completed' : 'neutral'} />
+          </View>
+          <MinutesFacts meeting={meeting} />
+          {hasContent ? (
+            <MinutesSections content={content} />
+          ) : (
+            <View style={styles.empty}>
+              <Ionicons name="document-text-outline" size={32} color={color.textTertiary} />
+              <Text tone="tertiary">{t('还没有纪要草稿')}</Text>
+              {canEdit && (
+                <View style={styles.buttons}>
+                  {drafting && <Button compact {...drafting} />}
+                  <Button compact variant="secondary" label={t('编辑纪要')} onPress={edit} />
+                </View>
+              )}
+            </View>
+          )}
+        </Card>
+      </ScrollView>
+      {isHost && (
+        <BottomBar
+          actions={[
+            isPublished && {
+              label: tasksGeneratedAt ? t('查看会后任务追踪') : t('生成会后任务'),
+              icon: <Ionicons name="list-outline" size={18} color={color.textInverse} />,
+              onPress: openTasks,
+            },
+            hasContent && drafting && { ...drafting, variant: 'secondary' },
+            canEdit && {
+              label: running === 'publish' ? t('发布中…') : t('发布纪要'),
+              icon: <Ionicons name="send-outline" size={16} color={color.textInverse} />,
+              loading: running === 'publish',
+              disabled: !hasContent || running !== null,
+              onPress: () => void publish(),
+            },
+          ]}
+        />
+      )}
+    </View>
+  );
+}
+
+/** The draft that the site was working on is there. */
+function useWhenDone(isBusy: boolean, run: () => unknown) {
+  const onDone = useEffectEvent(run);
+  const wasBusy = useRef(isBusy);
+  useEffect(() => {
+    if (wasBusy.current && !isBusy) onDone();
+    wasBusy.current = isBusy;
+  }, [isBusy]);
+}
+
+const EditButton = ({ onPress }: { onPress: () => void }) => (
+  <IconButton
+    label={t('编辑纪要')}
+    icon={<Ionicons name="pencil" size={20} color={color.textPrimary} />}
+    onPress={onPress}
+  />
+);
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  page: { gap: space.l, padding: space.gutter },
+  card: { gap: space.xl },
+  head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.l },
+  empty: { alignItems: 'center', gap: space.l, paddingVertical: space.xxl },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'center', gap: space.l },
+});

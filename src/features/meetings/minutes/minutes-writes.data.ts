@@ -1,0 +1,67 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { MinutesContent, MinutesDto } from '@/contracts/meeting-records';
+import { errorMessage } from '@/core/http/client';
+import { useOnePressOf } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { meetingKeys } from '@/features/work/cache-keys';
+import { meetingApi } from '@/features/work/meetings/meeting-api';
+import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
+import { recoverMinutes } from '@/features/work/meetings/minutes.data';
+import { minutesDraftLanded } from '@/features/work/meetings/minutes-rules';
+import { isNetworkError, refreshAfter } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { confirmAsync, toast } from '@/ui';
+
+/** Shows new minutes at once, wherever they are on screen, and then as the site has them. */
+export function useShowMinutes(id: string): (content: MinutesContent) => void {
+  const client = useQueryClient();
+  const queryKey = meetingKeys.minutes(id);
+  return (content) => {
+    client.setQueryData<MinutesDto>(queryKey, (minutes) => minutes && { ...minutes, content });
+    void client.invalidateQueries({ queryKey });
+  };
+}
+
+/** Has the assistant write the minutes, and publishes them. */
+export function useMinutesWrites(id: string, content: MinutesContent, hasContent: boolean) {
+  const client = useQueryClient();
+  const showMinutes = useShowMinutes(id);
+  const refresh = useInvalidateMeeting(id);
+  const { running, press } = useOnePressOf<'draft' | 'publish'>();
+
+  const draft = () =>
+    press('draft', async () => {
+      const isSure =
+        !hasContent ||
+        (await confirmAsync({
+          title: t('生成纪要草稿'),
+          message: t('重新生成会覆盖当前的纪要草稿。'),
+          confirm: t('确认'),
+        }));
+      if (!isSure) return;
+      try {
+        showMinutes(await meetingApi.draftMinutes(id));
+      } catch (error) {
+        const hasLanded = (minutes: MinutesDto) => minutesDraftLanded(content, minutes);
+        const landed = isNetworkError(error) && (await recoverMinutes(client, id, hasLanded));
+        if (!landed) return toast(errorMessage(error, t('生成失败')), 'error');
+      }
+      toast(t('已生成纪要草稿'), 'success');
+    });
+
+  const publish = () =>
+    press('publish', async () => {
+      const isSure = await confirmAsync({
+        title: t('发布纪要'),
+        message: t('发布后全部参会人会收到通知，纪要不能再修改。'),
+        confirm: t('发布纪要'),
+      });
+      if (!isSure) return;
+      await writeAndTell(refreshAfter(meetingApi.publishMinutes(id), refresh), {
+        done: t('会议纪要已发布'),
+        failed: t('发布失败'),
+      });
+    });
+
+  return { running, draft, publish };
+}

@@ -1,0 +1,132 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useState } from 'react';
+import type { MeetingTaskDraft, MinutesDto } from '@/contracts/meeting-records';
+import { errorMessage } from '@/core/http/client';
+import { useOnePressOf } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { meetingKeys } from '@/features/work/cache-keys';
+import { meetingApi } from '@/features/work/meetings/meeting-api';
+import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
+import { recoverMinutes } from '@/features/work/meetings/minutes.data';
+import { invalidDraftKeys, landedTaskDrafts, newDraftRow, newRowKey } from '@/features/work/meetings/minutes-rules';
+import { isNetworkError } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { showAlert } from '@/platform/alert';
+import { confirmAsync, toast } from '@/ui';
+
+type Rows = readonly MeetingTaskDraft[];
+
+/** The drafts of a meeting's tasks while their host works on them. Without any, the assistant begins. */
+export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfirmed: () => void) {
+  const client = useQueryClient();
+  const refresh = useInvalidateMeeting(id);
+  const { running, press } = useOnePressOf<'extract' | 'save' | 'confirm'>();
+  const [rows, setRows] = useState<Rows>(taskDrafts ?? []);
+  /** What the site has of them. */
+  const [kept, setKept] = useState(rows);
+  const [openKey, setOpenKey] = useState<string | null>(null);
+  const [marked, setMarked] = useState<ReadonlySet<string>>(new Set());
+  const incomplete = invalidDraftKeys(rows);
+
+  const extract = () =>
+    press('extract', async () => {
+      const show = (drafts: Rows) => {
+        setRows(drafts);
+        setKept(drafts);
+        setOpenKey(null);
+        setMarked(new Set());
+      };
+      try {
+        show(await meetingApi.generateTaskDrafts(id));
+      } catch (error) {
+        const hasLanded = (minutes: MinutesDto) => landedTaskDrafts(taskDrafts, minutes) !== null;
+        const found = isNetworkError(error) ? await recoverMinutes(client, id, hasLanded) : null;
+        if (found?.taskDrafts) show(found.taskDrafts);
+        else toast(errorMessage(error, t('生成失败')), 'error');
+      }
+    });
+
+  const begin = useEffectEvent(() => {
+    if (!taskDrafts?.length) void extract();
+  });
+  useEffect(() => begin(), []);
+
+  const add = () => {
+    const row = newDraftRow(newRowKey(), t('事项已完成并同步相关方'));
+    setRows((now) => [...now, row]);
+    setOpenKey(row.key);
+  };
+
+  const patch = (key: string, change: Partial<MeetingTaskDraft>) =>
+    setRows((now) => now.map((row) => (row.key === key ? { ...row, ...change } : row)));
+
+  const remove = async (key: string) => {
+    const isSure = await confirmAsync({
+      title: t('删除会后任务？'),
+      message: t('删除后，这条会后任务草稿不会生成。'),
+      confirm: t('确认删除'),
+      cancel: t('暂不删除'),
+      destructive: true,
+    });
+    if (isSure) setRows((now) => now.filter((row) => row.key !== key));
+  };
+
+  const save = () =>
+    press('save', async () => {
+      const saved = await writeAndTell(meetingApi.saveTaskDrafts(id, rows), {
+        done: t('草稿已保存'),
+        failed: t('保存失败'),
+      });
+      if (!saved) return;
+      setKept(rows);
+      void client.invalidateQueries({ queryKey: meetingKeys.minutes(id) });
+    });
+
+  const confirm = async () => {
+    if (!rows.length) return toast(t('请先添加或生成任务'), 'error');
+    const first = rows.find(({ key }) => incomplete.has(key));
+    if (first) {
+      setMarked(incomplete);
+      setOpenKey(first.key);
+      return showAlert(
+        t('请补全任务信息'),
+        t('任务必须填写任务标题、负责人和计划结束时间（截止时间）；计划开始为可选项。'),
+        [{ text: t('确定') }],
+      );
+    }
+    return press('confirm', async () => {
+      const made = await confirmOrFind();
+      if (made === null) return;
+      toast(t('已生成 {n} 项任务，负责人已收到通知', { n: made }), 'success');
+      void refresh();
+      onConfirmed();
+    });
+  };
+
+  /** How many tasks there are now. A call without an answer may have made them as well. */
+  const confirmOrFind = async (): Promise<number | null> => {
+    try {
+      return await meetingApi.confirmTasks(id, rows);
+    } catch (error) {
+      const isMade = ({ tasksGeneratedAt }: MinutesDto) => tasksGeneratedAt !== null;
+      if (isNetworkError(error) && (await recoverMinutes(client, id, isMade))) return rows.length;
+      toast(errorMessage(error, t('生成失败')), 'error');
+      return null;
+    }
+  };
+
+  return {
+    rows,
+    hasChanges: rows !== kept,
+    running,
+    openKey,
+    toggle: (key: string) => setOpenKey((now) => (now === key ? null : key)),
+    isMarked: (key: string) => marked.has(key) && incomplete.has(key),
+    extract,
+    add,
+    patch,
+    remove,
+    save,
+    confirm,
+  };
+}

@@ -1,0 +1,16 @@
+import { useState } from 'react';
+import { useMeeting } from '@/features/work/meetings/meetings.data';
+import { useLatestMinutes } from '@/features/work/meetings/minutes.data';
+import { MeetingLoad } from '../meeting-load';
+import { DraftBoard } from './draft-board';
+import { TaskTracking } from './task-tracking';
+
+/** The tasks that come of a meeting: as drafts until their host has confirmed them. */
+export function MeetingTasks({ id }: { id: string }) {
+  const meeting = useMeeting(id);
+  const minutes = useLatestMinutes(id);
+  const [isConfirmed, setIsConfirmed] = useState(false);
+  if (!meeting.data || !minutes.data) return <MeetingLoad loads={[meeting, minutes]} />;
+  if (isConfirmed || minutes.data.tasksGeneratedAt) return <TaskTracking minutes={minutes.data} />;
+  return <DraftBoard meeting={meeting.data} minutes={minutes.data} onConfirmed={() => setIsConfirmed(true)} />;
+}

@@ -1,0 +1,60 @@
+import type { MeetingDto } from '@/contracts/meetings';
+import { errorMessage } from '@/core/http/client';
+import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { meetingApi } from '@/features/work/meetings/meeting-api';
+import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
+import { isNetworkError, refreshAfter } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { confirmAsync, toast } from '@/ui';
+
+/** Decides on a recording that was paused when its meeting ended. */
+export function useStrandedRecording({ id }: MeetingDto) {
+  const refresh = useInvalidateMeeting(id);
+  const { running, press } = useOnePressOf<'finish' | 'discard'>();
+
+  const finish = () =>
+    press('finish', async () => {
+      const isSure = await confirmAsync({
+        title: t('结束录音？'),
+        message: t('录音将停止，AI 将根据转写内容生成会议纪要草稿。'),
+        confirm: t('确认结束'),
+        cancel: t('返回'),
+      });
+      if (isSure) await writeAndTell(refreshAfter(meetingApi.finishRecording(id), refresh));
+    });
+
+  const discard = () =>
+    press('discard', async () => {
+      const isSure = await confirmAsync({
+        title: t('放弃录音？'),
+        message: t('已录制的音频与实时转写将被删除，且无法恢复。'),
+        confirm: t('确认放弃'),
+        cancel: t('返回'),
+        destructive: true,
+      });
+      if (isSure) await writeAndTell(refreshAfter(meetingApi.discardRecording(id), refresh));
+    });
+
+  return { running, finish, discard };
+}
+
+/** Has the site fetch what the vendor of an online meeting has written down. */
+export function useFetchTranscript({ id }: MeetingDto) {
+  const refresh = useInvalidateMeeting(id);
+  const { busy, press } = useOnePress();
+  const fetchTranscript = () =>
+    press(async () => {
+      try {
+        const status = await meetingApi.fetchProviderTranscript(id);
+        if (status === 'pending') return toast(t('云端转写尚未就绪，请会议结束后稍等几分钟再试'), 'error');
+        toast(t('已获取云端转写，正在生成纪要'), 'success');
+        void refresh();
+      } catch (error) {
+        // The site may have gone on without this device.
+        if (isNetworkError(error)) void refresh();
+        toast(errorMessage(error, t('获取失败')), 'error');
+      }
+    });
+  return { busy, fetchTranscript };
+}
