@@ -17,5 +17,6 @@ export { Runs } from './runs/runs';
 export { Schedules } from './schedule/schedules';
 export { Memory } from './settings/memory';
 export { Settings } from './settings/settings';
+export { Spaces } from './spaces/spaces';
 export { TaskRequests } from './tasks/task-requests';
 export { Tasks } from './tasks/tasks';

@@ -34,6 +34,8 @@ export type Talk = {
   dissolvedAt: string | null;
   linkedTask: { id: string; title: string } | null;
   automationId: string | null;
+  /** The space that talks here. */
+  projectId: string | null;
   /** Work in it is still in progress. */
   active: boolean;
 };
@@ -83,6 +85,7 @@ export class Talks {
       dissolvedAt: null,
       linkedTask: null,
       automationId: null,
+      projectId: null,
       active: false,
       seats: new Map(),
       messages: [],
@@ -113,9 +116,9 @@ export class Talks {
     return [...this.talks.values()].filter((talk) => talk.seats.has(employeeId));
   }
 
-  /** Without those that the member deleted from the list. */
+  /** Without those that the member deleted from the list, and without the spaces, which have a list of their own. */
   listed(employeeId: string): Talk[] {
-    return this.of(employeeId).filter(({ seats }) => !seats.get(employeeId)?.hidden);
+    return this.of(employeeId).filter(({ type, seats }) => type !== 'project' && !seats.get(employeeId)?.hidden);
   }
 
   /** The conversation of two people, which begins now unless it is there already. */
@@ -158,11 +161,12 @@ export class Talks {
   /** Lets everybody but its writer know of a message, wherever they are in the app. */
   notify(talk: Talk, { id, senderId, senderName, kind, content, createdAt }: ChatMessageDto) {
     const others = [...talk.seats.keys()].filter((employeeId) => employeeId !== senderId);
+    const isNamed = talk.type === 'group' || talk.type === 'project';
     this.site.of(Notifications).push(others, {
       kind: 'message',
-      title: talk.type === 'group' && talk.title ? talk.title : (senderName ?? ''),
-      body: [talk.type === 'group' && senderName, previewOf({ kind, content })].filter(Boolean).join('：'),
-      href: `/chat?c=${talk.id}&m=${id}`,
+      title: isNamed && talk.title ? talk.title : (senderName ?? ''),
+      body: [isNamed && senderName, previewOf({ kind, content })].filter(Boolean).join('：'),
+      href: talk.projectId ? `/projects/${talk.projectId}?focus=${id}` : `/chat?c=${talk.id}&m=${id}`,
       tag: `conversation:${talk.id}`,
       conversationId: talk.id,
       createdAt,

@@ -11,11 +11,18 @@ import type { Site } from '../site';
 import { sampleTasks } from './samples';
 import { acted, allowedActions, communication, isOver, logged, seenBy, type Task } from './task-rules';
 
+/** Whoever else has to do with tasks, as the members of a space have with all that are done there. */
+type Watcher = {
+  concerns: (task: Task) => string[];
+  onChange: (task: Task) => void;
+};
+
 type NewTask = Pick<Task, 'title' | 'priority' | 'plannedStartAt' | 'plannedEndAt'> & Partial<Task>;
 
 /** Everybody's tasks. */
 export class Tasks {
   private readonly tasks = new Map<string, Task>();
+  private readonly watchers: Watcher[] = [];
 
   constructor(private readonly site: Site) {
     const { on } = site;
@@ -78,10 +85,19 @@ export class Tasks {
     return this.tasks.get(id);
   }
 
+  watch(watcher: Watcher) {
+    this.watchers.push(watcher);
+  }
+
+  /** All of a space, in the order in which they were made. */
+  inSpace(projectId: string): Task[] {
+    return [...this.tasks.values()].filter((task) => task.projectId === projectId);
+  }
+
   get(person: Person, id: string): Task {
     const task = this.tasks.get(id);
     if (!task) throw notFound('任务不存在');
-    if (seenBy(person, task).relation === 'none') throw forbidden();
+    if (!this.concernedBy(task).includes(person.id)) throw forbidden();
     return task;
   }
 
@@ -142,8 +158,13 @@ export class Tasks {
     this.tell(task);
   }
 
-  private tell({ id, initiatorId, assigneeId }: Task) {
-    this.site.send({ type: 'work.object.updated', objectType: 'task', objectId: id }, [initiatorId, assigneeId]);
+  private tell(task: Task) {
+    this.site.send({ type: 'work.object.updated', objectType: 'task', objectId: task.id }, this.concernedBy(task));
+    for (const { onChange } of this.watchers) onChange(task);
+  }
+
+  private concernedBy(task: Task): string[] {
+    return [task.initiatorId, task.assigneeId, ...this.watchers.flatMap(({ concerns }) => concerns(task))];
   }
 
   private waitingFor(me: Person): PendingItemDto[] {

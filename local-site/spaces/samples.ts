@@ -1,0 +1,103 @@
+import { DAYS, sampleId } from '../company';
+import type { Enterprise } from '../enterprise';
+import { minutesAgo, workday } from '../moments';
+import type { Tasks } from '../tasks/tasks';
+import type { Space, Stage } from './space';
+import type { Spaces } from './spaces';
+
+const HOUR = 60;
+
+const SPACES: [name: string, owner: string, members: string, more: Partial<Space>][] = [
+  [
+    '官网改版',
+    'song',
+    'lin he fang liang',
+    {
+      description: '新首页让第一次来的人在一分钟内明白我们做什么，并且愿意注册。',
+      brief:
+        '## 目标\n\n注册转化率从 4.5% 提高到 **7%**。\n\n## 范围\n\n- 首页、价格页和注册流程\n- 不包括帮助中心\n\n## 约束\n\n发布会之前上线，老链接都要能打开。',
+      plannedEndAt: workday(6, '23:59'),
+      coverSeed: 1,
+      updatedAt: minutesAgo(2 * HOUR),
+    },
+  ],
+  [
+    '新品发布会',
+    'wei',
+    'lin chen liang amelia xu',
+    { description: '把新一代办公助理介绍给客户和媒体。', plannedEndAt: DAYS.launch, coverSeed: 2 },
+  ],
+  [
+    '第三季度客户访谈',
+    'lin',
+    'tang fang',
+    { description: '八位客户，四个行业。', status: 'archived', coverSeed: 3, updatedAt: minutesAgo(900 * HOUR) },
+  ],
+];
+
+type SampleTask = [title: string, assignee: string, dueIn: number, progress: number, executorName?: string];
+
+/** The stages of 官网改版, and how far each is. */
+const STAGES: [name: string, goal: string, more: Partial<Stage>, tasks: SampleTask[]][] = [
+  [
+    '梳理内容',
+    '决定留下什么、删掉什么。',
+    { gate: 'none', status: 'done', startedAt: workday(-20), completedAt: workday(-12) },
+    [
+      ['盘点现有页面', 'fang', -15, 100, '数据分析专家'],
+      ['确定新的栏目', 'song', -13, 100],
+    ],
+  ],
+  [
+    '设计与开发',
+    '三个页面都能在手机上用。',
+    { gate: 'owner_confirm', status: 'active', startedAt: workday(-12) },
+    [
+      ['设计注册流程', 'song', -1, 80],
+      ['开发新首页', 'he', 2, 65],
+      ['撰写产品介绍文案', 'liang', 3, 40, '文档写作专家'],
+    ],
+  ],
+  ['上线', '', { gate: 'owner_confirm', status: 'pending' }, []],
+];
+
+export function sampleSpaces(spaces: Spaces, tasks: Tasks, enterprise: Enterprise) {
+  const idsOf = (keys: string) => keys.split(' ').map((key) => enterprise.named(key).id);
+  const [website] = SPACES.map(([name, owner, members, more]) => {
+    const id = sampleId('project', name);
+    const space = spaces.open({ ...more, name, id }, enterprise.named(owner), idsOf(members));
+    space.roles.set(enterprise.named('lin').id, 'admin');
+    return space;
+  });
+  if (!website) return;
+  website.stages = STAGES.map(([name, goal, more, made], position) => {
+    const id = sampleId('stage', name);
+    for (const [title, assignee, dueIn, progressPercent, executorName = null] of made) {
+      const isDone = progressPercent === 100;
+      tasks.create(enterprise.named('song'), enterprise.named(assignee), {
+        id: sampleId('task', title),
+        title,
+        priority: 'medium',
+        plannedStartAt: workday(dueIn - 5, '09:00'),
+        plannedEndAt: workday(dueIn),
+        progressPercent,
+        ...(isDone && { status: 'completed', completedAt: workday(dueIn, '17:00') }),
+        executorName,
+        createdByManager: true,
+        projectId: website.id,
+        projectName: website.name,
+        stageId: id,
+      });
+    }
+    const planned = position < 2 ? [] : [plannedTask('迁移旧链接', enterprise), plannedTask('上线检查', enterprise)];
+    const stage = { id, position, name, goal, startedAt: null, completedAt: null, series: [], planned };
+    return { gate: 'none', status: 'pending', ...stage, ...more };
+  });
+}
+
+const plannedTask = (title: string, enterprise: Enterprise) => {
+  const { id: ownerEmployeeId, name: ownerName } = enterprise.named('he');
+  const staff = { executorName: null, executorDigitalEmployeeId: null, humanReview: false };
+  const plan = { spec: '', acceptance: '', priority: 'medium', dueInDays: 3, repeat: null } as const;
+  return { title, ownerName, ownerEmployeeId, ...staff, ...plan };
+};
