@@ -1,31 +1,15 @@
-import { type RefObject, useEffect, useEffectEvent, useState } from 'react';
+import { type RefObject, useEffect, useState } from 'react';
+import { screenRequests } from '@/core/links/screen-requests';
 
 type Locate = (messageId: string) => void;
 
-/** Who shows which conversation. */
-const screens = new Map<string, Set<Locate>>();
+const locating = screenRequests();
 
 /** Asks the open screens of a conversation to show one of its messages; false when there is none. */
-export function requestLocate(conversationId: string, messageId: string): boolean {
-  const listeners = [...(screens.get(conversationId) ?? [])];
-  for (const locate of listeners) locate(messageId);
-  return listeners.length > 0;
-}
+export const requestLocate = locating.ask;
 
 /** Lets other screens show a message here, while this one is open. */
-export function useLocateRequests(conversationId: string | null, locate: Locate): void {
-  const onRequest = useEffectEvent(locate);
-  useEffect(() => {
-    if (!conversationId) return;
-    const listener = (messageId: string) => onRequest(messageId);
-    const listeners = screens.get(conversationId) ?? new Set();
-    screens.set(conversationId, listeners.add(listener));
-    return () => {
-      listeners.delete(listener);
-      if (!listeners.size) screens.delete(conversationId);
-    };
-  }, [conversationId]);
-}
+export const useLocateRequests = locating.useAnswer;
 
 type LocateOptions = {
   /** Loads the message when needed; false when it can't be had. */
