@@ -2,7 +2,7 @@ import { errorMessage } from '@/core/http/client';
 import { t } from '@/i18n/locale';
 import { ErrorState, Loading } from '@/ui';
 
-type LoadStateProps = { query: { isError: boolean; error: unknown; refetch: () => unknown } };
+export type LoadStateProps = { query: { isError: boolean; error: unknown; refetch: () => unknown } };
 
 /** Stands in for what is still to come, or says why it doesn't. */
 export function LoadState({ query }: LoadStateProps) {

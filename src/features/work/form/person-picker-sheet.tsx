@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import type { DirectoryMember } from '@/contracts/people';
+import { LoadState, type LoadStateProps } from '@/core/query/load-state';
+import { filterMembers } from '@/features/people/members.data';
+import { t } from '@/i18n/locale';
+import { PanelSheet, SearchField, space, Text } from '@/ui';
+import { MemberLine } from './member-picker';
+
+/** The sheet is as high as the rows that are drawn. */
+const ROWS_IN_VIEW = 16;
+
+export type PersonPickerSheetProps = {
+  visible: boolean;
+  onClose: () => void;
+  title: string;
+  /** Left out as long as they aren't known, which `query` tells more about. */
+  people: readonly DirectoryMember[] | undefined;
+  query: LoadStateProps['query'];
+  selectedId: string | null | undefined;
+  /** Hears of every press, also on who is chosen already. */
+  onSelect: (person: DirectoryMember) => void;
+};
+
+/** Chooses one person. */
+export function PersonPickerSheet(props: PersonPickerSheetProps) {
+  const { visible, onClose, title, people, query, selectedId, onSelect } = props;
+  const [search, setSearch] = useState('');
+  return (
+    <PanelSheet visible={visible} onClose={onClose} title={title} maxHeight="85%" keyboard="padding">
+      <View style={styles.search}>
+        <SearchField muted value={search} onChangeText={setSearch} placeholder={t('搜索成员')} />
+      </View>
+      {people ? (
+        <FlatList
+          data={filterMembers([...people], search)}
+          keyExtractor={({ id }) => id}
+          extraData={selectedId}
+          renderItem={({ item }) => (
+            <MemberLine
+              single
+              member={item}
+              selected={item.id === selectedId}
+              onPress={() => {
+                onSelect(item);
+                onClose();
+              }}
+            />
+          )}
+          ListEmptyComponent={
+            <Text tone="tertiary" style={styles.nobody}>
+              {t('无匹配结果')}
+            </Text>
+          }
+          initialNumToRender={ROWS_IN_VIEW}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="on-drag"
+        />
+      ) : (
+        <View style={styles.state}>
+          <LoadState query={query} />
+        </View>
+      )}
+    </PanelSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { paddingHorizontal: space.gutter, paddingBottom: space.m },
+  state: { minHeight: 160 },
+  nobody: { padding: space.xxl, textAlign: 'center' },
+});
