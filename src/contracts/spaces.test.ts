@@ -16,7 +16,6 @@ test('a stage lists tasks that are only planned, from sites without repeating ta
   const planned = { ...stageTask, id: null, status: 'planned' };
   const read = ProjectStageDto.parse({ ...stage, tasks: [planned] });
   expect(read).toEqual({ ...stage, tasks: [{ ...planned, repeat: null }], series: [] });
-  expect(ProjectStageDto.safeParse({ ...stage, tasks: [{ ...planned, status: 'draft' }] }).success).toBe(false);
 });
 
 test('a proposed task needs only a title and a person', () => {

@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { listOf } from './list-of';
 import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
-import { TaskCriteriaText, TaskDescriptionText, TaskPriority, TaskStatusEnum, TaskTitleText } from './tasks';
+import { TaskCriteriaText, TaskDescriptionText, TaskPriority, TaskTitleText } from './tasks';
 
 // A collaboration space is a "project" in every key and path of the site.
 
@@ -151,8 +151,9 @@ export type ProjectMemberDto = z.infer<typeof ProjectMemberDto>;
 export const ProjectTaskRow = z.object({
   id: z.string(),
   title: z.string(),
-  status: TaskStatusEnum,
-  priority: TaskPriority,
+  /** One of `TaskStatusEnum`, or one that a newer site added. */
+  status: z.string(),
+  priority: TaskPriority.catch('medium'),
   assigneeId: z.string(),
   assigneeName: z.string(),
   initiatorId: z.string(),
@@ -252,11 +253,11 @@ export const ProjectPlanDraftDto = z.object({
 });
 export type ProjectPlanDraftDto = z.infer<typeof ProjectPlanDraftDto>;
 
-/** A task of a stage; while it is only "planned" it has no id yet. */
+/** A task of a stage. Its status is that of a task; while it is only "planned" it has no id yet. */
 export const ProjectStageTaskDto = z.object({
   id: z.string().nullable(),
   title: z.string(),
-  status: TaskStatusEnum.or(z.literal('planned')),
+  status: z.string(),
   ownerName: z.string(),
   executorName: z.string().nullable(),
   plannedEndAt: z.string().nullable(),

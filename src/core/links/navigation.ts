@@ -43,10 +43,12 @@ export function useCloseScreen(): () => 'left' | 'stayed' {
   };
 }
 
-/** Both close every screen above theirs. */
+/** Each closes every screen above its own. */
 export const closeToConversation = (id: string, { messageId }: { messageId?: string } = {}) =>
   router.dismissTo(hrefOf({ kind: 'conversation', id, messageId }));
 export const closeToChats = () => router.dismissTo('/chats');
+export const closeToProject = (id: string) => router.dismissTo(hrefOf({ kind: 'project', id }));
+export const closeToProjects = () => router.dismissTo('/projects');
 
 export const openMeeting = (id: string) => openScreen({ kind: 'meeting', id });
 

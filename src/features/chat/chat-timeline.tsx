@@ -1,4 +1,4 @@
-import { type RefObject, useState } from 'react';
+import { type ReactNode, type RefObject, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { openDetail } from '@/core/links/navigation';
 import { useOneTimeParam } from '@/core/links/one-time-param';
@@ -12,32 +12,42 @@ import { ErrorState, Loading } from '@/ui';
 import { WorkHero } from './chat-frame';
 import { MessageList, type MessageListRef } from './list/message-list';
 import { buildRows } from './list/message-rows';
+import { isAmongPeople } from './message/body-rules';
 import { useRetryIds } from './message/message-actions.data';
 import type { MessageEvents } from './message/message-parts';
-import { receiptMessageId } from './reads/receipt-rules';
+import { type ReadConversation, receiptMessageId } from './reads/receipt-rules';
 import { ReadersProvider } from './reads/receipts';
 import { useReadReceipts } from './reads/receipts.data';
 import type { ChatMessages } from './timeline/chat-messages';
 import { usePlanFollow } from './work-chat/plan-follow.data';
 
+/** What there is to know of a conversation to show what was said in it. */
+type TimelineConversation = ReadConversation & Pick<ConversationDto, 'id' | 'title'>;
+
 type ChatTimelineProps = {
   id: string;
   /** Null while it isn't known. */
-  conversation: ConversationDto | null;
+  conversation: TimelineConversation | null;
   chat: ChatMessages;
   myId: string | null;
   list: RefObject<MessageListRef | null>;
   onActions: MessageEvents['onActions'];
+  /** The route's parameter that names a message to show. */
+  locateParam?: string;
+  /** Stands above the oldest message. */
+  header?: ReactNode;
 };
 
 /** The messages of a chat screen, or why there are none. */
-export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: ChatTimelineProps) {
+export function ChatTimeline(props: ChatTimelineProps) {
+  const { id, conversation, chat, myId, list, onActions, locateParam = 'm', header } = props;
   const { messages, loading, error } = chat;
   const rows = buildRows(messages, chat.firstUnreadSeq);
-  const retryIds = useRetryIds(messages, chat.streamingMessage !== null, myId);
+  const canRetry = conversation !== null && !isAmongPeople(conversation.type) && chat.streamingMessage === null;
+  const retryIds = useRetryIds(messages, canRetry, myId);
   const { locate, wanted } = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows, loading });
   useLocateRequests(id, locate);
-  const isAsked = useOneTimeParam('m', !loading, locate);
+  const isAsked = useOneTimeParam(locateParam, !loading, locate);
   const cursors = useReadReceipts(conversation, myId);
   // Read on from an old message, what was said long ago is no news.
   usePlanFollow(messages, conversation?.type === 'assistant' && !loading && !chat.hasMoreAfter);
@@ -68,6 +78,7 @@ export function ChatTimeline({ id, conversation, chat, myId, list, onActions }: 
         loadingEarlier={chat.loadingEarlier}
         pagedBack={chat.pagedBack}
         onLoadEarlier={chat.loadEarlier}
+        header={header}
         onActions={onActions}
         onRetry={chat.regenerate}
         onLocate={locate}

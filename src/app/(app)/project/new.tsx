@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="新建协同空间" />;
-}
+export { NewSpace as default } from '@/features/spaces/new-space';

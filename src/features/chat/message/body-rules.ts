@@ -16,14 +16,22 @@ export const isAmongPeople = (type: ConversationType): boolean =>
 export const isAmongMany = (type: ConversationType): boolean => type === 'group' || type === 'project';
 
 /** In a space the digital employee leads the project. */
+export const isManagers = (type: ConversationType, { senderType }: ChatMessageDto): boolean =>
+  type === 'project' && senderType === 'digital_employee';
+
 export const labelIn = (type: ConversationType, message: ChatMessageDto): string =>
-  type === 'project' && message.senderType === 'digital_employee' ? t('项目经理 AI') : senderLabel(message);
+  isManagers(type, message) ? t('项目经理 AI') : senderLabel(message);
 
 export const isStreaming = ({ generation }: ChatMessageDto): boolean => generation?.status === 'streaming';
 export const isStopped = ({ generation }: ChatMessageDto): boolean => generation?.status === 'stopped';
-/** Only whoever asked the assistant sees how it works, above what it says in the end. */
-export const hasRun = ({ generation }: ChatMessageDto, { conversationType, mine }: RowFacts): boolean =>
-  Boolean(generation?.runId) && !mine && !isAmongPeople(conversationType);
+/**
+ * Only whoever asked the assistant sees how it works, above what it says in the end; the manager of a space works for
+ * everybody there.
+ */
+export const hasRun = (message: ChatMessageDto, { conversationType, mine }: RowFacts): boolean =>
+  Boolean(message.generation?.runId) &&
+  !mine &&
+  (!isAmongPeople(conversationType) || isManagers(conversationType, message));
 /** Whether the words must say that they were stopped, as no run does. */
 export const saysStopped = (message: ChatMessageDto, facts: RowFacts): boolean =>
   isStopped(message) && !hasRun(message, facts);

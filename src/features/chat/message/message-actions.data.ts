@@ -48,13 +48,13 @@ export function useMessageActions(draftKey: string, regenerate: (messageId: stri
 
 const NONE: ReadonlySet<string> = new Set();
 
-/** The reply that may be asked for again; none while one is being written. */
+/** The reply that may be asked for again; none while one is being written, nor among people. */
 export function useRetryIds(
   messages: readonly ChatMessageDto[],
-  streaming: boolean,
+  canRetry: boolean,
   myId: string | null,
 ): ReadonlySet<string> {
-  const last = streaming ? -1 : messages.findLastIndex(({ kind }) => kind === 'text');
+  const last = canRetry ? messages.findLastIndex(({ kind }) => kind === 'text') : -1;
   const id = canRegenerate(messages, last, myId) ? messages[last]!.id : null;
   return id === null ? NONE : new Set([id]);
 }

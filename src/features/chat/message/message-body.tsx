@@ -1,9 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/people/avatars';
+import { ManagerAvatar } from '@/features/space-kit/manager-avatar';
 import { space } from '@/ui';
 import { ReadReceiptMark } from '../reads/receipts';
-import { isAmongMany, isAmongPeople, isWhole, labelIn } from './body-rules';
+import { isAmongMany, isAmongPeople, isManagers, isWhole, labelIn } from './body-rules';
 import { UnknownContent } from './message-cards';
 import { asideOf, type MessageProps, partsOf } from './message-parts';
 import { ASIDE_VIEWS, PART_VIEWS } from './part-views';
@@ -32,7 +33,11 @@ function Said(props: MessageProps) {
   }
   return (
     <View style={styles.row}>
-      <SenderAvatar message={message} name={labelIn(conversationType, message)} size={36} />
+      {isManagers(conversationType, message) ? (
+        <ManagerAvatar />
+      ) : (
+        <SenderAvatar message={message} name={labelIn(conversationType, message)} size={36} />
+      )}
       <View style={[styles.column, styles.fill]}>
         <Sender {...props} />
         <Parts {...props} />

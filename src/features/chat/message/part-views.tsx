@@ -1,4 +1,4 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { BusinessCard } from '@/features/cards/business-card';
 import type { ShownCard } from '@/features/cards/card-message';
@@ -10,11 +10,15 @@ import { StickerImage } from '@/features/messages/stickers';
 import { PlanCard } from '@/features/runs/plan-card';
 import { plansOf } from '@/features/runs/plan-rules';
 import { RunCard } from '@/features/runs/run-card';
+import { ProjectPlanCard } from '@/features/space-kit/plan-card';
+import { planCardOf } from '@/features/space-kit/plan-drafts';
+import { t } from '@/i18n/locale';
 import { space } from '@/ui';
-import { actionsOf, hasActions } from './body-rules';
+import { actionsOf, hasActions, isManagers } from './body-rules';
 import { MessageBubble } from './message-bubble';
 import { DelegationBrief, ReceiptCard, SystemLine } from './message-cards';
 import type { AsideName, MessageProps, PartName } from './message-parts';
+import { SpaceChatContext } from './space-chat';
 
 export const ASIDE_VIEWS: Record<AsideName, ComponentType<MessageProps>> = {
   receipt: Receipt,
@@ -24,7 +28,7 @@ export const ASIDE_VIEWS: Record<AsideName, ComponentType<MessageProps>> = {
 
 /** Each stands at its speaker's side by itself. */
 export const PART_VIEWS: Record<PartName, ComponentType<MessageProps>> = {
-  run: ({ message }) => <RunCard message={message} />,
+  run: Run,
   card: Card,
   words: Words,
   sticker: Sticker,
@@ -39,7 +43,17 @@ function Receipt({ message, onActions, onOpenReceipt }: MessageProps) {
   return <ReceiptCard view={view} onOpen={onOpenReceipt} onLongPress={() => onActions(message, { quote })} />;
 }
 
-function Card({ message, conversationId, onActions }: MessageProps) {
+/** Everybody in a space sees what its manager does, and its owner steers it. */
+function Run({ message, conversationType }: MessageProps) {
+  const space = useContext(SpaceChatContext);
+  if (!isManagers(conversationType, message)) return <RunCard message={message} />;
+  return <RunCard message={message} workerName={t('项目经理 AI')} controls={space?.isOwner ?? false} />;
+}
+
+function Card({ message, conversationId, conversationType, onActions }: MessageProps) {
+  const plan = conversationType === 'project' ? planCardOf(message.content) : null;
+  // Rows are drawn into each other's views: whether it is unfolded stays with its plan.
+  if (plan) return <ProjectPlanCard key={plan.draftId} {...plan} />;
   const onQuote = (shown: ShownCard) => onActions(message, { quote: { kind: 'card', refId: message.id, ...shown } });
   return <BusinessCard message={message} conversationId={conversationId} onQuote={onQuote} />;
 }

@@ -6,6 +6,9 @@ import { Button, Pill, space } from '@/ui';
 
 /** What the chat of a space knows about its messages. */
 export type SpaceChat = {
+  projectId: string;
+  /** Whether the reader owns the space, and so may steer its manager. */
+  isOwner: boolean;
   /** Open questions to the reader, and the messages that ask them. */
   questionIds: ReadonlySet<string>;
   questionMessageIds: ReadonlySet<string>;
@@ -22,7 +25,9 @@ export function SpaceQuestion({ message }: { message: ChatMessageDto }) {
   if (!chat || !(isAsked || chat.questionMessageIds.has(message.id))) return null;
   return (
     <View style={styles.row}>
-      <Pill tone="acceptance" label={t('待回答')} />
+      <View>
+        <Pill tone="acceptance" label={t('待回答')} />
+      </View>
       <Button compact variant="secondary" label={t('回答')} onPress={chat.onAnswer} />
     </View>
   );

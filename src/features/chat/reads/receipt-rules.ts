@@ -3,6 +3,9 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { isOptimistic, isSurelyMine } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 
+/** What a conversation itself says of who reads it. */
+export type ReadConversation = Pick<ConversationDto, 'type' | 'counterpart' | 'counterpartLastReadSeq'>;
+
 /** How far each of the others has read. */
 export type ReadCursors = readonly ConversationReadCursor[];
 
@@ -48,7 +51,7 @@ export function directFallbackCursors({
   type,
   counterpart,
   counterpartLastReadSeq,
-}: ConversationDto): ReadCursors | null {
+}: ReadConversation): ReadCursors | null {
   if (type !== 'direct' || !counterpart || counterpartLastReadSeq == null) return null;
   const { id: employeeId, name, avatarFileId = null } = counterpart;
   return [{ employeeId, name, avatarFileId, lastReadSeq: counterpartLastReadSeq, joinedAt: '', joinedSeq: 0 }];

@@ -1,10 +1,16 @@
 import { replaceEqualDeep, useQuery, useQueryClient } from '@tanstack/react-query';
-import { type ConversationDto, ConversationReadsDto } from '@/contracts/conversations';
+import { ConversationReadsDto } from '@/contracts/conversations';
 import { ApiError, api } from '@/core/http/client';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { conversationPath } from '@/features/conversations/conversations.data';
 import { chatKeys } from '@/features/messages/chat-keys';
-import { advanceRead, directFallbackCursors, keepFurthestReads, type ReadCursors } from './receipt-rules';
+import {
+  advanceRead,
+  directFallbackCursors,
+  keepFurthestReads,
+  type ReadConversation,
+  type ReadCursors,
+} from './receipt-rules';
 
 const shareFurthest = (before: unknown, after: unknown): unknown =>
   replaceEqualDeep(
@@ -13,7 +19,10 @@ const shareFurthest = (before: unknown, after: unknown): unknown =>
   );
 
 /** How far the others have read a direct chat or a group; null where that isn't known or means nothing. */
-export function useReadReceipts(conversation: ConversationDto | null, myId: string | null): ReadCursors | null {
+export function useReadReceipts(
+  conversation: (ReadConversation & { id: string }) | null,
+  myId: string | null,
+): ReadCursors | null {
   const client = useQueryClient();
   const isTold = myId !== null && (conversation?.type === 'direct' || conversation?.type === 'group');
   const id = isTold ? conversation.id : null;

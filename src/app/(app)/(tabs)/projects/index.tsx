@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="协同" />;
-}
+export { ProjectsScreen as default } from '@/features/spaces/list/projects-screen';

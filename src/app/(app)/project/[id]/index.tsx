@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="协同空间" />;
-}
+export { SpaceScreen as default } from '@/features/spaces/chat/space-screen';

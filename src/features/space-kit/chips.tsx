@@ -1,0 +1,73 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TASK_REPEAT_LABELS, type TaskRepeat } from '@/contracts/spaces';
+import { parseDayKey } from '@/features/work/days/calendar';
+import { t, tText } from '@/i18n/locale';
+import { color, radius, space, Text, type TextTone } from '@/ui';
+
+type ChipTone = 'neutral' | 'brand' | 'danger';
+
+const INK: Record<ChipTone, TextTone> = { neutral: 'secondary', brand: 'brand', danger: 'danger' };
+
+export type ChipProps = { label: string; tone?: ChipTone; icon?: ReactNode };
+
+/** A small tag that says something about a space or a task. */
+export function Chip({ label, tone = 'neutral', icon }: ChipProps) {
+  return (
+    <View style={[styles.chip, grounds[tone]]}>
+      {icon}
+      <Text variant="label" tone={INK[tone]} numberOfLines={1} style={styles.label}>
+        {label}
+      </Text>
+    </View>
+  );
+}
+
+export const ChipIcon = ({
+  name,
+  tint,
+}: {
+  name: 'robot-outline' | 'repeat' | 'shield-check-outline';
+  tint: string;
+}) => <MaterialCommunityIcons name={name} size={11} color={tint} />;
+
+/** Names the digital staff member that carries out a task. */
+export const AiChip = ({ name }: { name: string }) => (
+  <View style={styles.ai}>
+    <Chip tone="brand" icon={<ChipIcon name="robot-outline" tint={color.brand} />} label={tText(name)} />
+  </View>
+);
+
+/** "12/5" for a day key; empty for anything else. */
+export function instanceDay(key: string | null | undefined): string {
+  const day = parseDayKey(key ?? '');
+  return day ? `${day.getMonth() + 1}/${day.getDate()}` : '';
+}
+
+/** How a task repeats, and on which day this one stands. */
+export function RepeatChip({ repeat, occursOn }: { repeat: TaskRepeat; occursOn?: string | null }) {
+  const label = [t(TASK_REPEAT_LABELS[repeat]), instanceDay(occursOn)].filter(Boolean).join(' · ');
+  return <Chip icon={<ChipIcon name="repeat" tint={color.textSecondary} />} label={label} />;
+}
+
+const styles = StyleSheet.create({
+  chip: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: space.xs,
+    maxWidth: '100%',
+    paddingHorizontal: space.m,
+    paddingVertical: space.xxs,
+    borderRadius: radius.pill,
+  },
+  label: { flexShrink: 1 },
+  ai: { flexShrink: 1, maxWidth: 160 },
+});
+
+const grounds = StyleSheet.create({
+  neutral: { backgroundColor: color.bgMuted },
+  brand: { backgroundColor: color.brandSoft },
+  danger: { backgroundColor: color.dangerSoft },
+});

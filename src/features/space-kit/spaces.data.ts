@@ -1,0 +1,143 @@
+import { type QueryClient, type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useFocusEffect } from 'expo-router';
+import { useCallback } from 'react';
+import type { z } from 'zod';
+import { ConversationDto } from '@/contracts/conversations';
+import { listOf } from '@/contracts/list-of';
+import {
+  ProjectCard,
+  ProjectDetail,
+  ProjectDigitalWorkerDto,
+  ProjectMemberDto,
+  ProjectPlanDraftDto,
+  ProjectQuestionDto,
+  ProjectStageDto,
+  type ProjectStatus,
+  ProjectTaskPage,
+} from '@/contracts/spaces';
+import { api, pathId } from '@/core/http/client';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { TASKS_ROOT } from '@/features/work/cache-keys';
+import { pendingKey } from '@/features/work/pending/pending.data';
+import { retryUnlessMissing } from '@/features/work/refusals';
+
+/** A space's key begins those of all that belongs to it, but for its tasks: they are refreshed with all others. */
+export const projectKeys = {
+  lists: ['projects'],
+  list: (status: ProjectStatus) => ['projects', status],
+  detail: (id: string) => ['project', id],
+  members: (id: string) => ['project', id, 'members'],
+  conversation: (id: string) => ['project', id, 'conversation'],
+  stages: (id: string) => ['project', id, 'stages'],
+  plans: (id: string) => ['project', id, 'plans'],
+  plan: (id: string, draftId: string) => ['project', id, 'plan', draftId],
+  workers: (id: string) => ['project', id, 'digital-workers'],
+  questions: (id: string) => ['project', id, 'questions'],
+  tasks: (id: string) => [TASKS_ROOT, 'project', id],
+};
+
+export const projectPath = (id: string): string => `/projects/${pathId(id)}`;
+
+/** The path is only made when it is asked for: an id that can't be one counts as missing. */
+const read =
+  <Schema extends z.ZodType>(schema: Schema, path: () => string) =>
+  async (): Promise<z.output<Schema>> =>
+    schema.parse(await api.get(path()));
+
+const Cards = listOf(ProjectCard);
+const Members = listOf(ProjectMemberDto);
+const Stages = listOf(ProjectStageDto);
+const Plans = listOf(ProjectPlanDraftDto);
+const Workers = listOf(ProjectDigitalWorkerDto);
+const Questions = listOf(ProjectQuestionDto);
+const SpaceConversation = ConversationDto.pick({ id: true, lastReadSeq: true });
+
+const WORKERS_FRESH_MS = 300_000;
+
+export const useProjects = (status: ProjectStatus) =>
+  useQuery({ queryKey: projectKeys.list(status), queryFn: read(Cards, () => `/projects?status=${status}`) });
+
+export const useProject = (id: string) =>
+  useQuery({
+    queryKey: projectKeys.detail(id),
+    queryFn: read(ProjectDetail, () => projectPath(id)),
+    retry: retryUnlessMissing,
+  });
+
+export const useProjectMembers = (id: string) =>
+  useQuery({
+    queryKey: projectKeys.members(id),
+    queryFn: read(Members, () => `${projectPath(id)}/members`),
+    retry: retryUnlessMissing,
+  });
+
+/** Fetched anew by every screen: how far the person has read tells where the unread messages begin. */
+export const useProjectConversation = (id: string) =>
+  useQuery({
+    queryKey: projectKeys.conversation(id),
+    queryFn: read(SpaceConversation, () => `${projectPath(id)}/conversation`),
+    retry: retryUnlessMissing,
+    refetchOnMount: 'always',
+  });
+
+export const useProjectTasks = (id: string) =>
+  useQuery({ queryKey: projectKeys.tasks(id), queryFn: read(ProjectTaskPage, () => `${projectPath(id)}/tasks?all=1`) });
+
+export const useProjectStages = (id: string) =>
+  useQuery({ queryKey: projectKeys.stages(id), queryFn: read(Stages, () => `${projectPath(id)}/stages`) });
+
+export const useProjectPlans = (id: string) =>
+  useQuery({ queryKey: projectKeys.plans(id), queryFn: read(Plans, () => `${projectPath(id)}/plans`) });
+
+export const planPath = (id: string, draftId: string): string => `${projectPath(id)}/plans/${pathId(draftId)}`;
+
+/** One plan; null asks for none. */
+export const usePlanDraft = (id: string, draftId: string | null) =>
+  useQuery({
+    queryKey: projectKeys.plan(id, draftId ?? ''),
+    queryFn: read(ProjectPlanDraftDto, () => planPath(id, draftId ?? '')),
+    enabled: Boolean(id && draftId),
+  });
+
+export const useProjectWorkers = (id: string) =>
+  useQuery({
+    queryKey: projectKeys.workers(id),
+    queryFn: read(Workers, () => `${projectPath(id)}/digital-workers`),
+    staleTime: WORKERS_FRESH_MS,
+  });
+
+export const useProjectQuestions = (id: string) =>
+  useQuery({ queryKey: projectKeys.questions(id), queryFn: read(Questions, () => `${projectPath(id)}/questions`) });
+
+function refresh(client: QueryClient, keys: readonly QueryKey[]) {
+  for (const queryKey of keys) void client.invalidateQueries({ queryKey });
+}
+
+/** Fetches everything about a space anew, and the lists in which it stands. */
+export const invalidateProject = (client: QueryClient, id: string): void =>
+  refresh(client, [projectKeys.detail(id), projectKeys.tasks(id), projectKeys.lists, pendingKey]);
+
+/** Keeps a space current while a screen shows something of it. */
+export function useProjectRealtime(id: string): void {
+  const client = useQueryClient();
+  useServerEvents((event) => {
+    if (event.type !== 'work.object.updated') return;
+    if (event.objectType === 'project' && event.objectId === id) invalidateProject(client, id);
+    if (event.objectType !== 'task') return;
+    refresh(client, [projectKeys.tasks(id), projectKeys.stages(id)]);
+    // Alone: every task of the company tells of itself, and none changes the members, questions or plans.
+    void client.invalidateQueries({ queryKey: projectKeys.detail(id), exact: true });
+  });
+  useSocketReconnect(() => invalidateProject(client, id));
+  useFocusEffect(useCallback(() => refresh(client, [projectKeys.tasks(id), projectKeys.stages(id)]), [client, id]));
+}
+
+/** Keeps the lists of spaces current. */
+export function useProjectsRealtime(): void {
+  const client = useQueryClient();
+  const refreshLists = () => refresh(client, [projectKeys.lists]);
+  useServerEvents((event) => {
+    if (event.type === 'work.object.updated' && event.objectType === 'project') refreshLists();
+  });
+  useSocketReconnect(refreshLists);
+}

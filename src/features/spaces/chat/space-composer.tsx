@@ -1,0 +1,44 @@
+import type { SendMessageInput } from '@/contracts/conversations';
+import type { ProjectDetail } from '@/contracts/spaces';
+import { useSession } from '@/core/session/session';
+import { Composer, type ComposerSeed } from '@/features/composer/composer';
+import { sendPayload } from '@/features/composer/composer-rules';
+import { useProjectMembers } from '@/features/space-kit/spaces.data';
+import { t } from '@/i18n/locale';
+import { chatPlaceholder } from '../space-rules';
+
+type SpaceComposerProps = {
+  id: string;
+  detail: ProjectDetail | undefined;
+  /** Null while it isn't known. */
+  conversationId: string | null;
+  generating: boolean;
+  seed: ComposerSeed | null;
+  focusRequest: number;
+  onSend: (input: SendMessageInput) => Promise<void>;
+  onStop: () => void;
+};
+
+/** Where one writes to the members of a space and their project manager AI. */
+export function SpaceComposer({ id, detail, conversationId, onSend, ...rest }: SpaceComposerProps) {
+  const { data: session } = useSession();
+  const { data: members = [] } = useProjectMembers(id);
+  const others = members.filter(({ employeeId }) => employeeId !== session?.employeeId);
+  const takesInput = conversationId !== null && detail?.status === 'active';
+  return (
+    <Composer
+      {...rest}
+      draftKey={conversationId ?? `project:${id}`}
+      disabled={!takesInput}
+      placeholder={t(detail ? chatPlaceholder(detail) : '输入消息...')}
+      mentionCandidates={others.map(({ employeeId, name, positionName }) => ({
+        type: 'member',
+        employeeId,
+        name,
+        positionName,
+      }))}
+      onSend={(...parts) => onSend(sendPayload(...parts))}
+      onSendSticker={takesInput ? (sticker) => onSend({ sticker }) : undefined}
+    />
+  );
+}

@@ -1,0 +1,81 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { Stack } from 'expo-router';
+import { useState } from 'react';
+import type { ProjectDetail } from '@/contracts/spaces';
+import { api } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
+import { openProjectPage } from '@/core/links/navigation';
+import type { ProjectPage } from '@/core/links/screens';
+import { getServer } from '@/core/site/site-store';
+import { ChatHeaderTitle } from '@/features/chat/header/chat-header';
+import { HEADER_AVATAR_SIZE } from '@/features/chat/header/conversation-header';
+import { ManagerAvatar } from '@/features/space-kit/manager-avatar';
+import { projectPath } from '@/features/space-kit/spaces.data';
+import { t } from '@/i18n/locale';
+import { copyText } from '@/platform/clipboard';
+import { color, IconButton, OptionSheet, type SheetOption, toast } from '@/ui';
+import { MANAGER_STATE_LINES, type ManagerState } from '../space-rules';
+
+type SpaceHeaderProps = { detail: ProjectDetail; state: ManagerState };
+
+/** Puts the space, how its manager does, and the menu into the header of the screen. */
+export function SpaceHeader({ detail, state }: SpaceHeaderProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const line = t(MANAGER_STATE_LINES[state]);
+  const info = {
+    title: detail.name,
+    subtitle: state === 'off' ? line : `${t('项目经理 AI')} · ${line}`,
+    dissolved: false,
+    avatar: <ManagerAvatar size={HEADER_AVATAR_SIZE} off={state === 'off' || state === 'paused'} />,
+  };
+  return (
+    <>
+      <Stack.Screen
+        options={{
+          headerTitle: () => <ChatHeaderTitle info={info} />,
+          headerRight: () => (
+            <IconButton
+              label={t('更多')}
+              icon={<Ionicons name="ellipsis-horizontal" size={22} color={color.textPrimary} />}
+              onPress={() => setIsOpen(true)}
+            />
+          ),
+        }}
+      />
+      <MoreMenu detail={detail} visible={isOpen} onClose={() => setIsOpen(false)} />
+    </>
+  );
+}
+
+type Choice = ProjectPage | 'link' | 'wake';
+
+function MoreMenu({ detail, visible, onClose }: { detail: ProjectDetail; visible: boolean; onClose: () => void }) {
+  const { id, manager, status } = detail;
+  const canWake = manager?.enabled && manager.status === 'active' && status === 'active';
+  const options: SheetOption<Choice>[] = [
+    { value: 'tasks', label: t('任务') },
+    { value: 'plan', label: t('计划') },
+    { value: 'members', label: t('空间成员') },
+    { value: 'settings', label: t('空间设置') },
+    { value: 'link', label: t('复制链接') },
+    ...(canWake ? [{ value: 'wake' as const, label: t('让项目经理 AI 看看现状') }] : []),
+  ];
+  const choose = (choice: Choice) => {
+    if (choice === 'link') void copyLink(id);
+    else if (choice === 'wake') void wake(id);
+    else openProjectPage(id, choice);
+  };
+  return <OptionSheet visible={visible} onClose={onClose} options={options} onSelect={choose} />;
+}
+
+async function copyLink(id: string) {
+  try {
+    await copyText(`${getServer().webUrl}${projectPath(id)}`);
+    toast(t('链接已复制'), 'success');
+  } catch {
+    toast(t('复制失败'), 'error');
+  }
+}
+
+const wake = (id: string) =>
+  writeAndTell(api.post(`${projectPath(id)}/manager/wake`), { done: t('已请项目经理 AI 查看现状') });

@@ -1,0 +1,163 @@
+import { Stack, useLocalSearchParams, useNavigation } from 'expo-router';
+import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { ProjectDetail } from '@/contracts/spaces';
+import { writeAndTell } from '@/core/http/write';
+import { useOneTimeParam } from '@/core/links/one-time-param';
+import { LoadState } from '@/core/query/load-state';
+import { useSession } from '@/core/session/session';
+import { ChatFrame } from '@/features/chat/chat-frame';
+import { ChatTimeline } from '@/features/chat/chat-timeline';
+import type { MessageListRef } from '@/features/chat/list/message-list';
+import { useMessageActions } from '@/features/chat/message/message-actions.data';
+import { SpaceChatContext } from '@/features/chat/message/space-chat';
+import { useChatMessages } from '@/features/chat/timeline/use-chat-messages.data';
+import { CitationProvider } from '@/features/rich-text/citations';
+import { useConversationRuns } from '@/features/runs/runs.data';
+import {
+  useProject,
+  useProjectConversation,
+  useProjectQuestions,
+  useProjectRealtime,
+} from '@/features/space-kit/spaces.data';
+import { isMissing } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { Empty, ErrorState, Loading, OptionSheet, space, Text } from '@/ui';
+import { useComposeRequests } from '../manager-requests.data';
+import { managerState, myOpenQuestions } from '../space-rules';
+import { SpaceBanner } from './space-banner';
+import { SpaceComposer } from './space-composer';
+import { SpaceHeader } from './space-header';
+import { SpaceLinks } from './space-links';
+
+export function SpaceScreen() {
+  const { id = '' } = useLocalSearchParams<{ id: string }>();
+  // Going back to a space can put another one into this screen.
+  return <Space key={id} id={id} />;
+}
+
+/** A space is first of all the chat between its members and their project manager AI. */
+function Space({ id }: { id: string }) {
+  const { data: session } = useSession();
+  const myId = session?.employeeId ?? null;
+  useProjectRealtime(id);
+  const project = useProject(id);
+  const conversation = useProjectConversation(id);
+  const { data: questions } = useProjectQuestions(id);
+  const missing = isMissing(project.error) || isMissing(conversation.error);
+  const conversationId = missing ? null : (conversation.data?.id ?? null);
+  useShownConversation(conversationId);
+
+  // What the cache still held tells where an earlier visit began.
+  const lastReadSeq = conversation.isFetchedAfterMount ? conversation.data?.lastReadSeq : undefined;
+  const chat = useChatMessages({ conversationId, myId, lastReadSeq });
+  const { activeRunId, cancel } = useConversationRuns(conversationId);
+  const { onActions, sheet } = useMessageActions(conversationId ?? '', chat.regenerate);
+  const list = useRef<MessageListRef>(null);
+  const [seed, setSeed] = useState<{ text: string; nonce: number } | null>(null);
+  const [focusRequest, setFocusRequest] = useState(0);
+  const compose = (text: string) => setSeed({ text, nonce: Date.now() });
+  useOneTimeParam('compose', true, compose);
+  useComposeRequests(id, compose);
+
+  const detail = project.data;
+  const isOwner = detail?.isOwner ?? false;
+  const isWorking = activeRunId !== null || chat.streamingMessage !== null;
+  const state = detail ? managerState(detail, isWorking || (detail.manager?.busy ?? false)) : 'off';
+  const stop = () => {
+    if (activeRunId) void writeAndTell(cancel(activeRunId));
+    else void chat.stop();
+  };
+
+  const spaceChat = {
+    projectId: id,
+    isOwner,
+    ...myOpenQuestions(questions, myId),
+    onAnswer: () => setFocusRequest(Date.now()),
+  };
+  return (
+    <ChatFrame
+      bottom={
+        !missing && (
+          <SpaceComposer
+            id={id}
+            detail={detail}
+            conversationId={conversationId}
+            generating={isOwner && isWorking}
+            seed={conversationId ? seed : null}
+            focusRequest={focusRequest}
+            onSend={(input) => {
+              const sent = chat.send(input);
+              list.current?.scrollToBottom();
+              return sent;
+            }}
+            onStop={stop}
+          />
+        )
+      }
+    >
+      {detail && !missing ? <SpaceHeader detail={detail} state={state} /> : <Stack.Screen options={{ title: '' }} />}
+      {detail && !missing && (
+        <>
+          <SpaceLinks detail={detail} />
+          <SpaceBanner detail={detail} state={state} />
+        </>
+      )}
+      {missing ? (
+        <Empty title={t('协同空间不存在或你不是成员')} />
+      ) : !detail && project.isError ? (
+        <LoadState query={project} />
+      ) : !conversationId ? (
+        <ConversationState query={conversation} />
+      ) : (
+        <CitationProvider>
+          <SpaceChatContext value={spaceChat}>
+            <ChatTimeline
+              id={conversationId}
+              conversation={{ id: conversationId, type: 'project', title: detail?.name ?? null }}
+              chat={chat}
+              myId={myId}
+              list={list}
+              onActions={onActions}
+              locateParam="focus"
+              header={!chat.messages.length && <Invitation detail={detail} />}
+            />
+          </SpaceChatContext>
+        </CitationProvider>
+      )}
+      <OptionSheet {...sheet} />
+    </ChatFrame>
+  );
+}
+
+const ConversationState = ({ query }: { query: { isError: boolean; refetch: () => unknown } }): ReactNode =>
+  query.isError ? <ErrorState onRetry={() => void query.refetch()} /> : <Loading />;
+
+/** What one could write first. */
+const Invitation = ({ detail }: { detail: ProjectDetail | undefined }) => (
+  <View style={styles.invitation}>
+    <Text tone="tertiary" style={styles.centred}>
+      {detail?.manager?.enabled
+        ? t('在这里和项目经理 AI 讨论目标、范围和安排，它会提出计划并跟进每项任务。')
+        : t('在这里和空间成员沟通。')}
+    </Text>
+  </View>
+);
+
+/** Names the conversation on screen in the route, so that nothing else tells of its messages. */
+function useShownConversation(conversationId: string | null) {
+  // The router's own function would reach whatever screen is on top.
+  const navigation = useNavigation<{ setParams: (params: Record<string, string>) => void }>();
+  const { c } = useLocalSearchParams();
+  useEffect(() => {
+    if (!conversationId || c === conversationId) return;
+    // A screen that the app starts with can't change its route before everything around it stands.
+    const timer = setTimeout(() => navigation.setParams({ c: conversationId }));
+    return () => clearTimeout(timer);
+  }, [conversationId, c, navigation]);
+}
+
+const styles = StyleSheet.create({
+  invitation: { padding: space.xxl },
+  centred: { textAlign: 'center' },
+});

@@ -1,0 +1,126 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { PROJECT_STATUS_LABELS, type ProjectCard, ProjectStatus } from '@/contracts/spaces';
+import { useBackKey } from '@/core/links/back-key';
+import { LoadState } from '@/core/query/load-state';
+import { OfflineBanner } from '@/core/socket/offline-banner';
+import { askAssistant } from '@/features/conversations/ask-assistant.data';
+import { AssistantMark } from '@/features/people/avatars';
+import { useProjects, useProjectsRealtime } from '@/features/space-kit/spaces.data';
+import { t } from '@/i18n/locale';
+import { Button, color, Empty, IconButton, PageHeader, Screen, SearchField, space, usePullToRefresh } from '@/ui';
+import { TabsBar } from '@/ui/form';
+import { statusInSentence } from '../space-rules';
+import { SpaceCard } from './space-card';
+
+/** The spaces whose name or description holds the text. */
+export function searchProjects<Card extends Pick<ProjectCard, 'name' | 'description'>>(
+  cards: readonly Card[],
+  query: string,
+): readonly Card[] {
+  const wanted = query.trim().toLowerCase();
+  const holds = (text: string | null) => text?.toLowerCase().includes(wanted);
+  return wanted ? cards.filter(({ name, description }) => holds(name) || holds(description)) : cards;
+}
+
+const create = () => router.push('/project/new');
+
+/** The third tab: the spaces to which the person belongs. */
+export function ProjectsScreen() {
+  useProjectsRealtime();
+  const [status, setStatus] = useState<ProjectStatus>('active');
+  /** Null while the search is closed. */
+  const [search, setSearch] = useState<string | null>(null);
+  useBackKey(search !== null, () => setSearch(null));
+  return (
+    <Screen edges={[]}>
+      <PageHeader
+        title={t('协同')}
+        actions={
+          <>
+            <IconButton
+              label={t('搜索协同空间')}
+              icon={<Ionicons name="search" size={22} color={color.textPrimary} />}
+              onPress={() => setSearch(search === null ? '' : null)}
+            />
+            <IconButton
+              label={t('让助理安排')}
+              icon={<AssistantMark size={22} tint={color.textPrimary} />}
+              // The blank leaves the cursor where the person's own words begin.
+              onPress={() => void askAssistant(`${t('帮我规划一个项目：')} `)}
+            />
+            <IconButton
+              label={t('新建协同空间')}
+              icon={<Ionicons name="add" size={26} color={color.textPrimary} />}
+              onPress={create}
+            />
+          </>
+        }
+      >
+        {search !== null && (
+          <View style={styles.search}>
+            <View style={styles.fill}>
+              <SearchField autoFocus value={search} onChangeText={setSearch} placeholder={t('搜索协同空间')} />
+            </View>
+            <Button compact variant="text" label={t('取消')} onPress={() => setSearch(null)} />
+          </View>
+        )}
+      </PageHeader>
+      <TabsBar
+        tabs={ProjectStatus.options.map((key) => ({ key, label: t(PROJECT_STATUS_LABELS[key]) }))}
+        value={status}
+        onChange={setStatus}
+      />
+      <OfflineBanner />
+      <SpaceList key={status} status={status} search={search ?? ''} />
+    </Screen>
+  );
+}
+
+function SpaceList({ status, search }: { status: ProjectStatus; search: string }) {
+  const projects = useProjects(status);
+  const refreshControl = usePullToRefresh(projects.refetch);
+  if (!projects.data) return <LoadState query={projects} />;
+  return (
+    <FlatList
+      data={searchProjects(projects.data, search)}
+      keyExtractor={({ id }) => id}
+      renderItem={({ item }) => <SpaceCard card={item} />}
+      ItemSeparatorComponent={Separator}
+      ListEmptyComponent={search.trim() ? <Empty title={t('无匹配结果')} /> : <NoSpaces status={status} />}
+      refreshControl={refreshControl}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      contentContainerStyle={styles.list}
+    />
+  );
+}
+
+function NoSpaces({ status }: { status: ProjectStatus }) {
+  const title = t('暂无{status}的协同空间', { status: statusInSentence(status) });
+  if (status !== 'active') return <Empty title={title} />;
+  return (
+    <Empty
+      title={title}
+      body={t('定下目标，项目经理 AI 和你一起拆解、分派并跟进')}
+      action={{ label: t('新建协同空间'), onPress: create }}
+    />
+  );
+}
+
+const Separator = () => <View style={styles.separator} />;
+
+const styles = StyleSheet.create({
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.gutter,
+    paddingRight: space.xs,
+    paddingBottom: space.m,
+  },
+  fill: { flex: 1 },
+  list: { flexGrow: 1, padding: space.gutter },
+  separator: { height: space.l },
+});

@@ -1,0 +1,90 @@
+import { useState } from 'react';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { LoadState } from '@/core/query/load-state';
+import { useSession } from '@/core/session/session';
+import { MemberRow } from '@/features/people/member-row';
+import { filterMembers, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { t } from '@/i18n/locale';
+import { Button, PanelSheet, SearchField, space, Text } from '@/ui';
+
+/** The sheet is as high as the rows that are drawn. */
+const ROWS_IN_VIEW = 16;
+
+type Choice = {
+  /** Colleagues who are not on offer, besides oneself. */
+  hiddenIds: ReadonlySet<string>;
+  /** Those chosen when the sheet opens. */
+  initial?: readonly string[];
+  /** The choice is being saved. */
+  busy?: boolean;
+  onClose: () => void;
+  onDone: (ids: string[]) => void;
+};
+
+/** Chooses several colleagues. The owner closes it; what was chosen is forgotten then. */
+export const MemberPickSheet = ({ visible, ...choice }: Choice & { visible: boolean }) => (
+  <PanelSheet visible={visible} onClose={choice.onClose} title={t('添加成员')} maxHeight="88%" keyboard="padding">
+    <Candidates {...choice} />
+  </PanelSheet>
+);
+
+function Candidates({ hiddenIds, initial = [], busy = false, onClose, onDone }: Choice) {
+  const { data: session } = useSession();
+  const directory = useDirectoryMembers();
+  const [search, setSearch] = useState('');
+  const [chosen, setChosen] = useState<ReadonlySet<string>>(() => new Set(initial));
+  const candidates = pickableMembers(directory.data, session?.employeeId).filter(({ id }) => !hiddenIds.has(id));
+  const toggle = (id: string) => {
+    const next = new Set(chosen);
+    if (!next.delete(id)) next.add(id);
+    setChosen(next);
+  };
+  return (
+    <>
+      <View style={styles.search}>
+        <SearchField muted value={search} onChangeText={setSearch} placeholder={t('搜索成员姓名或职位')} />
+      </View>
+      {directory.data ? (
+        <FlatList
+          data={filterMembers(candidates, search)}
+          keyExtractor={({ id }) => id}
+          extraData={chosen}
+          renderItem={({ item }) => (
+            <MemberRow member={item} checked={chosen.has(item.id)} onPress={({ id }) => toggle(id)} />
+          )}
+          ListEmptyComponent={
+            <Text tone="tertiary" style={styles.nobody}>
+              {search.trim() ? t('无匹配结果') : t('没有可添加的成员')}
+            </Text>
+          }
+          initialNumToRender={ROWS_IN_VIEW}
+          keyboardShouldPersistTaps="handled"
+          keyboardDismissMode="on-drag"
+          style={styles.list}
+        />
+      ) : (
+        <View style={styles.state}>
+          <LoadState query={directory} />
+        </View>
+      )}
+      <View style={styles.footer}>
+        <Button variant="secondary" label={t('取消')} onPress={onClose} style={styles.button} />
+        <Button
+          label={chosen.size ? t('确定（{n}）', { n: chosen.size }) : t('确定')}
+          loading={busy}
+          onPress={() => onDone(candidates.map(({ id }) => id).filter((id) => chosen.has(id)))}
+          style={styles.button}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  search: { paddingHorizontal: space.gutter, paddingBottom: space.m },
+  list: { flexShrink: 1 },
+  state: { minHeight: 160 },
+  nobody: { padding: space.xxl, textAlign: 'center' },
+  footer: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.l },
+  button: { flex: 1 },
+});

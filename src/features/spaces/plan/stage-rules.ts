@@ -1,0 +1,46 @@
+import type { ProjectPlanDraftDto, ProjectStageDto, ProjectStageStatus } from '@/contracts/spaces';
+import type { PillTone } from '@/ui';
+
+export const STAGE_TONES: Record<ProjectStageStatus, PillTone> = {
+  pending: 'neutral',
+  active: 'progress',
+  done: 'completed',
+};
+
+type Progress = { done: number; total: number };
+
+export const stageProgress = (stages: readonly Pick<ProjectStageDto, 'status'>[]): Progress => ({
+  done: stages.filter(({ status }) => status === 'done').length,
+  total: stages.length,
+});
+
+type Stage = { tasks: readonly Pick<ProjectStageDto['tasks'][number], 'status'>[] };
+
+/** A cancelled task ends a stage, yet was not done. */
+export const stageTaskCount = ({ tasks }: Stage): Progress => ({
+  done: tasks.filter(({ status }) => status === 'completed').length,
+  total: tasks.length,
+});
+
+/** What a stage says of its end; notes are keys for `t`. */
+export type StageFooter = { kind: 'confirm' } | { kind: 'note'; source: string };
+
+export function stageFooter(
+  { status, gate, tasks }: Stage & Pick<ProjectStageDto, 'status' | 'gate'>,
+  canConfirm: boolean,
+): StageFooter | null {
+  if (status !== 'active') return null;
+  const note = (source: string): StageFooter => ({ kind: 'note', source });
+  const isConfirmed = gate === 'owner_confirm';
+  const isFinished = tasks.length > 0 && tasks.every((task) => ['completed', 'cancelled'].includes(task.status));
+  if (!isFinished)
+    return note(isConfirmed ? '任务全部完成后需要负责人确认，再进入下一阶段' : '任务全部完成后自动进入下一阶段');
+  if (!isConfirmed) return note('任务已全部完成，项目经理 AI 会进入下一阶段');
+  return canConfirm ? { kind: 'confirm' } : note('等待负责人确认进入下一阶段');
+}
+
+/** The plan that waits for its adoption, and those that were decided on. */
+export const splitDrafts = (drafts: readonly ProjectPlanDraftDto[]) => ({
+  open: drafts.find(({ status }) => status === 'draft') ?? null,
+  history: drafts.filter(({ status }) => status !== 'draft'),
+});

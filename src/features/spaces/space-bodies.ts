@@ -1,0 +1,68 @@
+import type { CreateProjectTaskInput, ProjectDetail, ProjectFormInput } from '@/contracts/spaces';
+import type { TaskPriority } from '@/contracts/tasks';
+import { planDay } from './space-days';
+
+/** Leaves out what is empty, since the site takes an empty text for a value. */
+const filled = <Key extends string>(key: Key, text: string | null | undefined): { [K in Key]?: string } => {
+  const value = text?.trim();
+  return value ? ({ [key]: value } as { [K in Key]?: string }) : {};
+};
+
+export type NewSpaceForm = {
+  name: string;
+  description: string;
+  /** A day key, or empty. */
+  plannedEndAt: string;
+  /** Null stands for oneself. */
+  ownerId: string | null;
+  memberIds: readonly string[];
+  managerEnabled: boolean;
+};
+
+export const newProjectBody = (form: NewSpaceForm): ProjectFormInput => ({
+  name: form.name.trim(),
+  ...filled('description', form.description),
+  ...filled('plannedEndAt', form.plannedEndAt),
+  ...filled('ownerEmployeeId', form.ownerId),
+  ...(form.memberIds.length > 0 && { memberIds: [...form.memberIds] }),
+  managerEnabled: form.managerEnabled,
+});
+
+export type SpaceEdits = { name?: string; description?: string; plannedEndAt?: string; ownerEmployeeId?: string };
+
+type Editable = Pick<ProjectDetail, 'name' | 'description' | 'plannedEndAt' | 'ownerEmployeeId'>;
+
+/** Says everything that can be edited, whatever changes: what is left out, the site deletes. */
+export const projectUpdateBody = (now: Editable, edits: SpaceEdits): ProjectFormInput => ({
+  name: (edits.name ?? now.name).trim(),
+  ...filled('description', edits.description ?? now.description),
+  ...filled('plannedEndAt', edits.plannedEndAt ?? planDay(now.plannedEndAt)),
+  ownerEmployeeId: edits.ownerEmployeeId ?? now.ownerEmployeeId,
+});
+
+export type SpaceTaskForm = {
+  actionId: string;
+  title: string;
+  description: string;
+  criteria: string;
+  priority: TaskPriority;
+  assigneeId: string;
+  /** Null when a member does it. */
+  executorId: string | null;
+  stageId: string | null;
+  plannedEndAt: Date;
+  requiresAcceptance: boolean;
+};
+
+export const spaceTaskBody = (form: SpaceTaskForm): CreateProjectTaskInput => ({
+  actionId: form.actionId,
+  title: form.title.trim(),
+  ...filled('description', form.description),
+  ...filled('completionCriteria', form.criteria),
+  priority: form.priority,
+  assigneeId: form.assigneeId,
+  ...filled('executorDigitalEmployeeId', form.executorId),
+  ...filled('stageId', form.stageId),
+  plannedEndAt: form.plannedEndAt.toISOString(),
+  requiresAcceptance: form.requiresAcceptance,
+});
