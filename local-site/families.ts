@@ -1,4 +1,5 @@
 // All that this site answers, a line for each family. Elsewhere a family is imported from its own file.
+export { Apps } from './apps/apps';
 export { Assistant } from './assistant/assistant';
 export { Cards } from './cards/cards';
 export { Talks } from './chats/talks';

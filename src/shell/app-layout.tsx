@@ -51,8 +51,8 @@ export function AppLayout() {
           options={{ ...formSheet(0.75, 1), presentation: rising('formSheet'), ...BLANK }}
         />
         <Stack.Screen name="files/[id]" options={BARE} />
-        <Stack.Screen name="app-tasks/[id]" options={BLANK} />
-        <Stack.Screen name="apps/[key]" options={BLANK} />
+        <Stack.Screen name="app-tasks/[id]" options={BARE} />
+        <Stack.Screen name="apps/[key]" options={BARE} />
         <Stack.Screen name="schedules/add" options={{ ...formSheet(newItemShare), ...BARE }} />
         <Stack.Screen name="schedules/new" options={titled('新建日程')} />
         <Stack.Screen name="schedules/[id]/index" options={titled('日程详情')} />

@@ -6,6 +6,8 @@ import { color, space } from './tokens';
 
 export type ListRowProps = Omit<PressableProps, 'children' | 'style'> & {
   title: string;
+  /** For a title that must be read to its end. */
+  titleLines?: number;
   subtitle?: string | null;
   /** A short value at the right. */
   detail?: string | null;
@@ -19,6 +21,7 @@ export type ListRowProps = Omit<PressableProps, 'children' | 'style'> & {
 
 export function ListRow({
   title,
+  titleLines = 1,
   subtitle,
   detail,
   detailTone = 'tertiary',
@@ -40,7 +43,7 @@ export function ListRow({
     >
       {leading && <View style={styles.leading}>{leading}</View>}
       <View style={styles.body}>
-        <Text variant="listTitle" tone={destructive ? 'danger' : 'primary'} numberOfLines={1}>
+        <Text variant="listTitle" tone={destructive ? 'danger' : 'primary'} numberOfLines={titleLines}>
           {title}
         </Text>
         {subtitle ? (

@@ -43,6 +43,9 @@ export function useCloseScreen(): () => 'left' | 'stayed' {
   };
 }
 
+/** Goes back; from a screen that the app was started with, to where it begins. */
+export const leaveScreen = () => (router.canGoBack() ? router.back() : router.replace('/'));
+
 /** Each closes every screen above its own. */
 export const closeToConversation = (id: string, { messageId }: { messageId?: string } = {}) =>
   router.dismissTo(hrefOf({ kind: 'conversation', id, messageId }));

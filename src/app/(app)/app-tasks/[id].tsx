@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { AppTaskScreen } from '@/features/apps/app-task-screen';
 
 export default function Route() {
-  return <LaterScreen title="任务详情" />;
+  const { id = '' } = useLocalSearchParams<{ id: string }>();
+  return <AppTaskScreen id={id} />;
 }

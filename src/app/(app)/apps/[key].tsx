@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { AppPageScreen } from '@/features/apps/app-page-screen';
 
 export default function Route() {
-  return <LaterScreen title="应用" />;
+  const { key = '', r } = useLocalSearchParams<{ key: string; r?: string }>();
+  return <AppPageScreen appKey={key} route={r || null} />;
 }

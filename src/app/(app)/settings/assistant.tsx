@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="助理设置" />;
-}
+export { AssistantScreen as default } from '@/features/settings/assistant-screen';

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="隐私与政策" />;
-}
+export { LegalScreen as default } from '@/features/settings/legal-screen';

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="会议设置" />;
-}
+export { MeetingPrefsScreen as default } from '@/features/settings/meeting-prefs-screen';

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="记忆与隐私" />;
-}
+export { MemoryScreen as default } from '@/features/settings/memory/memory-screen';

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="提醒偏好" />;
-}
+export { ReminderPrefsScreen as default } from '@/features/settings/reminders/reminder-prefs-screen';

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="安全中心" />;
-}
+export { SecurityScreen as default } from '@/features/settings/security-screen';

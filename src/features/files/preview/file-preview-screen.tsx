@@ -1,10 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { router } from 'expo-router';
-import type { ReactNode } from 'react';
-import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { ActivityIndicator } from 'react-native';
+import { ScreenHeader } from '@/core/links/screen-header';
 import { LoadState } from '@/core/query/load-state';
 import { t } from '@/i18n/locale';
-import { color, Empty, IconButton, Screen, space, Text, useSheet } from '@/ui';
+import { color, Empty, IconButton, Screen, useSheet } from '@/ui';
 import { previewSubtitle } from '../file-rules';
 import { FileActionSheet } from '../share/file-action-sheet';
 import { useFileDownload } from '../share/file-actions.data';
@@ -31,7 +30,7 @@ export function FilePreviewScreen({ id, name = '', approvalId }: FilePreviewScre
   const mayActOn = id !== '' && preview?.kind !== 'deleted';
   return (
     <Screen edges={['top', 'bottom']}>
-      <PreviewHeader title={shownName || t('文件')} subtitle={shown && previewSubtitle(shown)}>
+      <ScreenHeader title={shownName || t('文件')} subtitle={shown && previewSubtitle(shown)}>
         {mayActOn && (!approvalId || isImage) && (
           <IconButton
             label={t('更多操作')}
@@ -54,7 +53,7 @@ export function FilePreviewScreen({ id, name = '', approvalId }: FilePreviewScre
             onPress={() => download.run()}
           />
         )}
-      </PreviewHeader>
+      </ScreenHeader>
       {id === '' ? (
         <Empty title={t('未指定文件')} />
       ) : preview && !query.isError ? (
@@ -82,41 +81,3 @@ export function FilePreviewScreen({ id, name = '', approvalId }: FilePreviewScre
     </Screen>
   );
 }
-
-type PreviewHeaderProps = { title: string; subtitle: string | null; children: ReactNode };
-
-function PreviewHeader({ title, subtitle, children }: PreviewHeaderProps) {
-  const leave = () => (router.canGoBack() ? router.back() : router.replace('/'));
-  return (
-    <View style={styles.header}>
-      <IconButton
-        label={t('返回')}
-        icon={<Ionicons name="arrow-back" size={22} color={color.textPrimary} />}
-        onPress={leave}
-      />
-      <View style={styles.titles}>
-        <Text variant="navTitle" role="heading" numberOfLines={1}>
-          {title}
-        </Text>
-        {subtitle ? (
-          <Text variant="label" tone="tertiary" numberOfLines={2}>
-            {subtitle}
-          </Text>
-        ) : null}
-      </View>
-      {children}
-    </View>
-  );
-}
-
-const styles = StyleSheet.create({
-  header: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 56,
-    paddingHorizontal: space.xs,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: color.divider,
-  },
-  titles: { flex: 1, minWidth: 0, paddingVertical: space.xs },
-});

@@ -43,7 +43,7 @@ export function SelectRow({ label, value, onPress }: SelectRowProps) {
     >
       <Text style={styles.label}>{label}</Text>
       <View style={[styles.value, styles.choice]}>
-        <Text tone="secondary" numberOfLines={1} style={styles.chosen}>
+        <Text tone="secondary" numberOfLines={2} style={styles.chosen}>
           {value}
         </Text>
         <Ionicons name="chevron-down" size={16} color={color.textTertiary} />

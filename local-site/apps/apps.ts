@@ -1,0 +1,135 @@
+import { randomUUID } from 'node:crypto';
+import { once } from 'node:events';
+import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import type { AppTaskHandleDto, EmbedToken, EnterpriseApp } from '@/contracts/apps';
+import type { PendingItemDto } from '@/contracts/cards';
+import { sampleId } from '../company';
+import type { Person } from '../enterprise';
+import { notFound, readBytes } from '../http';
+import { minutesAgo } from '../moments';
+import { Pending } from '../pending/pending';
+import type { Site } from '../site';
+import { appPage } from './page';
+import { APP_TASKS, APPS, type AppTask } from './samples';
+
+/** The enterprise's own apps. Their pages stand on a port of their own, as they do on a server of their own. */
+export class Apps {
+  /** How long a token lets a page act for somebody. */
+  tokenMinutes = 30;
+  /** embed token → employee id */
+  private readonly tokens = new Map<string, string>();
+  private readonly waiting = new Set(APP_TASKS);
+  /** Done in the app, of which the site learns when it asks. */
+  private readonly done = new Set<AppTask>();
+  private pages: Server | null = null;
+
+  constructor(private readonly site: Site) {
+    const { on } = site;
+    site.of(Pending).from((me) => this.waitingFor(me));
+    on('GET /apps', {}, async ({ origin }) => Promise.all(APPS.map(({ key }) => this.appOf(key, origin))));
+    on('POST /apps/:key/embed-token', {}, async ({ me, params, origin }) =>
+      this.mint(me, await this.appOf(params.key!, origin)),
+    );
+    on('POST /app-tasks/:id/handle', {}, async ({ me, params, origin }): Promise<AppTaskHandleDto> => {
+      const task = this.taskOf(me, params.id!);
+      if (!task) throw notFound();
+      const { name: appName, entryUrl } = await this.appOf(task.appKey, origin);
+      const { appKey, route, title, actionLabel } = task;
+      return { appKey, appName, entryUrl, route, title, actionLabel };
+    });
+    on('POST /app-tasks/:id/refresh', {}, ({ me, params }) => {
+      const task = this.taskOf(me, params.id!);
+      if (task && this.done.has(task)) this.waiting.delete(task);
+    });
+  }
+
+  private async appOf(key: string, origin: string): Promise<EnterpriseApp> {
+    const app = APPS.find((one) => one.key === key);
+    if (!app) throw notFound();
+    return {
+      id: sampleId('app', key),
+      entryUrl: `${await this.originOfPages(origin)}/${key}/`,
+      installed: true,
+      enabled: true,
+      availability: 'available',
+      accessible: true,
+      ...app,
+    };
+  }
+
+  private mint(me: Person, { entryUrl, name, grantedScopes }: EnterpriseApp): EmbedToken {
+    const token = randomUUID();
+    this.tokens.set(token, me.id);
+    const { id, name: enterpriseName } = this.site.enterprise;
+    return {
+      token,
+      expiresAt: minutesAgo(-this.tokenMinutes),
+      user: {
+        id: me.id,
+        name: me.name,
+        email: me.email,
+        avatarUrl: null,
+        department: { id: sampleId('department', me.department), name: me.department },
+        position: me.position,
+        role: null,
+        appRole: null,
+        enterprise: { id, name: enterpriseName },
+      },
+      scopes: grantedScopes,
+      entryUrl,
+      standalone: false,
+      appName: name,
+    };
+  }
+
+  private tasksOf(me: Person): AppTask[] {
+    return [...this.waiting].filter(({ owner }) => this.site.enterprise.named(owner) === me);
+  }
+
+  private taskOf(me: Person, id: string): AppTask | undefined {
+    return this.tasksOf(me).find((task) => task.id === id);
+  }
+
+  private waitingFor(me: Person): PendingItemDto[] {
+    return this.tasksOf(me).map(({ id, appKey, typeName, title, stage, actionLabel }) => ({
+      id: `app_task:${id}`,
+      objectType: 'app_task',
+      objectId: id,
+      templateKey: 'app_task_pending',
+      params: { appName: APPS.find(({ key }) => key === appKey)!.name, typeName, title, stage, actionLabel },
+      conversationId: null,
+      messageId: null,
+      createdAt: minutesAgo(90),
+    }));
+  }
+
+  /** Where the pages are reached from wherever the site is. */
+  private async originOfPages(siteOrigin: string): Promise<string> {
+    if (!this.pages) {
+      this.pages = createServer((request, response) => void this.answerPage(request, response));
+      this.pages.listen(0);
+    }
+    if (!this.pages.listening) await once(this.pages, 'listening');
+    return `http://${new URL(siteOrigin).hostname}:${(this.pages.address() as AddressInfo).port}`;
+  }
+
+  private async answerPage(request: IncomingMessage, response: ServerResponse) {
+    const [, key, action] = new URL(request.url ?? '/', 'http://app').pathname.split('/');
+    const app = APPS.find((one) => one.key === key);
+    if (!app) return response.writeHead(404).end();
+    if (action === 'approve') {
+      const { token, route } = JSON.parse(String(await readBytes(request)));
+      const owner = this.site.enterprise.people.find(({ id }) => id === this.tokens.get(token));
+      const task = owner && this.tasksOf(owner).find((one) => one.route === route);
+      if (task) this.done.add(task);
+      return response.writeHead(task ? 204 : 403).end();
+    }
+    response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(appPage(app.name));
+  }
+
+  close() {
+    this.pages?.closeAllConnections();
+    this.pages?.close();
+  }
+}

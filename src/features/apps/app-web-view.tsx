@@ -1,0 +1,126 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { errorMessage } from '@/core/http/client';
+import { openHref, openWebPage } from '@/core/links/open-href';
+import { parseHttpUrl } from '@/core/site/site-model';
+import { getServer } from '@/core/site/site-store';
+import { getLocale, t } from '@/i18n/locale';
+import { offerCamera } from '@/platform/file-pickers';
+import { PlatformWebView } from '@/platform/web-view';
+import type { WebViewRef } from '@/platform/web-view-types';
+import { color, Empty, ErrorState, Loading, toast } from '@/ui';
+import { type AppScope, type AppSurface, appPageUrl, appScopeOf, isInsideApp } from './app-address';
+import { deliveryScript, PHOTO_FIELD_PROBE } from './app-messages';
+import { AppSession } from './app-session';
+import { mintEmbedToken } from './apps.data';
+
+type AppWebViewProps = {
+  appKey: string;
+  /** Names the page to a screen reader. */
+  label: string;
+  entryUrl: string;
+  /** Where inside the app to begin. */
+  route: string | null;
+  surface: AppSurface;
+  onClose: () => void;
+  /** The page changed something that may show elsewhere. */
+  onChanged?: () => void;
+  onTitle?: (title: string) => void;
+};
+
+/** A page of an enterprise app, which learns here who uses it. Another app or route needs another one of these. */
+export function AppWebView(props: AppWebViewProps) {
+  const { entryUrl, route, onClose } = props;
+  const [place] = useState(() => {
+    const { webUrl } = getServer();
+    const origin = parseHttpUrl(webUrl)?.origin ?? webUrl;
+    return { address: appPageUrl(entryUrl, { origin, locale: getLocale(), route }), scope: appScopeOf(entryUrl) };
+  });
+  const { address, scope } = place;
+  if (address && scope) return <AppPage {...props} address={address} scope={scope} />;
+  return <Empty title={t('应用地址无效，请联系管理员')} action={{ label: t('返回'), onPress: onClose }} />;
+}
+
+type AppPageProps = AppWebViewProps & { address: string; scope: AppScope };
+
+function AppPage({ appKey, label, address, scope, route, surface, onClose, onChanged, onTitle }: AppPageProps) {
+  const view = useRef<WebViewRef>(null);
+  const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
+  /** Why the page got no token. */
+  const [refusal, setRefusal] = useState<string | null>(null);
+  const cameraOffered = useRef(false);
+  const [session] = useState(
+    () =>
+      new AppSession({
+        scope,
+        address,
+        route,
+        surface,
+        locale: getLocale(),
+        mint: () => mintEmbedToken(appKey),
+        send: (text) => view.current?.send(text),
+        onFail: (error, pageHasToken) =>
+          pageHasToken ? toast(errorMessage(error), 'error') : setRefusal(errorMessage(error)),
+      }),
+  );
+  useEffect(() => session.start(), [session]);
+
+  const onMessage = (text: string, sender: string) => {
+    const request = session.receive(text, sender);
+    if (request.kind === 'toast') toast(request.message, request.tone);
+    if (request.kind === 'changed') onChanged?.();
+    if (request.kind === 'close') onClose();
+    if (request.kind === 'title') onTitle?.(request.title);
+    if (request.kind === 'navigate') void openHref(request.href).catch(() => {});
+    if (request.kind === 'photo-field' && !cameraOffered.current) {
+      cameraOffered.current = true;
+      void offerCamera().catch(() => {});
+    }
+  };
+
+  /** Whatever is not the app's opens outside of it. */
+  const mayOpen = (url: string): boolean => {
+    const isInside = isInsideApp(url, scope);
+    if (!isInside) void openWebPage(url).catch(() => {});
+    return isInside;
+  };
+
+  const reload = () => {
+    session.retry();
+    setRefusal(null);
+    setState('loading');
+    view.current?.reload();
+  };
+
+  return (
+    <View style={styles.fill}>
+      <PlatformWebView
+        ref={view}
+        label={label}
+        page={{ uri: address }}
+        script={PHOTO_FIELD_PROBE}
+        deliver={deliveryScript}
+        mayOpen={mayOpen}
+        onMessage={onMessage}
+        onAddress={(url) => session.movedTo(url)}
+        // Also told of a page that failed.
+        onLoad={() => setState((now) => (now === 'loading' ? 'shown' : now))}
+        onFail={() => setState('failed')}
+      />
+      {(refusal !== null || state !== 'shown') && (
+        <View style={styles.cover}>
+          {refusal !== null || state === 'failed' ? (
+            <ErrorState message={refusal} onRetry={reload} />
+          ) : (
+            <Loading label={t('应用加载中…')} />
+          )}
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  cover: { ...StyleSheet.absoluteFill, backgroundColor: color.bg },
+});

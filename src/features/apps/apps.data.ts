@@ -1,0 +1,36 @@
+import { type QueryClient, useQuery } from '@tanstack/react-query';
+import { AppTaskHandleDto, EmbedToken, EnterpriseApp } from '@/contracts/apps';
+import { listOf } from '@/contracts/list-of';
+import { api, pathId } from '@/core/http/client';
+import { pendingKey } from '@/features/work/pending/pending.data';
+
+const EnterpriseApps = listOf(EnterpriseApp);
+
+/** The apps of the enterprise that the person knows of. */
+export const useEnterpriseApps = (enabled = true) =>
+  useQuery({
+    queryKey: ['apps', 'enterprise'],
+    queryFn: async () => EnterpriseApps.parse(await api.get('/apps')),
+    staleTime: 60_000,
+    enabled,
+  });
+
+export const openableApp = (apps: EnterpriseApp[] | undefined, key: string): EnterpriseApp | undefined =>
+  apps?.find(
+    (app) => app.key === key && app.installed && app.enabled && app.accessible && app.availability === 'available',
+  );
+
+/** Gets what lets an app's page act for the person. It is never stored. */
+export const mintEmbedToken = async (appKey: string): Promise<EmbedToken> =>
+  EmbedToken.parse(await api.post(`/apps/${pathId(appKey)}/embed-token`));
+
+/** Asks where a to-do is handled. */
+export const handleAppTask = async (id: string): Promise<AppTaskHandleDto> =>
+  AppTaskHandleDto.parse(await api.post(`/app-tasks/${pathId(id)}/handle`));
+
+/** Has the site ask the app what became of a to-do. Never fails: what waits is asked for anew in any case. */
+export async function refreshAppTask(client: QueryClient, id: string): Promise<void> {
+  if (!id) return;
+  await api.post(`/app-tasks/${pathId(id)}/refresh`).catch(() => {});
+  void client.invalidateQueries({ queryKey: pendingKey });
+}

@@ -1,0 +1,129 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { type ReactNode, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { MemoryItem, MemoryItemInput } from '@/contracts/memory';
+import { useOnePress } from '@/core/http/use-one-press';
+import { intlLocale, t } from '@/i18n/locale';
+import { Button, color, IconButton, Input, radius, space, Text } from '@/ui';
+import { useMemoryWrites } from './memory.data';
+import { SectionChips } from './section-chips';
+
+/** The site takes no shorter item. */
+const MIN_LENGTH = 2;
+
+export const isLongEnough = (text: string): boolean => text.trim().length >= MIN_LENGTH;
+
+type MemoryRowProps = { item: MemoryItem; maxLength: number };
+
+/** Something that the assistant remembers, to read or to put right. */
+export function MemoryRow({ item, maxLength }: MemoryRowProps) {
+  const [isEditing, setIsEditing] = useState(false);
+  if (isEditing) return <Editor item={item} maxLength={maxLength} onClose={() => setIsEditing(false)} />;
+  return <Reading item={item} onEdit={() => setIsEditing(true)} />;
+}
+
+function Reading({ item, onEdit }: { item: MemoryItem; onEdit: () => void }) {
+  const { id, content, source, updatedAt, expiresAt, evidence } = item;
+  const { remove } = useMemoryWrites();
+  const { busy, press } = useOnePress();
+  return (
+    <View style={styles.row}>
+      <View style={styles.texts}>
+        <Text selectable>{content}</Text>
+        <View style={styles.meta}>
+          <SourceTag source={source} />
+          <Meta>{shortDay(updatedAt)}</Meta>
+          {expiresAt ? <Meta>{t('{date} 后淡出', { date: shortDay(expiresAt) })}</Meta> : null}
+        </View>
+        {evidence ? <Meta>{t('来自你的话：「{quote}」', { quote: evidence })}</Meta> : null}
+      </View>
+      <View style={styles.buttons}>
+        <IconButton
+          label={t('编辑')}
+          icon={<Ionicons name="pencil-outline" size={18} color={color.textSecondary} />}
+          onPress={onEdit}
+        />
+        <View style={busy && styles.busy}>
+          <IconButton
+            label={t('删除')}
+            icon={<Ionicons name="trash-outline" size={18} color={color.textSecondary} />}
+            disabled={busy}
+            onPress={() => void press(() => remove(id))}
+          />
+        </View>
+      </View>
+    </View>
+  );
+}
+
+const shortDay = (moment: string): string =>
+  new Date(moment).toLocaleDateString(intlLocale(), { month: 'short', day: 'numeric' });
+
+const Meta = ({ children }: { children: ReactNode }) => (
+  <Text variant="label" tone="tertiary">
+    {children}
+  </Text>
+);
+
+function SourceTag({ source }: Pick<MemoryItem, 'source'>) {
+  const isOwn = source === 'user';
+  return (
+    <View style={[styles.tag, isOwn && styles.ownTag]}>
+      <Text variant="label" tone={isOwn ? 'accent' : 'tertiary'}>
+        {isOwn ? t('你添加的') : t('助理记住的')}
+      </Text>
+    </View>
+  );
+}
+
+/** Begins with the item as it was shown. */
+function Editor({ item, maxLength, onClose }: MemoryRowProps & { onClose: () => void }) {
+  const [draft, setDraft] = useState<MemoryItemInput>(item);
+  const { update } = useMemoryWrites();
+  const { busy, press } = useOnePress();
+  const save = async () => {
+    if (await update(item.id, draft)) onClose();
+  };
+  return (
+    <View style={styles.editor}>
+      <Input
+        multiline
+        autoFocus
+        accessibilityLabel={t('编辑')}
+        maxLength={maxLength}
+        value={draft.content}
+        onChangeText={(content) => setDraft({ ...draft, content })}
+        style={styles.field}
+      />
+      <SectionChips value={draft.section} onChange={(section) => setDraft({ ...draft, section })} />
+      <View style={styles.actions}>
+        <Button compact variant="secondary" label={t('取消')} onPress={onClose} />
+        <Button
+          compact
+          label={t('保存')}
+          disabled={!isLongEnough(draft.content)}
+          loading={busy}
+          onPress={() => void press(save)}
+        />
+      </View>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', paddingLeft: space.gutter, paddingRight: space.xs, paddingVertical: space.l },
+  texts: { flex: 1, gap: space.s },
+  meta: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m },
+  tag: { paddingHorizontal: space.s, borderRadius: radius.tag, backgroundColor: color.bgMuted },
+  ownTag: {
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: color.accentBorder,
+    backgroundColor: color.accentSurfaceMuted,
+  },
+  // Their icons stand on the text's first line.
+  buttons: { flexDirection: 'row', marginTop: -space.l },
+  busy: { opacity: 0.45 },
+  editor: { gap: space.l, padding: space.gutter },
+  field: { minHeight: 72 },
+  actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.m },
+});

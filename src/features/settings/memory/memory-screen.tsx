@@ -1,0 +1,173 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { MEMORY_SECTIONS, type MemorySection, type PersonalMemory } from '@/contracts/memory';
+import { useOnePress } from '@/core/http/use-one-press';
+import { LoadState } from '@/core/query/load-state';
+import { intlLocale, t } from '@/i18n/locale';
+import { Button, color, confirmAsync, Input, space, Text } from '@/ui';
+import { Group } from '../widgets/group';
+import { SwitchRow } from '../widgets/rows';
+import { SettingsPage } from '../widgets/settings-page';
+import { useMemory, useMemoryPrefs, useMemoryWrites } from './memory.data';
+import { isLongEnough, MemoryRow } from './memory-row';
+import { SectionChips } from './section-chips';
+
+export function MemoryScreen() {
+  const query = useMemory();
+  return query.data ? <Memory memory={query.data} /> : <LoadState query={query} />;
+}
+
+function Memory({ memory }: { memory: PersonalMemory }) {
+  const { items, caps } = memory;
+  return (
+    <SettingsPage>
+      <Text variant="label" tone="tertiary" style={styles.margin}>
+        {t(
+          '助理会记住对以后有用的偏好和工作背景，让回复更贴合你。记忆只属于你：仅你本人和你的助理可见，管理员和同事都看不到，你可以随时查看、修改或删除。',
+        )}
+      </Text>
+      <Switches memory={memory} />
+      <AddCard maxLength={caps.content} />
+      {items.length === 0 ? (
+        <NothingYet />
+      ) : (
+        MEMORY_SECTIONS.map(({ key, label, hint }) => {
+          const own = items.filter(({ section }) => section === key);
+          return (
+            <Group key={key} title={`${t(label)} · ${own.length}`} description={t(hint)}>
+              {own.map((item) => (
+                <MemoryRow key={item.id} item={item} maxLength={caps.content} />
+              ))}
+              {own.length === 0 && <None />}
+            </Group>
+          );
+        })
+      )}
+      <ClearButton count={items.length} />
+    </SettingsPage>
+  );
+}
+
+function Switches({ memory }: { memory: PersonalMemory }) {
+  const { prefs, isSaving, save } = useMemoryPrefs(memory);
+  const { extractedAt } = memory;
+  return (
+    <Group
+      footer={
+        extractedAt
+          ? t('助理上次整理记忆：{time}', { time: fullTime(extractedAt) })
+          : t('助理还没有从对话中整理过记忆。')
+      }
+    >
+      <SwitchRow
+        title={t('从对话中记忆')}
+        description={t('允许助理从你们的对话里提取值得记住的偏好和背景。关闭后不再新增，已有的记忆保留。')}
+        value={prefs.remember}
+        disabled={isSaving}
+        onChange={(remember) => void save({ remember })}
+      />
+      <SwitchRow
+        title={t('在回复中参考记忆')}
+        description={t('让助理在回复时参考下面的记忆。关闭后助理不会读取它们。')}
+        value={prefs.use}
+        disabled={isSaving}
+        onChange={(use) => void save({ use })}
+      />
+    </Group>
+  );
+}
+
+const fullTime = (moment: string): string =>
+  new Date(moment).toLocaleString(intlLocale(), {
+    year: 'numeric',
+    month: 'short',
+    day: 'numeric',
+    hour: '2-digit',
+    minute: '2-digit',
+    hourCycle: 'h23',
+  });
+
+function AddCard({ maxLength }: { maxLength: number }) {
+  const [section, setSection] = useState<MemorySection>('preference');
+  const [content, setContent] = useState('');
+  const { add } = useMemoryWrites();
+  const { busy, press } = useOnePress();
+  const submit = async () => {
+    // Whoever writes on meanwhile keeps what they wrote.
+    if (await add({ section, content })) setContent((now) => (now === content ? '' : now));
+  };
+  return (
+    <Group>
+      <View style={styles.add}>
+        <SectionChips value={section} onChange={setSection} />
+        <Input
+          multiline
+          accessibilityLabel={t('添加')}
+          placeholder={t('添加一条记忆，例如「以后都用中文回复」')}
+          maxLength={maxLength}
+          value={content}
+          onChangeText={setContent}
+          style={styles.field}
+        />
+        <Button
+          label={t('添加')}
+          icon={<Ionicons name="add" size={18} color={color.textInverse} />}
+          disabled={!isLongEnough(content)}
+          loading={busy}
+          onPress={() => void press(submit)}
+        />
+      </View>
+    </Group>
+  );
+}
+
+const NothingYet = () => (
+  <View style={styles.nothing}>
+    <Text variant="listTitle" tone="secondary" style={styles.centred}>
+      {t('助理还没有记住任何内容')}
+    </Text>
+    <Text variant="value" tone="tertiary" style={styles.centred}>
+      {t('你在对话里提到的偏好和工作背景会自动出现在这里，也可以在上面手动添加。')}
+    </Text>
+  </View>
+);
+
+const None = () => (
+  <Text variant="value" tone="tertiary" style={styles.none}>
+    {t('暂无')}
+  </Text>
+);
+
+function ClearButton({ count }: { count: number }) {
+  const { clear } = useMemoryWrites();
+  const { busy, press } = useOnePress();
+  const ask = async () => {
+    const isSure = await confirmAsync({
+      title: t('清空全部记忆'),
+      message: t('将删除助理记住的全部 {count} 条内容，包括你手动添加的。删除后无法恢复。', { count }),
+      confirm: t('清空'),
+      destructive: true,
+    });
+    if (isSure) await press(clear);
+  };
+  return (
+    <Button
+      variant="danger"
+      label={t('清空全部')}
+      disabled={count === 0}
+      loading={busy}
+      onPress={() => void ask()}
+      style={styles.margin}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  margin: { marginHorizontal: space.gutter },
+  add: { gap: space.l, padding: space.gutter },
+  field: { minHeight: 72 },
+  nothing: { gap: space.m, padding: space.xxl },
+  centred: { textAlign: 'center' },
+  none: { paddingHorizontal: space.gutter, paddingVertical: space.l },
+});

@@ -1,0 +1,56 @@
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
+import { type MemoryItemInput, type MemoryPrefsPatch, PersonalMemory } from '@/contracts/memory';
+import { api, pathId } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
+import { t } from '@/i18n/locale';
+
+const memoryKey = ['settings', 'memory'];
+const ITEMS = '/settings/memory/items';
+
+export const useMemory = () =>
+  useQuery({
+    queryKey: memoryKey,
+    queryFn: async () => PersonalMemory.parse(await api.get('/settings/memory')),
+    meta: { persist: false },
+  });
+
+/** Answers whether it was done. */
+async function change(client: QueryClient, write: Promise<unknown>, done: string, failed: string): Promise<boolean> {
+  const isDone = (await writeAndTell(write, { done, failed })) !== null;
+  if (isDone) void client.invalidateQueries({ queryKey: memoryKey });
+  return isDone;
+}
+
+const trimmed = ({ section, content }: MemoryItemInput): MemoryItemInput => ({ section, content: content.trim() });
+
+// Inside of an async function, an id that no path may hold fails as a write does.
+const removal = async (id: string) => api.delete(`${ITEMS}/${pathId(id)}`);
+const update = async (id: string, item: MemoryItemInput) => api.patch(`${ITEMS}/${pathId(id)}`, trimmed(item));
+
+/** What can be done to single items, and to all of them. */
+export function useMemoryWrites() {
+  const client = useQueryClient();
+  return {
+    add: (item: MemoryItemInput) => change(client, api.post(ITEMS, trimmed(item)), t('已添加到记忆'), t('添加失败')),
+    update: (id: string, item: MemoryItemInput) => change(client, update(id, item), t('已保存'), t('保存失败')),
+    remove: (id: string) => change(client, removal(id), t('已删除这条记忆'), t('删除失败')),
+    clear: () => change(client, api.delete(ITEMS), t('已清空全部记忆'), t('清空失败')),
+  };
+}
+
+/** The two switches. What was flipped shows at once, and goes back by itself when the site refuses it. */
+export function useMemoryPrefs({ prefs }: PersonalMemory) {
+  const client = useQueryClient();
+  const [flipped, setFlipped] = useState<MemoryPrefsPatch | null>(null);
+  const save = async (patch: MemoryPrefsPatch) => {
+    setFlipped(patch);
+    if (await change(client, api.put('/settings/memory/prefs', patch), t('已保存'), t('保存失败')))
+      client.setQueryData<PersonalMemory>(
+        memoryKey,
+        (memory) => memory && { ...memory, prefs: { ...memory.prefs, ...patch } },
+      );
+    setFlipped(null);
+  };
+  return { prefs: { ...prefs, ...flipped }, isSaving: flipped !== null, save };
+}

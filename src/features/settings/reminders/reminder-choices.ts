@@ -1,0 +1,68 @@
+import { lookupTable } from '@/contracts/lookup-table';
+import { REMINDER_PREF_DEFAULTS } from '@/contracts/preferences';
+import type { KeptReminderPrefs } from '@/contracts/settings';
+import {
+  dailyReportChoices,
+  LEAD_CHOICES,
+  LEAD_LABELS,
+  monthlyReportChoices,
+  OVERDUE_CHOICES,
+  overdueTimeChoices,
+  overdueTimeTitle,
+  TASK_BEFORE_CHOICES,
+  type TimeChoice,
+  weeklyReportChoices,
+} from '@/core/account/preference-choices';
+import { t } from '@/i18n/locale';
+import type { SheetOption } from '@/ui';
+
+// What depends on the site offering it stays as it came.
+const { appNotifications: _, appTaskCards: __, skillSuggestions: ___, ...ALWAYS_THERE } = REMINDER_PREF_DEFAULTS;
+
+/** What holds for somebody: as long as they chose nothing, the site reminds them by default. */
+export const prefsInForce = (kept: KeptReminderPrefs): KeptReminderPrefs => ({ ...ALWAYS_THERE, ...kept });
+
+/** The preferences that are chosen from a list. */
+export type ChoiceField = keyof typeof ALWAYS_THERE;
+
+/** A preference in words. */
+export type Choice = { label: string; options: SheetOption<string | number>[]; value: string };
+
+const inWords = (choices: readonly { value: string | number; label: string }[]) =>
+  choices.map(({ value, label }) => ({ value, label: t(label) }));
+
+const timesInWords = (choices: TimeChoice[]) =>
+  choices.map(({ value, key, params }) => ({ value, label: t(key, params) }));
+
+const leads = () => inWords(LEAD_CHOICES.map((value) => ({ value, label: LEAD_LABELS[value]! })));
+
+type Mode = Parameters<typeof overdueTimeChoices>[0];
+const modeOf = (prefs: KeptReminderPrefs) => prefs.taskAfterOverdue as Mode;
+
+const CHOICES: Record<ChoiceField, (prefs: KeptReminderPrefs) => [label: string, options: Choice['options']]> = {
+  scheduleDefault: () => ['默认提醒', leads()],
+  meetingDefault: () => ['默认提醒', leads()],
+  taskBeforeDue: () => ['任务计划结束前提醒', inWords(TASK_BEFORE_CHOICES)],
+  taskAfterOverdue: () => ['任务逾期后提醒', inWords(OVERDUE_CHOICES)],
+  taskAfterOverdueTime: (prefs) => [overdueTimeTitle(modeOf(prefs)), timesInWords(overdueTimeChoices(modeOf(prefs)))],
+  dailyReport: () => ['日报提醒时间', timesInWords(dailyReportChoices())],
+  weeklyReport: () => ['周报提醒时间', timesInWords(weeklyReportChoices())],
+  monthlyReport: () => ['月报提醒时间', timesInWords(monthlyReportChoices())],
+};
+
+const HAS_TIMES: ChoiceField[] = ['taskAfterOverdueTime', 'dailyReport', 'weeklyReport', 'monthlyReport'];
+const leadLabels = lookupTable(LEAD_LABELS as Record<string, string>);
+
+export function choiceOf(prefs: KeptReminderPrefs, field: ChoiceField): Choice {
+  const [label, options] = CHOICES[field](prefs);
+  const stored = prefs[field];
+  const offered = options.find(({ value }) => value === stored)?.label;
+  return { label: t(label), options, value: offered ?? notOffered(field, String(stored ?? '')) };
+}
+
+/** Another client may offer more: a time says what it is, and some leads have a name here. */
+function notOffered(field: ChoiceField, stored: string): string {
+  if (HAS_TIMES.includes(field)) return stored;
+  const isLead = field === 'scheduleDefault' || field === 'meetingDefault';
+  return t((isLead && leadLabels[stored]) || '不提醒');
+}
