@@ -1,6 +1,7 @@
 // All that this site answers, a line for each family. Elsewhere a family is imported from its own file.
 export { Apps } from './apps/apps';
 export { Assistant } from './assistant/assistant';
+export { Calls } from './calls/calls';
 export { Cards } from './cards/cards';
 export { Talks } from './chats/talks';
 export { Dictation } from './dictation/dictation';

@@ -4,7 +4,7 @@ import {
   LeaveRequest_Action,
   ParticipantInfo,
   ParticipantInfo_State,
-  type SignalRequest,
+  SignalRequest,
   SignalResponse,
   TrackInfo,
   TrackType,
@@ -18,6 +18,8 @@ import {
   useSdesMid as sdesMid,
 } from 'werift';
 import type { WebSocket } from 'ws';
+
+export { LeaveRequest_Action, SignalRequest };
 
 /** What a room's access token says of its owner. */
 export type Guest = { room: string; identity: string; name: string; attributes: Record<string, string> };

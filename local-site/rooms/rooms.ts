@@ -12,6 +12,9 @@ const HOUR_MS = 3_600_000;
 const RETURN_MS = 5000;
 const SPEAKING_MS = 300;
 
+/** Loaded for the first guest: most runs of this site have no call. */
+const protocol = () => require('./member') as typeof import('./member');
+
 const tokenOf = (guest: Guest) => `x.${Buffer.from(JSON.stringify(guest)).toString('base64url')}.x`;
 const guestOf = (token: string | null): Guest =>
   JSON.parse(Buffer.from(token?.split('.')[1] ?? '', 'base64url').toString());
@@ -48,11 +51,9 @@ export class Rooms {
   }
 
   /** Sends one person, or everybody, out of a room. */
-  async empty(room: string, why: keyof typeof LEAVE = 'ended', employeeId?: string) {
+  empty(room: string, why: keyof typeof LEAVE = 'ended', employeeId?: string) {
     const leaving = this.in(room).filter(({ info }) => !employeeId || info.identity === employeeId);
-    if (!leaving.length) return;
-    const reason = (await import('./member')).LEAVE[why];
-    for (const member of leaving) member.leave(reason);
+    for (const member of leaving) member.leave(protocol().LEAVE[why]);
   }
 
   close() {
@@ -66,15 +67,11 @@ export class Rooms {
     // The client then takes the older way, which this server knows.
     if (pathname === '/rtc/v1') socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
     if (pathname === '/rtc')
-      this.sockets.handleUpgrade(request, socket, head, (line) => void this.admit(line, searchParams));
+      this.sockets.handleUpgrade(request, socket, head, (line) => this.admit(line, searchParams));
   }
 
-  private async admit(line: WebSocket, asked: URLSearchParams) {
-    // Loaded for the first guest: most runs of this site have no call.
-    const [{ Member }, { LeaveRequest_Action, SignalRequest }] = await Promise.all([
-      import('./member'),
-      import('@livekit/protocol'),
-    ]);
+  private admit(line: WebSocket, asked: URLSearchParams) {
+    const { LeaveRequest_Action, Member, SignalRequest } = protocol();
     this.speaking ??= setInterval(() => {
       for (const member of this.members) member.tellSpeaking();
     }, SPEAKING_MS);

@@ -57,9 +57,10 @@ export const CallDto = z.object({
   endedAt: z.string().nullable(),
   durationSeconds: z.number(),
   endedBy: z.string().nullable(),
-  transcriptStatus: CallTranscriptStatus,
+  // A call must ring whatever a newer site makes of its words.
+  transcriptStatus: CallTranscriptStatus.catch('none'),
   summary: z.string().nullable(),
-  followUpStatus: CallFollowUpStatus,
+  followUpStatus: CallFollowUpStatus.catch('none'),
   followUpCards: z.object({ caller: z.int(), callee: z.int() }),
   participants: z.array(CallParticipantDto),
 });

@@ -1,2 +1,3 @@
 /** Browsers stay still. */
 export const tapFeedback = () => {};
+export const newsFeedback = () => {};

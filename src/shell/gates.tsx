@@ -13,6 +13,7 @@ import { refreshKnownServers } from '@/core/site/site-store';
 import { onServerEvent, onSocketRefused } from '@/core/socket/socket';
 import { useForegroundSocket } from '@/core/socket/socket-hooks';
 import { useUpdateCheck } from '@/core/updates/update-check';
+import { usePhoneCalls } from '@/features/calls/phone-calls.data';
 import { useUnsentMessages } from '@/features/chat/timeline/unsent.data';
 import { t, useLocale } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
@@ -32,6 +33,7 @@ export function Gates() {
   useParkedLinks(signedIn && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);
+  usePhoneCalls(signedIn && aiServices && !suspended, employeeId);
 
   useSiteRefusals(ready);
   useSplash(ready);

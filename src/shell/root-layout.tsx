@@ -11,6 +11,8 @@ import { QueryProvider } from '@/core/query/query-provider';
 import { recallSession } from '@/core/session/session';
 import { loadServer } from '@/core/site/site-store';
 import { UpdatePrompt } from '@/core/updates/update-prompt';
+import { PhoneCallPill } from '@/features/calls/phone-call-pill';
+import { installPhoneCalls } from '@/features/calls/phone-calls.data';
 import { CardHost } from '@/features/cards/card-host';
 import { installDownloads } from '@/features/files/share/downloads';
 import { loadLocale, useLocale } from '@/i18n/locale';
@@ -25,6 +27,7 @@ installErrorReporter();
 installSystemLinks();
 installPush();
 installDownloads();
+installPhoneCalls();
 keepSplash();
 
 // Every control on one page, at "/?kit". Other builds leave the page out of the bundle.
@@ -57,6 +60,7 @@ export function RootLayout() {
 function Overlays() {
   return (
     <>
+      <PhoneCallPill />
       <CardHost />
       <ToastHost />
       <UpdatePrompt />

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { Button } from './button';
+import { useOpenWindow } from './open-windows';
 import { Text } from './text';
 import { ToastHost } from './toast-host';
 import { color, space } from './tokens';
@@ -54,6 +55,7 @@ export type ModalPageProps = ModalHeaderProps & {
 /** A form over the whole screen. Whether it closes, also by the system's back, is up to its owner. */
 export function ModalPage({ visible, scroll = true, children, ...header }: ModalPageProps) {
   const { top, bottom } = useSafeAreaInsets();
+  useOpenWindow(visible);
   return (
     <Modal
       visible={visible}

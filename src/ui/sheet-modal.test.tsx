@@ -2,7 +2,8 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { State } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import { getAnimatedStyle } from 'react-native-reanimated';
-import { SheetModal, sheetOnScreen } from './sheet-modal';
+import { windowOnScreen } from './open-windows';
+import { SheetModal } from './sheet-modal';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
@@ -59,10 +60,10 @@ test('a sheet counts until it has slid away', () => {
   const view = openSheet();
   view.rerender(sheet(false));
   pass(100);
-  expect(sheetOnScreen()).toBe(true);
+  expect(windowOnScreen()).toBe(true);
   expect(onClosed).not.toHaveBeenCalled();
   pass(300);
-  expect(sheetOnScreen()).toBe(false);
+  expect(windowOnScreen()).toBe(false);
   expect(onClosed).toHaveBeenCalledTimes(1);
   expect(screen.queryByTestId('sheet-modal')).toBeNull();
 });
@@ -79,6 +80,6 @@ test('a sheet opened again while it closes stays', () => {
 
 test('a hidden sheet is not there', () => {
   render(sheet(false));
-  expect(sheetOnScreen()).toBe(false);
+  expect(windowOnScreen()).toBe(false);
   expect(screen.toJSON()).toBeNull();
 });

@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Modal, Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Button, color, Input, radius, space, Text, ToastHost } from '@/ui';
+import { Button, color, Input, radius, space, Text, ToastHost, useOpenWindow } from '@/ui';
 
 /** Android brings up no keyboard for a field that has the focus before its window has it. */
 const FOCUS_AFTER_MS = 100;
@@ -43,6 +43,7 @@ export function TextDialog(props: TextDialogProps) {
     setSaving(false);
   };
 
+  useOpenWindow(visible);
   return (
     <Modal
       visible={visible}

@@ -2,6 +2,7 @@ import type { NotificationBadgeDto } from '@/contracts/notifications';
 import { api } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
 import { setIconBadge } from '@/platform/notifications';
+import { presentedAlerts } from './alerts';
 
 let shown: number | null = null;
 
@@ -10,9 +11,18 @@ export function showBadge(count: number): void {
   const next = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
   if (next === shown) return;
   shown = next;
-  setIconBadge(next).catch(() => {
+  write(next).catch(() => {
     shown = null;
   });
+}
+
+async function write(count: number) {
+  if (count > 0) return setIconBadge(count);
+  // Zero empties the whole shade, and with it the notice of a call that rings. The next number comes soon enough.
+  const isCalled = (await presentedAlerts()).some(({ data }) => data.kind === 'call');
+  if (shown !== 0) return;
+  if (isCalled) shown = null;
+  else await setIconBadge(0);
 }
 
 /** Asks the site for the number. */

@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
-import { sheetOnScreen, toast } from '@/ui';
+import { toast, windowOnScreen } from '@/ui';
 
 /** Why a permission is about to be asked for. */
 export type Rationale = {
@@ -41,7 +41,7 @@ export function addPromptHost(): () => void {
 export function askRationale(request: Rationale): Promise<boolean> {
   const { hosts, rationale } = usePrompts.getState();
   // A second sheet can't lie above another one, but an alert of the system can.
-  if (!hosts || (sheetOnScreen() && !rationale)) return askInAlert(request);
+  if (!hosts || (windowOnScreen() && !rationale)) return askInAlert(request);
   answerRationale(false);
   return new Promise((resolve) => usePrompts.setState({ rationale: { ...request, resolve } }));
 }

@@ -7,15 +7,18 @@ import { color, radius, Screen, space, Text, useBottomGap } from '@/ui';
 
 type ChatFrameProps = {
   children: ReactNode;
+  /** What goes on in the conversation besides what is written. */
+  banner?: ReactNode;
   /** Where one writes; stays above the keyboard. */
   bottom: ReactNode;
 };
 
-export function ChatFrame({ children, bottom }: ChatFrameProps) {
+export function ChatFrame({ children, banner, bottom }: ChatFrameProps) {
   const paddingBottom = useBottomGap(space.m);
   return (
     <Screen edges={[]} background={color.chatFlowBg}>
       <OfflineBanner />
+      {banner}
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <View style={styles.fill}>{children}</View>
         {bottom && <View style={[styles.bottom, { paddingBottom }]}>{bottom}</View>}

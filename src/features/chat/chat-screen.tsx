@@ -6,6 +6,7 @@ import { ApiError } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
+import { GroupCallBanner } from '@/features/calls/chat/group-call-banner';
 import { NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
 import { readOnlyNotice } from '@/features/messages/message-texts';
 import { WorkAvatar } from '@/features/people/avatars';
@@ -55,6 +56,7 @@ function Chat({ id }: { id: string }) {
   const { onActions, sheet } = useMessageActions(id, chat.regenerate);
   const hasRuns = conversation?.type === 'assistant' || conversation?.type === 'work';
   const { activeRunId, cancel } = useConversationRuns(hasRuns ? id : null);
+  const isLiveGroup = conversation?.type === 'group' && !conversation.dissolvedAt;
   const [isLinking, setIsLinking] = useState(false);
   const list = useRef<MessageListRef>(null);
 
@@ -87,7 +89,7 @@ function Chat({ id }: { id: string }) {
     />
   );
   return (
-    <ChatFrame bottom={!missing && bottom}>
+    <ChatFrame banner={isLiveGroup && <GroupCallBanner conversationId={id} />} bottom={!missing && bottom}>
       <ConversationHeader id={id} conversation={conversation} onLinkTask={() => setIsLinking(true)} />
       {missing ? (
         <Empty title={t('对话不存在或已被删除')} />

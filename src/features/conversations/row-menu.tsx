@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ConversationDto } from '@/contracts/conversations';
 import { t } from '@/i18n/locale';
 import { BlurView } from '@/platform/blur-view';
-import { color, radius, shadow, space, Text } from '@/ui';
+import { color, radius, shadow, space, Text, useOpenWindow } from '@/ui';
 import { ConversationRowContent } from './conversation-row';
 import { type RowAction, rowActions } from './list-rules';
 import { RowActionIcon } from './row-action-icon';
@@ -20,6 +20,7 @@ type RowMenuProps = {
 
 /** What can be done with a row, floating over the blurred list with a copy of the row above it. */
 export function RowMenu({ target, ...rest }: RowMenuProps) {
+  useOpenWindow(target !== null);
   return (
     <Modal
       visible={target !== null}

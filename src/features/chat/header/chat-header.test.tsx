@@ -1,6 +1,7 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { useToast } from '@/ui';
-import { type CallControl, ChatHeaderActions } from './chat-header';
+import { ChatHeaderActions } from './chat-header';
+import type { CallControl } from './header-facts';
 
 const BUSY = '你正在通话中';
 

@@ -6,6 +6,7 @@ import { PersonStatusPill } from '@/features/people/person-status';
 import type { PersonStatus } from '@/features/people/person-status.data';
 import { t } from '@/i18n/locale';
 import { color, HIT, IconButton, Pill, radius, space, Text, toast } from '@/ui';
+import type { CallControl } from './header-facts';
 
 export type HeaderInfo = {
   title: string;
@@ -63,14 +64,6 @@ function Presence({ online }: { online: boolean }) {
     </View>
   );
 }
-
-export type CallControl = {
-  /** Why no call can be started, as a Chinese source text. */
-  blocked: string | null;
-  /** The group call that is going on. */
-  live: { kind: 'inCall' } | { kind: 'join'; count: number } | null;
-  onPress: () => void;
-};
 
 export type ChatHeaderActionsProps = {
   call?: CallControl | null;

@@ -9,6 +9,7 @@ import { ConversationAvatar } from '@/features/people/avatars';
 import { usePersonStatus } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
 import { HIT, space } from '@/ui';
+import { useCallControl } from './call-control.data';
 import { ChatHeaderActions, ChatHeaderTitle } from './chat-header';
 import { headerFacts } from './header-facts';
 
@@ -26,6 +27,7 @@ type ConversationHeaderProps = {
 /** Puts the conversation into the header of its screen. */
 export function ConversationHeader({ id, conversation, onLinkTask }: ConversationHeaderProps) {
   const facts = useHeaderFacts(conversation);
+  const call = useCallControl(conversation, facts.title);
   const isGroup = conversation?.type === 'group';
   const avatar = conversation && (
     <ConversationAvatar conversation={conversation} title={facts.title} size={HEADER_AVATAR_SIZE} />
@@ -40,9 +42,9 @@ export function ConversationHeader({ id, conversation, onLinkTask }: Conversatio
     <Stack.Screen
       options={{
         headerTitle: () => <ChatHeaderTitle info={{ ...facts, avatar, linkTask }} maxWidth={maxWidth} />,
-        // Calls join these with their feature.
         headerRight: () => (
           <ChatHeaderActions
+            call={call}
             onHistory={() => open('history')}
             onGroupSettings={isGroup ? () => open('settings') : undefined}
             onWidth={setActionsWidth}

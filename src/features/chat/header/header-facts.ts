@@ -17,6 +17,14 @@ export type HeaderFacts = {
   online?: boolean;
 };
 
+export type CallControl = {
+  /** Why no call can be started, as a Chinese source text. */
+  blocked: string | null;
+  /** The group call that is going on. */
+  live: { kind: 'inCall' } | { kind: 'join'; count: number } | null;
+  onPress: () => void;
+};
+
 type HeaderOptions = {
   conversation: ConversationDto | null | undefined;
   isNewWork: boolean;

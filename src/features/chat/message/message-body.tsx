@@ -1,15 +1,12 @@
 import { StyleSheet, View } from 'react-native';
-import type { ChatMessageDto } from '@/contracts/messages';
-import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/people/avatars';
-import { ManagerAvatar } from '@/features/space-kit/manager-avatar';
 import { space } from '@/ui';
 import { ReadReceiptMark } from '../reads/receipts';
-import { isAmongMany, isAmongPeople, isManagers, isWhole, labelIn } from './body-rules';
+import { isAmongPeople, isWhole } from './body-rules';
 import { UnknownContent } from './message-cards';
 import { asideOf, type MessageProps, partsOf } from './message-parts';
 import { ASIDE_VIEWS, PART_VIEWS } from './part-views';
-import { SenderLine } from './sender-line';
 import { SpaceQuestion } from './space-chat';
+import { BesideSpeaker, Sender } from './speaker';
 
 export function MessageBody(props: MessageProps) {
   const aside = asideOf(props.message, props);
@@ -32,40 +29,11 @@ function Said(props: MessageProps) {
     );
   }
   return (
-    <View style={styles.row}>
-      {isManagers(conversationType, message) ? (
-        <ManagerAvatar />
-      ) : (
-        <SenderAvatar message={message} name={labelIn(conversationType, message)} size={36} />
-      )}
-      <View style={[styles.column, styles.fill]}>
-        <Sender {...props} />
-        <Parts {...props} />
-        <SpaceQuestion message={message} />
-      </View>
-    </View>
+    <BesideSpeaker {...props}>
+      <Parts {...props} />
+      <SpaceQuestion message={message} />
+    </BesideSpeaker>
   );
-}
-
-function Sender({ message, conversationType, withAvatar }: MessageProps & { withAvatar?: boolean }) {
-  const { senderType, senderId, createdAt } = message;
-  const name = labelIn(conversationType, message);
-  return (
-    <SenderLine
-      name={name}
-      ai={senderType !== 'user'}
-      at={createdAt}
-      avatar={withAvatar && <SenderAvatar message={message} name={name} size={20} />}
-      personId={isAmongMany(conversationType) && senderType === 'user' ? senderId : null}
-    />
-  );
-}
-
-function SenderAvatar({ message, name, size }: { message: ChatMessageDto; name: string; size: number }) {
-  const { senderType, senderId } = message;
-  if (senderType === 'user') return <PersonAvatar employeeId={senderId} name={name} size={size} />;
-  if (senderType === 'digital_employee') return <WorkerAvatar workerId={senderId} name={name} size={size} />;
-  return <AssistantAvatar assistantId={senderId} size={size} />;
 }
 
 function Parts(props: MessageProps) {
@@ -86,7 +54,5 @@ function Parts(props: MessageProps) {
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: space.m },
   column: { gap: space.s },
-  fill: { flex: 1 },
 });

@@ -45,6 +45,7 @@ const isAside = ({ kind, senderType }: ChatMessageDto): boolean => kind === 'sys
  */
 export const ASIDES = {
   receipt: ({ kind }) => kind === 'receipt',
+  call: ({ kind }) => kind === 'call',
   brief: (message) => isAside(message) && delegationBriefOf(message) !== null,
   note: isAside,
 } satisfies Record<string, Test>;

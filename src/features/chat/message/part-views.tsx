@@ -1,5 +1,6 @@
 import { type ComponentType, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { CallRecordBubble } from '@/features/calls/chat/call-record-bubble';
 import { BusinessCard } from '@/features/cards/business-card';
 import type { ShownCard } from '@/features/cards/card-message';
 import { AttachmentView } from '@/features/files/media/attachment-view';
@@ -19,9 +20,11 @@ import { MessageBubble } from './message-bubble';
 import { DelegationBrief, ReceiptCard, SystemLine } from './message-cards';
 import type { AsideName, MessageProps, PartName } from './message-parts';
 import { SpaceChatContext } from './space-chat';
+import { BesideSpeaker } from './speaker';
 
 export const ASIDE_VIEWS: Record<AsideName, ComponentType<MessageProps>> = {
   receipt: Receipt,
+  call: Call,
   brief: ({ message }) => <DelegationBrief brief={delegationBriefOf(message)!} />,
   note: ({ message }) => <SystemLine text={systemNoteText(message)} />,
 };
@@ -48,6 +51,11 @@ function Run({ message, conversationType }: MessageProps) {
   const space = useContext(SpaceChatContext);
   if (!isManagers(conversationType, message)) return <RunCard message={message} />;
   return <RunCard message={message} workerName={t('项目经理 AI')} controls={space?.isOwner ?? false} />;
+}
+
+function Call(props: MessageProps) {
+  const record = <CallRecordBubble message={props.message} mine={props.mine} />;
+  return props.mine ? record : <BesideSpeaker {...props}>{record}</BesideSpeaker>;
 }
 
 function Card({ message, conversationId, conversationType, onActions }: MessageProps) {

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="语音通话" />;
-}
+export { CallScreen as default } from '@/features/calls/screen/call-screen';

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="通话转写" />;
-}
+export { CallTranscriptScreen as default } from '@/features/calls/call-transcript-screen';

@@ -1,0 +1,90 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { writeAndTell } from '@/core/http/write';
+import { useSession } from '@/core/session/session';
+import { t } from '@/i18n/locale';
+import { color, radius, space, Text } from '@/ui';
+import { CALL_RECORD_ACTION_LABELS, type CallRecordAction, type CallRecordView } from '../rules/records';
+import { followRecord, useCallRecord } from './call-record.data';
+
+const ICONS = { call: 'phone', off: 'phone-hangup', missed: 'phone-missed' } as const;
+const INK: Record<CallRecordView['tone'], string> = {
+  normal: color.textPrimary,
+  live: color.success,
+  muted: color.textSecondary,
+  missed: color.danger,
+};
+
+/** What a call left in its chat, with the way to go on from there. */
+export function CallRecordBubble({ message, mine }: { message: ChatMessageDto; mine: boolean }) {
+  const { data: session } = useSession();
+  const { record, view } = useCallRecord(message);
+  const { tone, icon, action } = view;
+  const label = t(view.label, view.params);
+  const press = () => {
+    if (record && action) void writeAndTell(followRecord(action, record, message, session?.employeeId));
+  };
+  return (
+    <Pressable
+      role={action ? 'button' : undefined}
+      aria-label={action ? `${label}，${t(CALL_RECORD_ACTION_LABELS[action])}` : label}
+      disabled={!action}
+      onPress={press}
+      style={({ pressed }) => [styles.bubble, mine ? styles.mine : styles.theirs, pressed && styles.pressed]}
+    >
+      <View style={styles.line}>
+        <MaterialCommunityIcons name={ICONS[icon]} size={16} color={INK[tone]} />
+        <Text tone={tone === 'missed' ? 'danger' : 'primary'} style={styles.label}>
+          {label}
+        </Text>
+      </View>
+      {action && <Action action={action} />}
+    </Pressable>
+  );
+}
+
+function Action({ action }: { action: CallRecordAction }) {
+  const label = t(CALL_RECORD_ACTION_LABELS[action]);
+  if (action === 'join') {
+    return (
+      <View style={styles.join}>
+        <Text variant="label" tone="inverse">
+          {label}
+        </Text>
+      </View>
+    );
+  }
+  return (
+    <View style={styles.action}>
+      <Text tone="brand">{label}</Text>
+      <MaterialCommunityIcons name="chevron-right" size={16} color={color.brand} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  bubble: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: space.l,
+    rowGap: space.xs,
+    maxWidth: '86%',
+    paddingHorizontal: space.l,
+    paddingVertical: 10,
+    borderRadius: radius.bubble,
+  },
+  mine: { alignSelf: 'flex-end', borderTopRightRadius: radius.bubbleTail, backgroundColor: color.accentSurface },
+  theirs: { alignSelf: 'flex-start', borderTopLeftRadius: radius.bubbleTail, backgroundColor: color.surface },
+  pressed: { opacity: 0.7 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.s, flexShrink: 1 },
+  label: { flexShrink: 1, fontVariant: ['tabular-nums'] },
+  action: { flexDirection: 'row', alignItems: 'center' },
+  join: {
+    paddingHorizontal: space.l,
+    paddingVertical: space.xxs,
+    borderRadius: radius.pill,
+    backgroundColor: color.success,
+  },
+});

@@ -1,0 +1,221 @@
+import type { CallDto, CallMode, CallPartyDto } from '@/contracts/calls';
+import type { CallEnd, PhoneCallPhase, PhoneCallState } from '@/core/busy/phone-call';
+import { ApiError } from '@/core/http/client';
+import { type LegEnd, type LegOptions, type LegState, MeetingCall, type RoomAccess } from '@/core/media-room/room-leg';
+import type { CallTone } from '@/platform/call-tones';
+import type { CallsApi } from '../calls-api';
+import { callSeconds } from '../rules/call-rules';
+import { insist, pause } from './insist';
+
+const PREVIOUS_CALL_MS = 5000;
+
+/** What a call needs of the device around it, and whom it tells. */
+export type CallDeps = {
+  api: CallsApi;
+  transport: LegOptions['transport'] & { readonly connected: boolean };
+  startAudio: () => Promise<void>;
+  stopAudio: () => Promise<void>;
+  /** Null is silence. */
+  setTone: (tone: CallTone | null) => void;
+  onChange: () => void;
+  /** Called once, after the last change. */
+  onEnded: (end: CallEnd) => void;
+  /** Whether the other one is calling right now, so that a refused call makes way for theirs. */
+  incomingInstead?: () => Promise<boolean>;
+  /** Whether a call that rings there gives way to theirs that rings here. */
+  yields?: (call: CallDto) => boolean;
+};
+
+/**
+ * This device's part in one voice call, from the first tap to the end. The site owns the call and its room; this tells
+ * the site what the user does, follows what the site says, and talks over one stay in the room. It knows nothing of
+ * screens and other calls. After every wait it looks whether it is still going on: whatever ended it meanwhile wins.
+ */
+export abstract class CallEngine {
+  abstract readonly mode: CallMode;
+  abstract readonly direction: PhoneCallState['direction'];
+  /** The site's newest record of the call. */
+  call: CallDto | null = null;
+  muted = false;
+  micAvailable = false;
+  end: CallEnd | null = null;
+  protected leg: MeetingCall | null = null;
+  protected checkAt = Number.POSITIVE_INFINITY;
+  private isChecking = false;
+  private readonly underWay = new Set<Promise<unknown>>();
+
+  constructor(
+    protected readonly deps: CallDeps,
+    public phase: PhoneCallPhase,
+    /** Whether the user wants to be heard, and lets the app listen. */
+    public micWanted: boolean,
+  ) {}
+
+  abstract readonly answered: boolean;
+  abstract readonly answeredAt: string | null;
+  abstract readonly peer: CallPartyDto | null;
+  abstract readonly peerAway: boolean;
+  abstract readonly conversationId: string | null;
+
+  abstract hangUp(): void;
+  /** Takes in what the site says of a call, which may be another one. */
+  abstract serverUpdate(call: CallDto): void;
+
+  /** The room has been entered, or found again. */
+  protected abstract arrive(): void;
+  protected abstract meet(identities: string[]): void;
+  /** The stay in the room is over; `call` is what the site says of the call, if it answers. */
+  protected abstract endWithout(kind: 'lost' | 'ended' | 'removed', call: CallDto | null): void;
+  /** The room could not be entered. */
+  protected abstract stayOutside(call: CallDto | null): void;
+  protected abstract needsCheck(): boolean;
+  protected abstract readonly recheckMs: number;
+
+  get id(): string | null {
+    return this.call?.id ?? null;
+  }
+
+  get active(): boolean {
+    return this.phase !== 'ended';
+  }
+
+  get seconds(): number {
+    return callSeconds(this.answeredAt);
+  }
+
+  async setMuted(muted: boolean): Promise<void> {
+    this.muted = muted;
+    this.deps.onChange();
+    await this.leg?.setMuted(muted);
+  }
+
+  /** The app may listen now: lets the others hear the user after all. */
+  async retryMicrophone(): Promise<void> {
+    if (!this.leg || !this.active || !this.answered) return;
+    this.micWanted = true;
+    await this.leg.enableMicrophone();
+  }
+
+  /** Looks after the line when the app comes back from the background, where nobody did. */
+  noteLost(): void {
+    if (!this.deps.transport.connected) this.leg?.noteLost();
+  }
+
+  /** Called every second. */
+  tick(): void {
+    this.leg?.tick();
+    if (this.active && this.call && !this.isChecking && this.needsCheck() && Date.now() >= this.checkAt)
+      void this.check();
+  }
+
+  /** Resolves when nothing that this call tells the site is under way any more. */
+  async settled(): Promise<void> {
+    while (this.underWay.size) await Promise.allSettled([...this.underWay]);
+  }
+
+  /** The last call's hang-up must reach the site first, or the site takes the user for busy. */
+  protected waitFor(previous: Promise<void> | undefined): Promise<void> {
+    return previous ? Promise.race([previous, pause(PREVIOUS_CALL_MS)]) : Promise.resolve();
+  }
+
+  protected track<Answer>(request: Promise<Answer>): Promise<Answer> {
+    this.underWay.add(request);
+    const forget = () => this.underWay.delete(request);
+    request.then(forget, forget);
+    return request;
+  }
+
+  /** Lets the site know what is decided here already. */
+  protected tell(send: () => Promise<unknown>): void {
+    void this.track(insist(send));
+  }
+
+  /** What the site says of the call now; null when it doesn't answer. */
+  protected async read(): Promise<CallDto | null> {
+    return this.id ? this.deps.api.get(this.id).catch(() => null) : null;
+  }
+
+  protected checkIn(ms: number) {
+    this.checkAt = Date.now() + ms;
+  }
+
+  private async check() {
+    this.isChecking = true;
+    const call = await this.read();
+    this.isChecking = false;
+    if (call) this.serverUpdate(call);
+    this.checkIn(this.recheckMs);
+  }
+
+  protected async startAudio(): Promise<void> {
+    // A call without the phone's best sound is still a call.
+    await this.deps.startAudio().catch(() => {});
+  }
+
+  protected async joinRoom({ url, token }: RoomAccess, microphone: boolean): Promise<void> {
+    const holds = () => this.leg === leg && this.active;
+    const leg: MeetingCall = new MeetingCall({
+      transport: this.deps.transport,
+      mintToken: () => this.deps.api.token(this.id!),
+      onState: (state) => {
+        if (holds()) this.follow(state);
+      },
+      onMicrophone: (available) => {
+        if (!holds()) return;
+        this.micAvailable = available;
+        this.deps.onChange();
+      },
+      onParticipants: (identities) => {
+        if (holds()) this.meet(identities);
+      },
+      onEnded: ({ kind }) => {
+        if (holds()) void this.lose(kind);
+      },
+    });
+    leg.muted = this.muted;
+    this.leg = leg;
+    try {
+      await leg.join({ url, token }, { microphone });
+    } catch {
+      if (!holds()) return;
+      this.leg = null;
+      const call = await this.read();
+      if (this.active) this.stayOutside(call);
+    }
+  }
+
+  private follow(state: LegState) {
+    if (state === 'connected') this.arrive();
+    else if (state !== 'ended' && this.phase === 'connected') this.enter('reconnecting');
+  }
+
+  private async lose(kind: LegEnd['kind']) {
+    if (kind === 'left') return;
+    this.leg = null;
+    if (kind === 'replaced') return this.finish({ kind });
+    const call = await this.read();
+    if (this.active) this.endWithout(kind, call);
+  }
+
+  protected enter(phase: PhoneCallPhase) {
+    this.phase = phase;
+    this.deps.onChange();
+  }
+
+  protected finish(end: CallEnd) {
+    if (!this.active) return;
+    this.end = end;
+    this.phase = 'ended';
+    this.deps.setTone(null);
+    const { leg } = this;
+    this.leg = null;
+    leg?.leave();
+    this.deps.stopAudio().catch(() => {});
+    this.deps.onChange();
+    this.deps.onEnded(end);
+  }
+}
+
+/** The site's own words for a refusal, if it has any. */
+export const messageIn = (error: unknown): Pick<CallEnd, 'message'> =>
+  error instanceof ApiError && error.message ? { message: error.message } : {};

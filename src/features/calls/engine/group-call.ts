@@ -1,0 +1,124 @@
+import type { CallDto, CallJoinDto } from '@/contracts/calls';
+import { isTerminal } from '../rules/call-rules';
+import { TOO_LATE } from '../rules/endings';
+import { type CallDeps, CallEngine, messageIn } from './call-engine';
+
+const ALONE_CHECK_MS = 15_000;
+
+type Beginning = { conversationId: string; name: string; id: string | null };
+
+/** This device's part in a group's call, which anybody starts and the others join. Nothing rings. */
+export class GroupCall extends CallEngine {
+  readonly mode = 'group';
+  readonly direction = 'outgoing';
+  readonly answered = true;
+  readonly peer = null;
+  readonly peerAway = false;
+  readonly conversationId: string;
+  protected readonly recheckMs = ALONE_CHECK_MS;
+  groupName: string;
+  /** The employee ids of the others in the room. */
+  inRoom: string[] = [];
+  private hasBegun = false;
+  private wasIn = false;
+  private readonly joinId: string | null;
+
+  private constructor(deps: CallDeps, { conversationId, name, id }: Beginning, microphone: boolean) {
+    super(deps, 'connecting', microphone);
+    this.conversationId = conversationId;
+    this.groupName = name;
+    this.joinId = id;
+  }
+
+  static start(deps: CallDeps, { microphone, ...group }: Omit<Beginning, 'id'> & { microphone: boolean }): GroupCall {
+    return new GroupCall(deps, { ...group, id: null }, microphone);
+  }
+
+  static joining(deps: CallDeps, call: Beginning, microphone: boolean): GroupCall {
+    return new GroupCall(deps, call, microphone);
+  }
+
+  override get id(): string | null {
+    return this.call?.id ?? this.joinId;
+  }
+
+  get answeredAt(): string | null {
+    return this.call ? (this.call.answeredAt ?? this.call.createdAt) : null;
+  }
+
+  async begin(previous?: Promise<void>): Promise<void> {
+    if (this.hasBegun || !this.active) return;
+    this.hasBegun = true;
+    const { api } = this.deps;
+    await this.waitFor(previous);
+    if (!this.active) return;
+    let joined: CallJoinDto;
+    try {
+      joined = await this.track(this.joinId ? api.join(this.joinId) : api.startGroup(this.conversationId));
+    } catch (error) {
+      return this.finish({ kind: 'notJoined', ...messageIn(error) });
+    }
+    const { call, room } = joined;
+    if (!this.active) return this.tell(() => api.leave(call.id));
+    this.take(call);
+    if (isTerminal(call.status)) return this.finish(TOO_LATE);
+    this.deps.onChange();
+    await this.startAudio();
+    if (this.active) await this.joinRoom(room, this.micWanted);
+  }
+
+  hangUp(): void {
+    if (!this.active) return;
+    this.finish({ kind: 'left' });
+    this.tellLeft();
+  }
+
+  serverUpdate(call: CallDto) {
+    if (!this.active || call.id !== this.call?.id) return;
+    this.take(call);
+    if (!isTerminal(call.status)) return this.deps.onChange();
+    this.finish(this.wasIn ? { kind: 'ended', seconds: call.durationSeconds } : TOO_LATE);
+  }
+
+  private take(call: CallDto) {
+    this.call = call;
+    this.groupName = call.conversationName ?? this.groupName;
+  }
+
+  private tellLeft() {
+    const { call } = this;
+    if (call) this.tell(() => this.deps.api.leave(call.id));
+  }
+
+  protected arrive() {
+    this.wasIn = true;
+    this.checkIn(ALONE_CHECK_MS);
+    this.enter('connected');
+  }
+
+  protected meet(identities: string[]) {
+    if (!identities.length && this.inRoom.length) this.checkIn(ALONE_CHECK_MS);
+    this.inRoom = identities;
+    this.deps.onChange();
+  }
+
+  protected endWithout(kind: 'lost' | 'ended' | 'removed', call: CallDto | null) {
+    if (call) this.take(call);
+    if (call && isTerminal(call.status)) return this.finish({ kind: 'ended', seconds: call.durationSeconds });
+    if (kind !== 'lost') return this.finish({ kind: 'ended', seconds: this.seconds });
+    this.finish({ kind });
+    this.tellLeft();
+  }
+
+  protected stayOutside(call: CallDto | null) {
+    if (call) this.take(call);
+    if (call && isTerminal(call.status)) return this.finish(TOO_LATE);
+    this.finish({ kind: 'notJoined' });
+    this.tellLeft();
+  }
+
+  /** Whoever is left alone may have missed that the call is over. */
+  protected needsCheck(): boolean {
+    return this.phase === 'connected' && this.inRoom.length === 0;
+  }
+}

@@ -1,0 +1,27 @@
+import { ApiError } from '@/core/http/client';
+
+const PAUSE_MS = 3000;
+const GIVE_UP_MS = 60_000;
+
+export const pause = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
+
+/** Whether the site may or may not have done what it was asked: no word came back. */
+export const isUnheard = (error: unknown): boolean =>
+  error instanceof ApiError && (error.status === 0 || error.status >= 500);
+
+/**
+ * Tells the site something that is decided already, again and again until it has answered anything: on a bad line a
+ * hang-up would otherwise leave the other one in the call.
+ */
+export async function insist(tell: () => Promise<unknown>): Promise<void> {
+  const giveUpAt = Date.now() + GIVE_UP_MS;
+  for (;;) {
+    try {
+      await tell();
+      return;
+    } catch (error) {
+      if (!isUnheard(error) || Date.now() >= giveUpAt) return;
+    }
+    await pause(PAUSE_MS);
+  }
+}

@@ -1,0 +1,248 @@
+import type { CallDto, CallJoinDto, CallPartyDto } from '@/contracts/calls';
+import type { PhoneCallState } from '@/core/busy/phone-call';
+import { ApiError } from '@/core/http/client';
+import { siteNow } from '@/core/site/site-clock';
+import { isGroupCall, isTerminal } from '../rules/call-rules';
+import { endOfStatus } from '../rules/endings';
+import { type CallDeps, CallEngine, messageIn } from './call-engine';
+import { isUnheard, pause } from './insist';
+
+/** The answering tap must not be heard in the call, nor the end of the ringtone. */
+const ANSWER_AUDIO_MS = 350;
+const RING_CHECK_MS = 50_000;
+const PRESENCE_CHECK_MS = 5000;
+/** How exactly the device knows the site's time. */
+const CLOCK_MS = 2000;
+
+type Beginning = Pick<PhoneCall, 'direction' | 'peer' | 'conversationId'>;
+
+export const isBusyRefusal = (error: unknown): boolean =>
+  error instanceof ApiError && (Object(error.details) as { reason?: unknown }).reason === 'busy';
+
+const progressOf = ({ status }: CallDto): number => (isTerminal(status) ? 2 : Number(status === 'ongoing'));
+
+/** A call of two people. */
+export class PhoneCall extends CallEngine {
+  readonly mode = 'direct';
+  readonly direction: PhoneCallState['direction'];
+  readonly conversationId: string | null;
+  protected readonly recheckMs = 10_000;
+  peer: CallPartyDto;
+  answered = false;
+  private answeredHere: string | null = null;
+  private isPeerThere = false;
+  private wasPeerThere = false;
+  /** What the site said of calls to the peer before it answered which of them is this one. */
+  private readonly early = new Map<string, CallDto>();
+
+  private constructor(deps: CallDeps, { direction, peer, conversationId }: Beginning, microphone: boolean) {
+    super(deps, direction === 'outgoing' ? 'dialing' : 'incoming', microphone);
+    this.direction = direction;
+    this.peer = peer;
+    this.conversationId = conversationId;
+    this.checkIn(RING_CHECK_MS);
+  }
+
+  static outgoing(
+    deps: CallDeps,
+    { microphone, ...whom }: Omit<Beginning, 'direction'> & { microphone: boolean },
+  ): PhoneCall {
+    return new PhoneCall(deps, { direction: 'outgoing', ...whom }, microphone);
+  }
+
+  static incoming(deps: CallDeps, call: CallDto): PhoneCall {
+    const { caller: peer, conversationId } = call;
+    const ringing = new PhoneCall(deps, { direction: 'incoming', peer, conversationId }, false);
+    ringing.call = call;
+    return ringing;
+  }
+
+  get answeredAt(): string | null {
+    return this.call?.answeredAt ?? this.answeredHere;
+  }
+
+  get peerAway(): boolean {
+    return this.phase === 'connected' && this.wasPeerThere && !this.isPeerThere;
+  }
+
+  async dial(previous?: Promise<void>): Promise<void> {
+    const { api } = this.deps;
+    await this.waitFor(previous);
+    if (!this.active) return;
+    const since = siteNow();
+    let started: CallJoinDto;
+    try {
+      started = await this.track(api.start(this.peer.employeeId, this.conversationId ?? undefined));
+    } catch (error) {
+      if (isUnheard(error)) this.takeBack(since);
+      return this.judgeStart(error);
+    }
+    const { call, room } = started;
+    if (!this.active) return this.tell(() => api.hangup(call.id));
+    this.call = call;
+    this.peer = call.callee ?? this.peer;
+    this.checkIn(RING_CHECK_MS);
+    if (isTerminal(call.status)) return this.finish(endOfStatus(call, 'outgoing'));
+    this.enter('ringing');
+    const news = this.early.get(call.id);
+    this.early.clear();
+    if (news) this.serverUpdate(news);
+    if (!this.answered && this.deps.yields?.(call)) this.withdraw();
+    if (!this.active) return;
+    await this.startAudio();
+    if (!this.active) return;
+    if (!this.answered) this.deps.setTone('ringback');
+    // Nobody is overheard before the other one answers.
+    await this.joinRoom(room, false);
+  }
+
+  private async judgeStart(error: unknown) {
+    if (!this.active) return;
+    if (isBusyRefusal(error)) return this.finish({ kind: 'busy' });
+    const isRefused = error instanceof ApiError && error.status >= 400 && error.status < 500;
+    const isCrossed = isRefused && (await this.deps.incomingInstead?.().catch(() => false));
+    this.finish(isCrossed ? { kind: 'crossed' } : { kind: 'failed', ...messageIn(error) });
+  }
+
+  /** The site may have begun the call without our hearing of it: nobody's phone should ring for a call given up. */
+  private takeBack(since: number) {
+    const { api } = this.deps;
+    const until = siteNow();
+    const isLost = (call: CallDto) => {
+      const begun = Date.parse(call.createdAt);
+      return this.isToPeer(call) && !isTerminal(call.status) && begun > since - CLOCK_MS && begun < until + CLOCK_MS;
+    };
+    this.tell(async () => {
+      for (const { id } of (await api.active()).filter(isLost)) await api.hangup(id);
+    });
+  }
+
+  /** Rings, also again after the app was in the background. */
+  ring(): void {
+    if (this.phase === 'incoming') this.deps.setTone('ringtone');
+  }
+
+  async answer(microphone: boolean): Promise<void> {
+    if (this.phase !== 'incoming' || !this.call) return;
+    const { api } = this.deps;
+    const { id } = this.call;
+    const tapped = pause(ANSWER_AUDIO_MS);
+    this.micWanted = microphone;
+    this.deps.setTone(null);
+    this.enter('connecting');
+    let joined: CallJoinDto;
+    try {
+      joined = await this.track(api.answer(id));
+    } catch (error) {
+      if (isUnheard(error)) this.tell(() => api.hangup(id));
+      return this.judgeAnswer(error);
+    }
+    if (!this.active) return this.tell(() => api.hangup(id));
+    this.call = joined.call;
+    this.markAnswered();
+    await tapped;
+    if (this.active) await this.startAudio();
+    if (this.active) await this.joinRoom(joined.room, this.micWanted);
+  }
+
+  private async judgeAnswer(error: unknown) {
+    const call = error instanceof ApiError && error.status === 409 ? await this.read() : null;
+    if (call?.status === 'ongoing') this.finish({ kind: 'elsewhere' });
+    else if (call && isTerminal(call.status)) this.finish(endOfStatus(call, 'incoming'));
+    else this.finish({ kind: 'failed', ...messageIn(error) });
+  }
+
+  decline(): void {
+    if (this.phase !== 'incoming') return;
+    const id = this.id!;
+    this.finish({ kind: 'rejected' });
+    this.tell(() => this.deps.api.decline(id));
+  }
+
+  hangUp() {
+    if (this.phase === 'incoming') return this.decline();
+    if (!this.active) return;
+    const { seconds, id } = this;
+    if (this.answered) this.finish({ kind: 'hungUp', seconds });
+    else this.finish({ kind: this.direction === 'outgoing' ? 'cancelled' : 'rejected' });
+    if (id) this.tell(() => this.deps.api.hangup(id));
+  }
+
+  /** Gives way to the other one's call, which rings here. */
+  withdraw(): void {
+    if (!this.active || this.direction !== 'outgoing' || this.answered) return;
+    const { id } = this;
+    this.finish({ kind: 'crossed' });
+    if (id) this.tell(() => this.deps.api.hangup(id));
+  }
+
+  serverUpdate(call: CallDto) {
+    if (!this.active) return;
+    if (!this.call) return this.hold(call);
+    if (call.id !== this.call.id || (this.answered && call.status === 'ringing')) return;
+    this.call = call;
+    if (!this.answered) this.checkIn(RING_CHECK_MS);
+    if (isTerminal(call.status)) return this.finish(endOfStatus(call, this.direction));
+    if (call.status === 'ongoing' && this.phase === 'incoming') return this.finish({ kind: 'elsewhere' });
+    if (call.status === 'ongoing' && this.direction === 'outgoing' && !this.answered) return this.markAnswered();
+    this.deps.onChange();
+  }
+
+  private hold(call: CallDto) {
+    const known = this.early.get(call.id);
+    if (this.isToPeer(call) && (!known || progressOf(call) >= progressOf(known))) this.early.set(call.id, call);
+  }
+
+  private isToPeer(call: CallDto): boolean {
+    const { employeeId } = this.peer;
+    return !isGroupCall(call) && call.callee?.employeeId === employeeId && call.caller.employeeId !== employeeId;
+  }
+
+  private markAnswered() {
+    this.answered = true;
+    this.answeredHere = new Date(siteNow()).toISOString();
+    this.checkIn(PRESENCE_CHECK_MS);
+    this.deps.setTone(null);
+    this.enter('connecting');
+    this.arrive();
+  }
+
+  /** People talk once the call is answered and this device is in the room, whichever comes last. */
+  protected async arrive() {
+    const { leg } = this;
+    const isIn = () => this.active && this.leg === leg && leg?.state === 'connected';
+    if (!this.answered || !isIn()) return;
+    if (this.micWanted) await leg?.enableMicrophone();
+    if (isIn() && this.phase !== 'connected') this.enter('connected');
+  }
+
+  protected meet(identities: string[]) {
+    const isThere = identities.includes(this.peer.employeeId);
+    const hasChanged = isThere !== this.isPeerThere;
+    if (this.isPeerThere && !isThere) this.checkIn(PRESENCE_CHECK_MS);
+    this.isPeerThere = isThere;
+    this.wasPeerThere ||= isThere;
+    if (isThere && this.direction === 'outgoing' && !this.answered) this.markAnswered();
+    else if (hasChanged) this.deps.onChange();
+  }
+
+  protected endWithout(kind: 'lost' | 'ended' | 'removed', call: CallDto | null) {
+    const { id, seconds } = this;
+    if (call && isTerminal(call.status)) return this.finish(endOfStatus(call, this.direction));
+    if (kind !== 'lost') return this.finish(this.answered ? { kind: 'ended', seconds } : { kind: 'failed' });
+    this.finish({ kind });
+    this.tell(() => this.deps.api.hangup(id!));
+  }
+
+  protected stayOutside(call: CallDto | null) {
+    const { id } = this;
+    if (call && isTerminal(call.status)) return this.finish(endOfStatus(call, this.direction));
+    this.finish({ kind: 'failed' });
+    this.tell(() => this.deps.api.hangup(id!));
+  }
+
+  /** While it rings, the news that it doesn't any more may be lost; and nobody waits for ever for the other one. */
+  protected needsCheck(): boolean {
+    return this.phase === 'ringing' || this.phase === 'incoming' || (this.answered && !this.isPeerThere);
+  }
+}

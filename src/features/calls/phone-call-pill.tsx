@@ -1,0 +1,60 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { FloatingPill, type PillAction } from '@/core/busy/floating-pill';
+import { type PhoneCallState, usePhoneCall } from '@/core/busy/phone-call';
+import { useNow } from '@/core/clock';
+import { useOnModal } from '@/core/links/on-modal';
+import { t } from '@/i18n/locale';
+import { color } from '@/ui';
+import { phoneCalls } from './phone-calls.data';
+import { callSeconds } from './rules/call-rules';
+import { pillText } from './rules/phase-texts';
+
+/** Stands for the current voice call on every screen but its own. */
+export function PhoneCallPill() {
+  const call = usePhoneCall();
+  const { phase, mode, peer, groupName, faces, answeredAt, screenVisible } = call;
+  const onModal = useOnModal();
+  const isGroup = mode === 'group';
+  const isShown = phase !== null && phase !== 'ended' && !screenVisible && !onModal && (isGroup || peer !== null);
+  const now = useNow(isShown && phase === 'connected');
+  if (!isShown) return null;
+
+  const whom = (isGroup ? groupName : peer?.name) ?? '';
+  const people = t('{count} 人', { count: Math.max(1, faces.length) });
+  const { name, detail, translate } = pillText(
+    isGroup ? `${whom} · ${people}` : whom,
+    phase,
+    callSeconds(answeredAt, now),
+  );
+  return (
+    <FloatingPill
+      label={[name, translate ? t(detail) : detail].join(isGroup ? ' · ' : ' ')}
+      live={phase === 'connected'}
+      accessibilityLabel={`${t('回到通话')} ${whom}`}
+      onPress={() => phoneCalls.openPhoneCall()}
+      actions={phase === 'incoming' ? [] : actionsOf(call)}
+    />
+  );
+}
+
+function actionsOf({ mode, answeredAt, muted, micAvailable }: PhoneCallState): PillAction[] {
+  const isGroup = mode === 'group';
+  const isAnswered = isGroup || answeredAt !== null;
+  return [
+    {
+      key: 'mute',
+      icon: (
+        <MaterialCommunityIcons name={muted ? 'microphone-off' : 'microphone'} size={20} color={color.textInverse} />
+      ),
+      label: muted ? t('取消静音') : t('静音'),
+      disabled: isAnswered && !micAvailable,
+      onPress: () => void phoneCalls.setPhoneCallMuted(!muted),
+    },
+    {
+      key: 'hangup',
+      icon: <MaterialCommunityIcons name="phone-hangup" size={20} color={color.danger} />,
+      label: isGroup ? t('离开') : isAnswered ? t('挂断') : t('取消'),
+      onPress: () => phoneCalls.hangUpPhoneCall(),
+    },
+  ];
+}

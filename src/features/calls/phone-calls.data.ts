@@ -1,0 +1,81 @@
+import { router } from 'expo-router';
+import { useEffect } from 'react';
+import { wantsProximity } from '@/core/busy/call-media';
+import { onCallSignal } from '@/core/busy/call-signals';
+import { isCallActive } from '@/core/busy/meeting-call';
+import { usePhoneCallStore } from '@/core/busy/phone-call';
+import { LiveKitTransport } from '@/core/media-room/transport';
+import { onSignedOut } from '@/core/session/session';
+import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { getAppActivity, onAppActivity } from '@/platform/app-state';
+import { setCallProximity } from '@/platform/call-audio';
+import { callsApi } from './calls-api';
+import { CallSync } from './control/call-sync.data';
+import { PhoneCalls } from './control/phone-calls.data';
+import { PhoneCall } from './engine/phone-call';
+import { hasCallAudio } from './rules/call-rules';
+
+/** What the user does with voice calls. How the call stands is in `usePhoneCall`. */
+export const phoneCalls = new PhoneCalls({
+  api: callsApi,
+  store: usePhoneCallStore,
+  newTransport: () => new LiveKitTransport(),
+  showScreen: (id) => router.push({ pathname: '/calls/[id]', params: { id } }),
+});
+
+const sync = new CallSync(phoneCalls, callsApi);
+
+export const openCallTranscript = (id: string) => router.push({ pathname: '/calls/[id]/transcript', params: { id } });
+
+/** Follows the site's calls for the signed-in employee. */
+export function usePhoneCalls(enabled: boolean, employeeId: string | null): void {
+  const viewerId = enabled ? employeeId : null;
+  useEffect(() => sync.setPhoneCallViewer(viewerId), [viewerId]);
+  useServerEvents((event) => {
+    if (!viewerId) return;
+    if (event.type === 'call.updated') sync.handleCallUpdate(event.call);
+    if (event.type === 'call.transcript') sync.handleTranscriptLine(event.callId, event.segment);
+  });
+  useSocketReconnect(() => void sync.syncCalls());
+}
+
+/** Ties voice calls to what happens around them, from the start of the app on. */
+export function installPhoneCalls(): void {
+  onSignedOut(async () => {
+    sync.setPhoneCallViewer(null);
+    phoneCalls.hangUpPhoneCall();
+    // The site hears of it as long as it knows who says so.
+    await phoneCalls.settled();
+  });
+  onCallSignal(() => void sync.syncCalls());
+  usePhoneCallStore.subscribe(followEar);
+  onAppActivity((activity) => {
+    followEar();
+    if (activity === 'active') void comeBack();
+    else if (phoneCalls.current?.phase === 'incoming') phoneCalls.tones.set(phoneCalls.current, null);
+  });
+}
+
+let isNearEar = false;
+
+/** Switches the screen off at the ear while the call sounds there. */
+function followEar() {
+  const { phase, output } = usePhoneCallStore.getState();
+  const isWanted = wantsProximity(hasCallAudio(phase), output, getAppActivity());
+  if (isWanted === isNearEar) return;
+  isNearEar = isWanted;
+  if (isWanted || !isCallActive()) setCallProximity(isWanted).catch(() => {});
+}
+
+/** Timers and lines stand still in the background: what was missed is made up for. */
+async function comeBack() {
+  const { current } = phoneCalls;
+  if (current && hasCallAudio(current.phase)) {
+    void phoneCalls.retryPhoneCallMicrophone();
+    current.noteLost();
+  }
+  void sync.syncGroupCalls();
+  await sync.syncActiveCalls();
+  const ringing = phoneCalls.current;
+  if (ringing instanceof PhoneCall && ringing !== phoneCalls.answering && getAppActivity() === 'active') ringing.ring();
+}

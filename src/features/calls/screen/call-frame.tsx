@@ -1,0 +1,71 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { type ReactNode, useEffect } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import type { PhoneCallState } from '@/core/busy/phone-call';
+import { t } from '@/i18n/locale';
+import { keepAwake } from '@/platform/keep-awake';
+import { callColor, HIT, space } from '@/ui';
+import { CallText } from './call-text';
+
+type CallFrameProps = { call: PhoneCallState; onClose: () => void; children: ReactNode };
+
+/** What both kinds of calls share: the way back to the app, and a screen that stays on. */
+export function CallFrame({ call: { phase }, onClose, children }: CallFrameProps) {
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  useEffect(() => keepAwake('call'), []);
+  return (
+    <View style={[styles.frame, { paddingTop: top, paddingBottom: bottom, marginLeft: left, marginRight: right }]}>
+      <View style={styles.bar}>
+        {phase !== 'incoming' && phase !== 'ended' && (
+          <Pressable role="button" aria-label={t('最小化')} hitSlop={space.m} onPress={onClose} style={styles.minimise}>
+            <MaterialCommunityIcons name="chevron-down" size={30} color={callColor.text} />
+          </Pressable>
+        )}
+      </View>
+      {children}
+    </View>
+  );
+}
+
+type CallHeadProps = {
+  name: string;
+  status: string;
+  message: string;
+  /** The status counts seconds, which nobody wants read out. */
+  isTimer: boolean;
+  /** Makes room for what was said. */
+  small?: boolean;
+};
+
+/** With whom, and how it stands. */
+export function CallHead({ name, status, message, isTimer, small = false }: CallHeadProps) {
+  return (
+    <>
+      <CallText variant={small ? 'listTitle' : 'display'} role="heading" numberOfLines={1}>
+        {name}
+      </CallText>
+      <CallText
+        variant={small ? 'value' : 'listTitle'}
+        tone="secondary"
+        aria-live={isTimer ? 'off' : 'polite'}
+        style={styles.status}
+      >
+        {status}
+      </CallText>
+      {message !== '' && (
+        <CallText variant="value" tone="secondary" style={styles.message}>
+          {message}
+        </CallText>
+      )}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  frame: { flex: 1, paddingHorizontal: space.gutter },
+  bar: { height: HIT, justifyContent: 'center' },
+  minimise: { width: HIT, height: HIT, alignItems: 'center', justifyContent: 'center', marginLeft: -space.m },
+  status: { fontVariant: ['tabular-nums'] },
+  message: { textAlign: 'center' },
+});

@@ -1,0 +1,64 @@
+import { StyleSheet, View } from 'react-native';
+import type { PhoneCallState } from '@/core/busy/phone-call';
+import { useNow } from '@/core/clock';
+import { t } from '@/i18n/locale';
+import { space } from '@/ui';
+import { CallControls, RingingControls } from './call-controls';
+import { CallFrame, CallHead } from './call-frame';
+import { CallNotes } from './call-notes';
+import { Face } from './ringing-face';
+import { statusTexts } from './status-texts';
+import { TranscriptPanel } from './transcript-panel';
+
+/** A call of two people. */
+export function CallBody({ call, onClose }: { call: PhoneCallState; onClose: () => void }) {
+  const { phase, peer, callId, direction, answeredAt } = call;
+  const isRinging = phase === 'dialing' || phase === 'ringing' || phase === 'incoming';
+  const isRunning = phase === 'connected' || phase === 'reconnecting';
+  const isAnswered = answeredAt !== null && !isRinging;
+  const now = useNow(isRunning);
+  const transcriptShown = call.transcriptOpen && isAnswered && phase !== 'ended';
+  const head = { name: peer?.name ?? '', isTimer: phase === 'connected', ...statusTexts(call, now) };
+  const neverAnswered = direction === 'incoming' && answeredAt === null;
+  return (
+    <CallFrame call={call} onClose={onClose}>
+      {transcriptShown ? (
+        <View style={styles.row}>
+          <Face call={call} size={44} />
+          <View style={styles.beside}>
+            <CallHead {...head} small />
+          </View>
+        </View>
+      ) : (
+        <View style={styles.head}>
+          <View style={styles.face}>
+            <Face call={call} size={120} ringing={isRinging} />
+          </View>
+          <CallHead {...head} />
+          <CallNotes call={call} />
+        </View>
+      )}
+      <View style={styles.middle}>{transcriptShown && callId && <TranscriptPanel callId={callId} />}</View>
+      {transcriptShown && <CallNotes call={call} compact />}
+      {phase === 'incoming' || (phase === 'ended' && neverAnswered) ? (
+        <RingingControls call={call} />
+      ) : (
+        <CallControls
+          call={call}
+          isTalking={isAnswered}
+          transcriptShown={transcriptShown}
+          hasTranscript={isAnswered && phase !== 'ended'}
+          leave={isAnswered ? t('挂断') : t('取消')}
+        />
+      )}
+    </CallFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  head: { alignItems: 'center', gap: space.m, paddingTop: 56 },
+  face: { paddingBottom: space.xxl },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.l, paddingVertical: space.l },
+  beside: { flex: 1 },
+  middle: { flex: 1 },
+});
