@@ -1,0 +1,42 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Image } from 'expo-image';
+import { StyleSheet } from 'react-native';
+import { queryClient } from '@/core/query/query-client';
+import { renderApp } from '@/core/render-app.fixture';
+import { sessionKey } from '@/core/session/session';
+import { setToken } from '@/core/site/token';
+import { AttachmentView } from './attachment-view';
+
+const poster = { fileRecordId: 'f1', name: 'poster.png', size: 9 };
+const picture = () => screen.UNSAFE_getByType(Image).props;
+const fail = () => act(() => picture().onError());
+const shape = () => StyleSheet.flatten(screen.getByRole('button').props.style);
+
+beforeEach(async () => {
+  await setToken('secret');
+  queryClient.setQueryData(sessionKey, { employeeId: 'lin' });
+});
+
+test('a picture that fails is tried again by itself, then at a tap', () => {
+  renderApp(<AttachmentView attachment={poster} />);
+  expect(new URL(picture().source.uri).pathname).toBe('/api/v1/files/f1/image');
+  fail();
+  fail();
+  fireEvent.press(screen.getByText('图片加载失败，点击重试'));
+  fail();
+  expect(screen.getByText('图片加载失败，点击重试')).toBeTruthy();
+});
+
+test('a picture that was seen before takes its place at once', () => {
+  renderApp(<AttachmentView attachment={poster} />);
+  expect(shape()).toMatchObject({ width: 200, aspectRatio: 4 / 3 });
+  act(() => picture().onLoad({ source: { width: 100, height: 1000 } }));
+  screen.unmount();
+  renderApp(<AttachmentView attachment={poster} />);
+  expect(shape()).toMatchObject({ width: 96, aspectRatio: 1 / 3 });
+});
+
+test('a file of which nothing is known can still be opened', () => {
+  renderApp(<AttachmentView attachment={{ fileRecordId: 'f2' }} />);
+  expect(screen.getByRole('button')).toHaveTextContent('FILE普通文件');
+});
