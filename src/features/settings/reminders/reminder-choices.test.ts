@@ -1,0 +1,23 @@
+import { PersonalSettings } from '@/contracts/settings';
+import { type ChoiceField, choiceOf, prefsInForce } from './reminder-choices';
+
+const shown = (reminderPrefs: unknown, field: ChoiceField) => {
+  const { label, value } = choiceOf(prefsInForce(PersonalSettings.parse({ reminderPrefs }).reminderPrefs), field);
+  return `${label}：${value}`;
+};
+
+test.each<[object | undefined, ChoiceField, string]>([
+  [undefined, 'scheduleDefault', '默认提醒：提前 30 分钟'],
+  [{ scheduleDefault: 5 }, 'scheduleDefault', '默认提醒：提前 5 分钟'],
+  [{ meetingDefault: 7 }, 'meetingDefault', '默认提醒：不提醒'],
+  [{ taskBeforeDue: 5 }, 'taskBeforeDue', '任务计划结束前提醒：不提醒'],
+  [{ taskAfterOverdue: 'next_day' }, 'taskAfterOverdueTime', '次日提醒时间：次日 09:30'],
+  [{ weeklyReport: 'mon-09:30' }, 'weeklyReport', '周报提醒时间：每周一 09:30'],
+  [{ dailyReport: '20:15' }, 'dailyReport', '日报提醒时间：20:15'],
+])('%j shows for %s: %s', (prefs, field, text) => {
+  expect(shown(prefs, field)).toBe(text);
+});
+
+test('what the site does not offer is not made up', () => {
+  expect(prefsInForce({})).not.toHaveProperty('appTaskCards');
+});

@@ -1,0 +1,95 @@
+import { act, waitFor } from '@testing-library/react-native';
+import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { renderAppHook } from '@/core/render-app.fixture';
+import { useToast } from '@/ui';
+import { useSavedField } from './saved-field.data';
+import { saveMeetingPrefs, saveReminderPrefs, useOwnSettings } from './settings.data';
+
+const record = { name: '林晓雯', phone: '', meetingPrefs: {}, reminderPrefs: { appNotifications: {} } };
+
+/** An answer that comes when the test says so. */
+function later() {
+  let answer = (_: Awaited<Extract<Route, object>>) => {};
+  const route = new Promise<never>((resolve) => {
+    answer = resolve as typeof answer;
+  });
+  return { route: () => route, answer: (status: number) => act(async () => answer({ status, body: {} })) };
+}
+
+async function showSettings() {
+  const { result } = renderAppHook(() => useOwnSettings().settings);
+  await waitFor(() => expect(result.current).toBeTruthy());
+  return result;
+}
+
+test('of two switches flipped quickly each keeps its place, and a refused one alone goes back', async () => {
+  const [muted, task] = [later(), later()];
+  const answers = [muted, task];
+  const calls = fakeSite({
+    'GET /settings': { body: record },
+    'POST /settings/meeting-prefs': () => answers.shift()!.route(),
+  });
+  const settings = await showSettings();
+  await act(async () => {
+    void saveMeetingPrefs(queryClient, { joinMuted: true });
+    void saveMeetingPrefs(queryClient, { minutesTask: true });
+  });
+  expect(settings.current?.meetingPrefs).toEqual({ autoRecord: false, joinMuted: true, minutesTask: true });
+
+  await muted.answer(500);
+  expect(settings.current?.meetingPrefs).toEqual({ autoRecord: false, joinMuted: false, minutesTask: true });
+  expect(routesOf(calls).filter((route) => route === 'GET /settings')).toHaveLength(1);
+  await task.answer(200);
+  await waitFor(() => expect(routesOf(calls).filter((route) => route === 'GET /settings')).toHaveLength(2));
+});
+
+test('on a cut line everything goes back to what the site last said', async () => {
+  fakeSite({ 'GET /settings': { body: record }, 'POST /settings/reminder-prefs': 'offline' });
+  const settings = await showSettings();
+  await act(async () => {
+    void saveReminderPrefs(queryClient, { appNotifications: { hr: false } });
+    await saveReminderPrefs(queryClient, { appNotifications: { hr: false, expense: false } });
+  });
+  expect(settings.current?.reminderPrefs).toEqual({ appNotifications: {} });
+  expect(useToast.getState()).toMatchObject({ message: '网络连接失败，请检查网络后重试' });
+});
+
+describe('a text field', () => {
+  const open = () => {
+    const calls = fakeSite({ 'POST /settings': { body: {} }, 'GET /settings': { body: record } });
+    const field = renderAppHook(({ stored }: { stored: string }) => useSavedField('name', stored), {
+      stored: '旧名字',
+    });
+    const sent = () => calls.filter(({ route }) => route === 'POST /settings').map(({ body }) => body);
+    const type = (text: string) => act(async () => field.result.current.onChangeText(text));
+    const leave = () => act(async () => field.result.current.onEndEditing());
+    return { ...field, sent, type, leave };
+  };
+
+  test('follows what is stored until somebody types, and sends nothing for passing through', async () => {
+    const { result, rerender, leave, sent } = open();
+    rerender({ stored: '林晓雯' });
+    expect(result.current.value).toBe('林晓雯');
+    await leave();
+    expect(sent()).toEqual([]);
+  });
+
+  test('saves what was typed, trimmed and once, also when the screen is left in the middle', async () => {
+    const { type, leave, unmount, sent } = open();
+    await type(' 林晓 ');
+    await leave();
+    await leave();
+    expect(sent()).toEqual([{ name: '林晓' }]);
+    await type('林雯');
+    await act(async () => unmount());
+    expect(sent()).toEqual([{ name: '林晓' }, { name: '林雯' }]);
+  });
+
+  test('is never saved blank', async () => {
+    const { result, type, leave, sent } = open();
+    await type('  ');
+    await leave();
+    expect([result.current.value, sent()]).toEqual(['旧名字', []]);
+  });
+});
