@@ -77,7 +77,7 @@ function cardOf(meeting: Meeting, invitation: string | undefined) {
     title,
     statusLabel: isAsked ? '待回复' : MEETING_STATUS_LABELS[status as MeetingStatusEnum],
     revision,
-    needsMyAction: isAsked || (isHost && said.length > 0),
+    needsMyAction: isAsked || (isAhead && isHost && said.length > 0),
     fields: fieldsOf({
       时间: spanText(startAt, endAt),
       会议形式: MEETING_MODE_LABELS[mode],

@@ -34,7 +34,7 @@ export const liveCardQuery = ({ type, id }: CardTarget) =>
 export const useLiveCard = (target: CardTarget) => useQuery(liveCardQuery(target));
 
 /** So long a card waits for its new state; then its buttons can be pressed all the same. */
-const PATIENCE_MS = 5000;
+const PATIENCE_MS = 3000;
 
 /**
  * Fetches anew all that a decision may have changed, and waits for the cards on which it was made: pressed before that,

@@ -5,6 +5,7 @@ import { api, errorMessage, request } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { newActionId } from '@/features/work/action-id';
 import { cardKeys } from '@/features/work/cache-keys';
+import { isOvertaken } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ActionInput, cardActionBody, cardActionDone, confirmBody } from './card-actions';
@@ -50,6 +51,7 @@ export function useDraftDecision(draft: DraftDto, { done, timeoutMs }: DecisionO
 }
 
 const targetOf = ({ objectType: type, objectId: id }: BusinessCardDto) => ({ type, id });
+const keyOf = ({ objectType, objectId }: BusinessCardDto): string => `${objectType}:${objectId}`;
 
 /** Each press is an action of its own, on the object as its card shows it at that moment. */
 function postAction(client: QueryClient, card: BusinessCardDto, action: string, input?: ActionInput): Promise<unknown> {
@@ -61,14 +63,13 @@ function postAction(client: QueryClient, card: BusinessCardDto, action: string, 
 export function useCardActions(card: BusinessCardDto) {
   const client = useQueryClient();
   const [answerError, setAnswerError] = useState<string | null>(null);
-  const key = `${card.objectType}:${card.objectId}`;
   const act = (action: string, hear: (write: Promise<unknown>) => Promise<unknown>) =>
-    underWay([key], action, async () => {
+    underWay([keyOf(card)], action, async () => {
       await hear(postAction(client, card, action));
       await refreshAround(client, liveCardQuery(targetOf(card)));
     });
   return {
-    underWay: useUnderWay(key),
+    underWay: useUnderWay(keyOf(card)),
     run: (action: string) =>
       act(action, (write) => writeAndTell(write, { done: t(cardActionDone(card.objectType, action)) })),
     /** For actions whose answer is the card's next note; what went wrong stands in its place. */
@@ -83,11 +84,18 @@ export function useCardActions(card: BusinessCardDto) {
   };
 }
 
-/** The same with what a person gave along. Fails when the site refuses it, with the card as it is now. */
+/**
+ * The same with what a person gave along. Fails as soon as the site refuses it, unless the card has to be read again
+ * first: the next try must go out with its new revision.
+ */
 export async function actWithInput(client: QueryClient, card: BusinessCardDto, action: string, input: ActionInput) {
+  const write = postAction(client, card, action, input);
+  const reread = write.catch(() => {}).then(() => refreshAround(client, liveCardQuery(targetOf(card))));
+  void underWay([keyOf(card)], action, () => reread);
   try {
-    await postAction(client, card, action, input);
-  } finally {
-    await refreshAround(client, liveCardQuery(targetOf(card)));
+    await write;
+  } catch (error) {
+    if (isOvertaken(error)) await reread;
+    throw error;
   }
 }
