@@ -26,6 +26,6 @@ export function SwitchRow({ label, value, onChange, description, disabled }: Swi
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.l },
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.l, paddingVertical: space.s },
   text: { flex: 1 },
 });
