@@ -1,4 +1,5 @@
 import type { ServerEvent } from '@/contracts/realtime';
+import { type Random, randomOf } from '@/core/random.fixture';
 import { isOptimistic } from '@/features/messages/message-model';
 import type { Talk } from '../../../../local-site/chats/talks';
 import type { Person } from '../../../../local-site/enterprise';
@@ -11,23 +12,6 @@ const STEPS = 60;
 
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
-
-/** Random numbers that are the same for the same seed. */
-function randomOf(seed: number) {
-  let state = seed;
-  const next = () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let mixed = Math.imul(state ^ (state >>> 15), 1 | state);
-    mixed = (mixed + Math.imul(mixed ^ (mixed >>> 7), 61 | mixed)) ^ mixed;
-    return ((mixed ^ (mixed >>> 14)) >>> 0) / 2 ** 32;
-  };
-  return {
-    below: (limit: number) => Math.floor(next() * limit),
-    chance: (share: number) => next() < share,
-    oneOf: <T>(list: readonly T[]): T => list[Math.floor(next() * list.length)]!,
-  };
-}
-type Random = ReturnType<typeof randomOf>;
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 

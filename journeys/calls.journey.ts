@@ -1,0 +1,87 @@
+import type { Page } from '@playwright/test';
+import { Calls } from '../local-site/calls/calls';
+import { expect, test } from './fixtures';
+
+// Every microphone hears a beep now and then.
+test.use({
+  launchOptions: {
+    executablePath: process.env.CHROMIUM,
+    args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
+  },
+});
+
+const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
+const isTalking = (page: Page) => expect(page.getByText(/^00:\d\d$/).first()).toBeVisible();
+
+test('two people talk, one is muted, and the chat keeps what was said', async ({ openAs, site, personNamed }) => {
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  site.of(Calls).lineMs = 1000;
+  const callee = await openAs('chen', '/schedule');
+  const caller = await openAs('lin', `/chat/${site.talks.between(lin, chen).id}`);
+  await expect.poll(() => site.realtime.isOnline(chen.id)).toBe(true);
+  await button(caller, '语音通话').click();
+  await expect(caller.getByText('正在呼叫…')).toBeVisible();
+  await button(callee, '接听').click();
+  await isTalking(caller);
+  await isTalking(callee);
+  await expect(caller.getByTestId('speaking')).toBeVisible();
+  await button(callee, '静音').click();
+  await expect(button(callee, '取消静音')).toBeVisible();
+  await expect(caller.getByTestId('speaking')).toBeHidden();
+  await expect(callee.getByTestId('speaking')).toBeVisible();
+
+  await button(callee, '最小化').click();
+  await expect(button(callee, '回到通话 林晓雯')).toHaveText(/^林晓雯 00:\d\d$/);
+  await button(caller, '挂断').click();
+  await expect(callee.getByText(/^通话已结束 00:\d\d$/)).toBeVisible();
+  await caller.getByRole('button', { name: /^语音通话 00:\d\d，查看转写$/ }).click();
+  await expect(caller.getByText('与 陈志远 的语音通话')).toBeVisible();
+  await expect(caller.getByText('评审的材料我看过了，第二部分可以再短一点。').first()).toBeVisible();
+  await expect(caller.getByText('已在我的助理中整理后续事项')).toBeVisible();
+});
+
+test('who call each other at the same moment talk in one call', async ({ openAs, site, personNamed }) => {
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  const chat = `/chat/${site.talks.between(lin, chen).id}`;
+  const pages = [await openAs('lin', chat), await openAs('chen', chat)];
+  for (const page of pages) await expect(button(page, '语音通话')).toBeVisible();
+  await expect.poll(() => [lin, chen].every(({ id }) => site.realtime.isOnline(id))).toBe(true);
+  await Promise.all(pages.map((page) => button(page, '语音通话').click()));
+  await Promise.any(pages.map((page) => button(page, '接听').click()));
+  for (const page of pages) await isTalking(page);
+  expect(site.of(Calls).running()).toHaveLength(1);
+});
+
+test('a group call is joined from its chat, and goes on when one leaves', async ({ openAs, site, personNamed }) => {
+  const group = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
+  const [lin, chen, wei] = [
+    await openAs('lin', `/chat/${group.id}`),
+    await openAs('chen', `/chat/${group.id}`),
+    await openAs('wei', '/schedule'),
+  ];
+  await expect.poll(() => site.realtime.isOnline(personNamed('wei').id)).toBe(true);
+  await button(lin, '语音通话').click();
+  await wei.getByTestId('banner').getByRole('button', { name: '加入' }).click();
+  await button(chen, '加入').click();
+  for (const page of [lin, chen, wei]) await expect(page.getByText(/^3 人 · 00:\d\d$/)).toBeVisible();
+  await button(lin, '离开').click();
+  await expect(chen.getByText(/^2 人 · 00:\d\d$/)).toBeVisible();
+  await expect(lin.getByRole('button', { name: /^语音通话进行中 · 2 人 · 00:\d\d，加入$/ })).toBeVisible();
+  await button(chen, '离开').click();
+  await button(wei, '离开').click();
+  await expect(lin.getByText(/^语音通话 · 3 人参与 · 00:\d\d$/)).toBeVisible();
+});
+
+test('a missed call is called back from the chat', async ({ openAs, site, personNamed }) => {
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  const chat = `/chat/${site.talks.between(lin, chen).id}`;
+  site.of(Calls).ringMs = 500;
+  const caller = await openAs('lin', chat);
+  await button(caller, '语音通话').click();
+  await expect(caller.getByRole('button', { name: '对方未接听，再次呼叫' })).toBeVisible();
+  site.of(Calls).ringMs = 45_000;
+  const callee = await openAs('chen', chat);
+  await button(callee, '未接来电，回拨').click();
+  await button(caller, '接听').click();
+  await isTalking(callee);
+});

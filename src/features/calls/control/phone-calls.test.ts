@@ -1,0 +1,223 @@
+import { useCallStore } from '@/core/busy/meeting-call';
+import { type Random, randomOf } from '@/core/random.fixture';
+import { useToast } from '@/ui';
+import { Talks } from '../../../../local-site/chats/talks';
+import { CallingSite, Device } from './devices.fixture';
+
+jest.mock('./call-microphone', () => ({ callMicrophone: async () => true, mayListenNow: async () => true }));
+jest.mock('@/platform/call-tones', () => ({
+  prepareForTone: async () => {},
+  playTone: () => () => {},
+  vibrateRinging: () => () => {},
+}));
+
+/** How many storms to play; more of them with STORMS=1000. */
+const STORMS = Number(process.env.STORMS ?? 25);
+
+const pass = (seconds: number) => jest.advanceTimersByTimeAsync(seconds * 1000);
+
+function twoPhones() {
+  const site = new CallingSite();
+  const [lin, chen, wei] = ['lin', 'chen', 'wei'].map((name) => new Device(site, site.enterprise.named(name)));
+  return { site, lin: lin!, chen: chen!, wei: wei! };
+}
+const phasesOf = (...devices: Device[]) => devices.map(({ phase }) => phase);
+const tonesOf = (...devices: Device[]) => devices.map(({ phone }) => phone.tones.sounding);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  useToast.setState({ message: null });
+});
+afterEach(() => void jest.useRealTimers());
+
+test('one calls, the other answers, they talk, and one hangs up', async () => {
+  const { lin, chen } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  expect(phasesOf(lin, chen)).toEqual(['ringing', 'incoming']);
+  expect(tonesOf(lin, chen)).toEqual(['ringback', 'ringtone']);
+  void chen.phone.answerPhoneCall();
+  await pass(0.3);
+  // The sound of the tap must not be heard in the call.
+  expect(phasesOf(lin, chen)).toEqual(['connected', 'connecting']);
+  await pass(0.1);
+  expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
+  expect(tonesOf(lin, chen)).toEqual([null, null]);
+  await pass(65);
+  chen.phone.hangUpPhoneCall();
+  await pass(1);
+  expect(phasesOf(lin, chen)).toEqual([null, null]);
+  expect(useToast.getState().message).toMatch(/^通话已结束 01:0\d$/);
+});
+
+test('who hangs up before the site knows of the call leaves nobody ringing', async () => {
+  const { lin, chen } = twoPhones();
+  lin.travel = async (answer) => {
+    const answered = answer();
+    await pass(0);
+    return new Promise((done) => void setTimeout(() => done(answered), 500));
+  };
+  await lin.ring(chen);
+  lin.phone.hangUpPhoneCall();
+  await pass(2);
+  expect(phasesOf(lin, chen)).toEqual([null, null]);
+});
+
+test.each([
+  ['the same moment', 0],
+  ['a moment later', 5],
+])('two who call each other at %s end up in one call, and the tone of the other is silent', async (_, laterMs) => {
+  const { lin, chen } = twoPhones();
+  for (const device of [lin, chen])
+    device.travel = async (answer) => {
+      await new Promise((done) => void setTimeout(done, 50));
+      return answer();
+    };
+  void lin.ring(chen);
+  await pass(laterMs / 1000);
+  void chen.ring(lin);
+  await pass(1);
+  expect(phasesOf(lin, chen).sort()).toEqual(['incoming', 'ringing']);
+  expect(tonesOf(lin, chen).sort()).toEqual(['ringback', 'ringtone']);
+  expect(lin.callId).toBe(chen.callId);
+});
+
+test('a call answered on another device stops ringing here', async () => {
+  const { site, lin, chen } = twoPhones();
+  const tablet = new Device(site, chen.me);
+  await lin.ring(chen);
+  await pass(0.1);
+  expect(tablet.phase).toBe('incoming');
+  await pass(2);
+  void chen.phone.answerPhoneCall();
+  await pass(1);
+  expect(phasesOf(lin, chen, tablet)).toEqual(['connected', 'connected', null]);
+  expect(useToast.getState().message).toBe('已在其他设备接听');
+});
+
+test('who talks already is busy for a third person, and hears nothing of it', async () => {
+  const { lin, chen, wei } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  void chen.phone.answerPhoneCall();
+  await pass(1);
+  await wei.ring(chen);
+  await pass(0.1);
+  expect(wei.store.getState().end).toEqual({ kind: 'busy' });
+  expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
+  await expect(lin.ring(wei)).rejects.toThrow('你正在通话中');
+});
+
+test('a call rings although the last one of a group still says how it ended', async () => {
+  const { lin, chen } = twoPhones();
+  const { id } = (await lin.api.startGroup(groupOf(lin))).call;
+  await chen.phone.joinGroupCall({ id });
+  await pass(1);
+  chen.phone.noteCallScreen(true);
+  chen.store.setState({ screenVisible: true });
+  chen.phone.hangUpPhoneCall();
+  expect(chen.phase).toBe('ended');
+  await lin.api.leave(id);
+  await lin.ring(chen);
+  await pass(0.2);
+  expect(chen.phase).toBe('incoming');
+});
+
+test('a phone stays silent in a meeting, and rings after it if the call is still there', async () => {
+  const { site, lin, chen } = twoPhones();
+  useCallStore.setState({ status: 'connected' });
+  site.ask(lin.me, 'POST', '/calls', { calleeId: chen.me.id });
+  await pass(0.1);
+  expect(chen.phase).toBeNull();
+  useCallStore.setState({ status: null });
+  await chen.sync.syncCalls();
+  expect(chen.phase).toBe('incoming');
+});
+
+test('whoever is left alone in a call asks after it in 5 seconds, and then every 10', async () => {
+  const { lin, chen } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  void chen.phone.answerPhoneCall();
+  await pass(2);
+  chen.goOffline();
+  expect(lin.store.getState().peerAway).toBe(true);
+  const reads = () => lin.requests.filter((request) => request === 'GET /calls/:id').length;
+  const counts = [];
+  for (const seconds of [4, 2, 8, 3]) {
+    await pass(seconds);
+    counts.push(reads());
+  }
+  expect(counts).toEqual([0, 1, 1, 2]);
+  chen.goOnline();
+  await pass(4);
+  expect(lin.store.getState()).toMatchObject({ phase: 'connected', peerAway: false });
+});
+
+test('a group call is told of once, and joined with the loudspeaker on', async () => {
+  const site = new CallingSite();
+  const chen = new Device(site, site.enterprise.named('chen'));
+  await pass(0);
+  site.ask(site.enterprise.named('lin'), 'POST', '/calls/group', { conversationId: groupOf(chen) });
+  // Without a place for banners they show as toasts.
+  expect(useToast.getState().message).toBe('林晓雯 发起了群语音通话\n新品发布会');
+  useToast.setState({ message: null });
+  await chen.sync.syncCalls();
+  expect(useToast.getState().message).toBeNull();
+  await chen.phone.startGroupCall({ conversationId: groupOf(chen), name: '' });
+  await pass(1);
+  expect(chen.store.getState()).toMatchObject({ phase: 'connected', output: 'speaker', groupName: '新品发布会' });
+  expect(site.calls.running()).toHaveLength(1);
+});
+
+const groupOf = ({ site, me }: Device): string =>
+  site
+    .of(Talks)
+    .of(me.id)
+    .find(({ title }) => title === '新品发布会')!.id;
+
+/** A line that is slow, loses answers and events, and breaks at times. */
+function makeStormy(device: Device, random: Random, isCalm: () => boolean) {
+  const wait = () => new Promise<void>((done) => void setTimeout(done, random.below(1200)));
+  device.travel = async (answer) => {
+    if (isCalm()) return answer();
+    await wait();
+    if (random.chance(0.1)) throw new Error('cut');
+    const answered = await answer();
+    await wait();
+    if (random.chance(0.1)) throw new Error('cut');
+    return answered;
+  };
+  device.hear = (event) => {
+    if (!isCalm() && random.chance(0.1)) return;
+    setTimeout(() => device.receive(event), isCalm() ? 0 : random.below(800));
+  };
+}
+
+test(`after a storm both are idle or in the same call, and nothing rings (${STORMS} times)`, async () => {
+  for (let seed = 1; seed <= STORMS; seed++) {
+    const random = randomOf(seed);
+    const { site, lin, chen } = twoPhones();
+    let isCalm = false;
+    for (const device of [lin, chen]) makeStormy(device, random, () => isCalm);
+    for (let step = 0; step < 25; step++) {
+      const [one, other] = random.chance(0.5) ? [lin, chen] : [chen, lin];
+      const act = random.oneOf(['call', 'call', 'answer', 'answer', 'answer', 'hang up', 'break']);
+      if (act === 'call') one.ring(other).catch(() => {});
+      if (act === 'answer') void one.phone.answerPhoneCall();
+      if (act === 'hang up') one.phone.hangUpPhoneCall();
+      if (act === 'break' && one.isOnline) {
+        one.goOffline();
+        setTimeout(() => one.goOnline(), random.below(15_000));
+      }
+      await pass(random.below(4000) / 1000);
+    }
+    isCalm = true;
+    await pass(240);
+    const state = { seed, phases: phasesOf(lin, chen), tones: tonesOf(lin, chen), calls: site.calls.running().length };
+    const isTalking = lin.phase === 'connected' && lin.callId === chen.callId;
+    const calm = isTalking ? ['connected', 'connected'] : [null, null];
+    expect(state).toEqual({ seed, phases: calm, tones: [null, null], calls: Number(isTalking) });
+    site.calls.close();
+  }
+});
