@@ -63,3 +63,33 @@ test('a meeting is planned, answered, moved, held, written up and turned into ta
   await button(lin, /整理性能数据.*进行中/).click();
   await expect(text(lin, '任务详情')).toBeVisible();
 });
+
+test('what is written outlives a lost line, and a lost answer makes no second meeting', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const page = await openAs('lin', '/meetings/new');
+  await page.getByLabel('会议主题').fill('演示复核');
+  // The site makes the meeting, and its answer is lost.
+  await page.route(/\/meetings$/, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  await button(page, '创建').click();
+  await expect(text(page, '网络连接失败，请检查网络后重试')).toBeVisible();
+  await button(page, '创建').click();
+  await expect(text(page, '会议详情')).toBeVisible();
+  const meetings = site.of(Meetings).of(personNamed('lin'));
+  expect(meetings.filter(({ title }) => title === '演示复核')).toHaveLength(1);
+
+  await button(page, '会议纪要').click();
+  await button(page, '编辑纪要').first().click();
+  await page.getByLabel('会议概要').fill('演示可以开始了');
+  await button(page, '取消').click();
+  await answer(page, '返回');
+  await page.context().setOffline(true);
+  await button(page, '保存').click();
+  await expect(text(page, '网络连接失败，请检查网络后重试')).toBeVisible();
+  await page.context().setOffline(false);
+  await button(page, '保存').click();
+  await expect(button(page, '发布纪要')).toBeEnabled();
+  await expect(text(page, '演示可以开始了')).toBeVisible();
+});

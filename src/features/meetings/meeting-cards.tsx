@@ -15,7 +15,7 @@ import { AttendeeStack } from '@/features/work/page/attendee-stack';
 import { FactRow } from '@/features/work/page/card';
 import { clock } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
-import { Button, color, Pill, space, Text } from '@/ui';
+import { Button, color, Pill, type PillTone, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { openMeetingLink } from './meeting-link';
 
@@ -31,15 +31,22 @@ export function modeLabel({ mode, provider }: MeetingDto): string {
 
 function TitleRow({ meeting: { title, status, overdue, room } }: { meeting: MeetingDto }) {
   const label = STATUS_LABELS[status];
+  const pills: { label: string; tone?: PillTone }[] = [
+    { label: label ? t(label) : status, tone: MEETING_STATUS_TONE[status] },
+    ...(overdue ? [{ label: t('已逾期'), tone: 'overdue' } as const] : []),
+    ...(room?.live ? [{ label: t('进行中 · {n} 人', { n: room.participantCount }), tone: 'progress' } as const] : []),
+  ];
   return (
     <View style={styles.head}>
       <Text variant="dialogTitle" role="heading" selectable style={styles.title}>
         {title}
       </Text>
       <View style={styles.pills}>
-        <Pill label={label ? t(label) : status} tone={MEETING_STATUS_TONE[status]} />
-        {overdue && <Pill label={t('已逾期')} tone="overdue" />}
-        {room?.live && <Pill label={t('进行中 · {n} 人', { n: room.participantCount })} tone="progress" />}
+        {pills.map((pill) => (
+          <View key={pill.label}>
+            <Pill {...pill} />
+          </View>
+        ))}
       </View>
     </View>
   );

@@ -11,9 +11,19 @@ import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { changeBody, fieldsOf, type MeetingFields } from './meeting-fields';
 
+/** Refreshes a meeting; `shown` waits for that, as until then the same button would ask for the same again. */
+function useRefresh(id: string) {
+  const invalidate = useInvalidateMeeting(id);
+  const last = useRef<Promise<unknown> | null>(null);
+  const refresh = () => {
+    last.current = invalidate();
+  };
+  return { refresh, shown: () => last.current };
+}
+
 /** Begins and ends a meeting. */
 export function useHolding(meeting: MeetingDto, onStarted: () => void) {
-  const refresh = useInvalidateMeeting(meeting.id);
+  const { refresh, shown } = useRefresh(meeting.id);
   const { running, press } = useOnePressOf<'start' | 'end'>();
   const act = (action: 'start' | 'complete') =>
     refreshAfter(meetingApi.act(meeting, action, newMeetingActionId()), refresh);
@@ -22,6 +32,7 @@ export function useHolding(meeting: MeetingDto, onStarted: () => void) {
     press('start', async () => {
       const started = await writeAndTell(act('start'), { done: t('会议已开始') });
       if (started) onStarted();
+      await shown();
     });
 
   const end = () =>
@@ -40,6 +51,7 @@ export function useHolding(meeting: MeetingDto, onStarted: () => void) {
       // The site ends a running recording by itself, and keeps a paused one open.
       if (recordingStatus === 'paused') await meetingApi.finishRecording(meeting.id).catch(() => {});
       await writeAndTell(act('complete'), { done: t('会议已结束') });
+      await shown();
     });
 
   return { running, start, end };
@@ -63,7 +75,7 @@ export function useCancelMeeting(meeting: MeetingDto, onDone: () => void) {
 
 /** Answers the viewer's own invitation. */
 export function useAnswer({ id, myInvitation }: MeetingDto) {
-  const refresh = useInvalidateMeeting(id);
+  const { refresh, shown } = useRefresh(id);
   const { running, press } = useOnePressOf<InvitationActionInput['action']>();
   const [feedback, setFeedback] = useState('');
   const answer = (action: InvitationActionInput['action']) =>
@@ -73,6 +85,7 @@ export function useAnswer({ id, myInvitation }: MeetingDto) {
       const done = action === 'accept' ? t('已确认参加，会议已写入日程') : t('反馈已发送给主持人');
       const answered = await writeAndTell(refreshAfter(write, refresh), { done });
       if (answered && action === 'feedback') setFeedback('');
+      await shown();
     });
   return { running, feedback, setFeedback, answer };
 }

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { MINUTES_SECTIONS, type MinutesContent } from '@/contracts/meeting-records';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
+import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useCloseScreen } from '@/core/links/navigation';
 import { FormPage } from '@/features/work/form/form-page';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
@@ -10,7 +11,6 @@ import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { useLatestMinutes } from '@/features/work/meetings/minutes.data';
 import { t } from '@/i18n/locale';
 import { Empty, Input } from '@/ui';
-import { useLeaveGuard } from '../leave-guard.data';
 import { MeetingLoad } from '../meeting-load';
 import { useShowMinutes } from './minutes-writes.data';
 

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import type { MeetingTaskDraft, MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
+import { useLeaveGuard } from '@/core/links/leave-guard';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
@@ -13,7 +14,6 @@ import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { Button, color, IconButton, ModalPage, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
-import { useLeaveGuard } from '../leave-guard.data';
 import { useDraftBoard } from './draft-board.data';
 import { DraftCard } from './draft-card';
 

@@ -14,8 +14,12 @@ type TranscriptFeedProps = { lines: readonly TranscriptRow[]; empty: ReactElemen
 export function TranscriptFeed({ lines, empty }: TranscriptFeedProps) {
   const list = useRef<FlatList<TranscriptRow>>(null);
   const isAtEnd = useRef(true);
-  const note = ({ contentSize, layoutMeasurement, contentOffset }: NativeScrollEvent) => {
-    isAtEnd.current = contentSize.height - layoutMeasurement.height - contentOffset.y < NEAR_END;
+  const offset = useRef(0);
+  const note = ({ contentSize, layoutMeasurement, contentOffset: { y } }: NativeScrollEvent) => {
+    if (contentSize.height - layoutMeasurement.height - y < NEAR_END) isAtEnd.current = true;
+    // Only a reader scrolls back; on its own way to the end the list may be far from it.
+    else if (y < offset.current) isAtEnd.current = false;
+    offset.current = y;
   };
   return (
     <FlatList

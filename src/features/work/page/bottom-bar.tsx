@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { ActionBar, Button, type ButtonProps } from '@/ui';
+import { ActionBar, Button, type ButtonProps, space } from '@/ui';
 
 export type BottomAction = Pick<ButtonProps, 'label' | 'variant' | 'disabled' | 'loading'> & {
   icon?: ReactNode;
@@ -22,4 +22,5 @@ export function BottomBar({ actions }: { actions: readonly (BottomAction | false
   );
 }
 
-const styles = StyleSheet.create({ button: { minHeight: 48 } });
+// Up to four stand side by side.
+const styles = StyleSheet.create({ button: { minHeight: 48, paddingHorizontal: space.s } });

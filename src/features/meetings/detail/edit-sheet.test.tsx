@@ -1,0 +1,68 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { MeetingDto } from '@/contracts/meetings';
+import { meeting, participant } from '@/contracts/meetings.fixture';
+import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
+import { renderApp } from '@/core/render-app.fixture';
+import { EditMeetingSheet } from './edit-sheet';
+import { changeBody, fieldsOf } from './meeting-fields';
+
+const planned = (given: Partial<MeetingDto> = {}) => meeting({ isHost: true, agenda: '三件事', ...given });
+
+test.each<[string, Partial<MeetingDto>, object, object]>([
+  [
+    'a text that was emptied is sent empty',
+    { location: '三楼' },
+    { agenda: ' ', location: '' },
+    { agenda: '', location: '' },
+  ],
+  ['what was empty before is left alone', { agenda: null }, {}, { agenda: undefined, location: undefined }],
+  [
+    'whoever was removed stays so',
+    { participants: [participant('a'), participant('b', { status: 'removed' })] },
+    {},
+    { participantIds: ['a'], agenda: '三件事' },
+  ],
+])('%s', (_, given, change, sent) => {
+  const before = planned(given);
+  expect(changeBody(before, { ...fieldsOf(before, null), ...change })).toMatchObject(sent);
+});
+
+test('what the host writes outlives an answer that comes in meanwhile, a lost line, and a conflict', async () => {
+  const saved: Call[] = [];
+  const answers = [
+    'offline',
+    'offline',
+    { status: 409, body: { code: 'REVISION_CONFLICT', message: '已被修改' } },
+  ] as const;
+  fakeSite({
+    'GET /directory/members': { body: [] },
+    'PATCH /meetings/m1': (call) => answers[saved.push(call) - 1] ?? { status: 204 },
+  });
+  const onClose = jest.fn();
+  const sheet = (now: MeetingDto) => <EditMeetingSheet visible meeting={now} proposal={null} onClose={onClose} />;
+  const { rerender } = renderApp(sheet(planned()));
+  const save = async (count: number) => {
+    fireEvent.press(screen.getByRole('button', { name: '保存并同步日程' }));
+    await waitFor(() => expect(saved).toHaveLength(count));
+    await waitFor(() => expect(screen.getByRole('button', { name: '保存并同步日程' }).props['aria-busy']).toBeFalsy());
+  };
+
+  fireEvent.changeText(screen.getByLabelText('会议说明'), '四件事');
+  rerender(sheet(planned({ revision: 4, location: '顶楼', participants: [participant('a')] })));
+  expect(screen.getByLabelText('会议说明').props.value).toBe('四件事');
+
+  await save(1);
+  await save(2);
+  await save(3);
+  expect(screen.getByText('已被修改')).toBeTruthy();
+  expect(onClose).not.toHaveBeenCalled();
+  rerender(sheet(planned({ revision: 5, location: '顶楼', participants: [participant('a')] })));
+  await save(4);
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+
+  const bodies = saved.map(({ body }) => body as { actionId: string; expectedRevision: number });
+  const [first, second, third, last] = bodies;
+  expect(last).toMatchObject({ expectedRevision: 5, agenda: '四件事', location: '顶楼', participantIds: ['a'] });
+  expect([second?.actionId, third?.actionId]).toEqual([first?.actionId, first?.actionId]);
+  expect(last?.actionId).not.toBe(first?.actionId);
+});
