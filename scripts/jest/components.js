@@ -29,7 +29,6 @@ jest.mock('../../src/platform/notifications', () => require('../../src/platform/
 // No sound hardware either.
 jest.mock('../../src/platform/microphone', () => require('../../src/platform/microphone.web'));
 jest.mock('../../src/platform/call-audio', () => require('../../src/platform/call-audio.web'));
-jest.mock('../../src/platform/video', () => require('../../src/platform/video.web'));
 jest.mock('../../src/platform/call-tones', () => require('../../src/platform/call-tones.web'));
 jest.mock('../../src/platform/media-room', () => require('../../src/platform/media-room.web'));
 jest.mock('@react-native-community/datetimepicker', () => ({

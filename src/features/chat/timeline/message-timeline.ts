@@ -77,7 +77,7 @@ export function continues(now: MessageTimeline, { messages, hasMore }: Page): bo
 export function withNewestPage(now: MessageTimeline, page: Page): MessageTimeline {
   const last = highestSeq(page.messages);
   if (continues(now, page)) {
-    const reachesBack = (page.messages[0]?.seq ?? 0) < (now.messages[0]?.seq ?? 0);
+    const reachesBack = page.messages.some(({ seq }) => seq < (now.messages[0]?.seq ?? 0));
     const joined = withNewer(now, page.messages, Math.max(last, now.gapAfter ?? highestSeq(now.messages)));
     return reachesBack ? { ...joined, hasMoreBefore: page.hasMore } : joined;
   }

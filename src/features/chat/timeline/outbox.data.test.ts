@@ -81,10 +81,11 @@ test.each([
 ])('sent again as $now, the site ends with $sent', async ({ now, sent }) => {
   const { engine, write, press, field, stored } = await sentWithoutAnswer();
   write(now);
+  await engine.actions.send({ sticker: { pack: 'axiu', id: 'hi' } });
   await press();
   await settle();
-  expect(stored()).toEqual(sent);
-  expect(textsOf(engine)).toEqual(sent);
+  expect(stored().filter((text) => text !== '[表情] 嗨')).toEqual(sent);
+  expect(textsOf(engine)).toEqual(stored());
   expect(field()).toBe('');
 });
 

@@ -109,6 +109,8 @@ export class Outbox {
 
   /** Looks first whether the site has taken some of it before, and leaves that out; null when nothing remains. */
   private async withoutTaken(entry: Entry, input: SendMessageInput): Promise<SendMessageInput | null> {
+    // Words that came back still stand in the field when a sticker goes off.
+    if (input.sticker) return input;
     let unsent = input;
     for (const doubt of this.of(entry.message.conversationId).filter(({ state }) => state === 'doubtful')) {
       const rest = withoutSent(unsent, writtenIn(doubt));
