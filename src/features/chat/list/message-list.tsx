@@ -129,7 +129,7 @@ function ConversationMessages(props: MessageListProps) {
         windowKey={`${conversationId}:${streamWindow?.epoch ?? 0}`}
         openAt={keyOf(rows, props.openAt) ?? marker.farUp}
         attached={!detached}
-        followsEnd={!marker.isOpening}
+        followsEnd={!marker.hasJustCome}
         header={<Top {...props} />}
         footer={<Bottom streamWindow={streamWindow} />}
         onPlace={(fromEnd, height) => {
@@ -206,6 +206,7 @@ function useUnreadMarker(rows: readonly Row[], atEnd: boolean, scroller: RefObje
   const key = rows.find(({ unreadMarker }) => unreadMarker)?.key ?? null;
   const [place, setPlace] = useState<MarkerPlace>('visible');
   const [seenKey, setSeenKey] = useState<string | null>(null);
+  const [firstKey] = useState(key);
   const [openedKey, setOpenedKey] = useState<string | null>(null);
   const isNew = key !== null && key !== openedKey;
   const isOpening = isNew && atEnd;
@@ -218,8 +219,8 @@ function useUnreadMarker(rows: readonly Row[], atEnd: boolean, scroller: RefObje
     place,
     /** Its key, when it surely is no use to open at the end. */
     farUp: isOpening && rows.findIndex((row) => row.key === key) < rows.length - SCREENFUL ? key : null,
-    /** It has just come, and the list must not run to its end before that is known to be right. */
-    isOpening,
+    /** The list must not run to its end with the rows below it before that is known to be right. */
+    hasJustCome: isOpening && key !== firstKey,
     /** Its key, as long as nobody has seen it. */
     unseen: place === 'visible' || key === seenKey ? null : key,
     see: () => setSeenKey(key),
