@@ -164,7 +164,7 @@ const styles = StyleSheet.create({
   button: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   pressed: { backgroundColor: videoColor.pressed },
   digits: { fontVariant: ['tabular-nums'] },
-  track: { flex: 1, minWidth: 40, height: 32, justifyContent: 'center' },
+  track: { flex: 1, minWidth: 40, height: 32, marginHorizontal: space.xs, justifyContent: 'center' },
   rail: { height: 3, borderRadius: 2, overflow: 'hidden', backgroundColor: videoColor.rail, pointerEvents: 'none' },
   loaded: { ...StyleSheet.absoluteFill, right: undefined, backgroundColor: videoColor.railLoaded },
   played: { height: 3, backgroundColor: videoColor.ink },

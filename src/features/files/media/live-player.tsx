@@ -1,5 +1,5 @@
 import type { Dispatch } from 'react';
-import { Pressable, StyleSheet } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { PlatformVideo } from '@/platform/video';
 import type { VideoSource } from '@/platform/video-types';
@@ -30,15 +30,17 @@ export function LivePlayer(props: LivePlayerProps) {
   const isWaiting = wanted && (!started || (!ended && loading));
   return (
     <>
-      <PlatformVideo
-        ref={video}
-        source={source}
-        startAt={resume.time}
-        autoPlay={wanted}
-        muted={muted}
-        onMuted={onMuted}
-        {...events}
-      />
+      <View style={styles.behind}>
+        <PlatformVideo
+          ref={video}
+          source={source}
+          startAt={resume.time}
+          autoPlay={wanted}
+          muted={muted}
+          onMuted={onMuted}
+          {...events}
+        />
+      </View>
       <Pressable
         role="button"
         aria-label={t(ended ? '重新播放' : playing ? '暂停' : '播放')}
@@ -75,3 +77,8 @@ export function LivePlayer(props: LivePlayerProps) {
     </>
   );
 }
+
+const styles = StyleSheet.create({
+  // The poster covers the picture until there is one, but not the controls.
+  behind: { ...StyleSheet.absoluteFill, zIndex: -1 },
+});

@@ -41,6 +41,9 @@ export function VideoPlayer({ fileId, name, viewerId, meta, box, onLongPress }: 
   const isLinking = clip.phase === 'linking';
   return (
     <View style={frame}>
+      {(!clip.source || framed !== clip.attempt) && (
+        <Poster {...{ fileId, name, viewerId }} exists={meta !== null} onRatio={setPosterRatio} />
+      )}
       {clip.source && (
         <LivePlayer
           key={clip.attempt}
@@ -54,9 +57,6 @@ export function VideoPlayer({ fileId, name, viewerId, meta, box, onLongPress }: 
           dispatch={dispatch}
           onLongPress={onLongPress}
         />
-      )}
-      {(!clip.source || framed !== clip.attempt) && (
-        <Poster {...{ fileId, name, viewerId }} exists={meta !== null} onRatio={setPosterRatio} />
       )}
       {!clip.source && (
         <>
