@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
 import type { ProfileField } from '@/core/account/profile-rules';
 import { useOnePress } from '@/core/http/use-one-press';
@@ -63,6 +63,8 @@ function SavedRow({ label, field, settings, ...keyboard }: SavedRowProps) {
 function SignOut() {
   const { busy, press } = useOnePress();
   const ask = async () => {
+    // Leaves the field in use, whose text is then saved while there still is somebody to save it for.
+    Keyboard.dismiss();
     const isSure = await confirmAsync({
       title: t('退出登录'),
       message: t('退出后需要重新登录才能使用，确定退出当前账号吗？'),

@@ -15,10 +15,10 @@ export const useMemory = () =>
     meta: { persist: false },
   });
 
-/** Answers whether it was done. */
+/** Answers whether it was done, once the list shows it. */
 async function change(client: QueryClient, write: Promise<unknown>, done: string, failed: string): Promise<boolean> {
   const isDone = (await writeAndTell(write, { done, failed })) !== null;
-  if (isDone) void client.invalidateQueries({ queryKey: memoryKey });
+  if (isDone) await client.invalidateQueries({ queryKey: memoryKey });
   return isDone;
 }
 
