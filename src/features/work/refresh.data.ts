@@ -1,11 +1,12 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { ServerEvent } from '@/contracts/realtime';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { SCHEDULE_ROOT, TASKS_ROOT } from './cache-keys';
 import { pendingKey } from './pending/pending.data';
 
 const refreshRoots = (client: QueryClient, roots: readonly string[]): Promise<void> =>
-  client.invalidateQueries({ predicate: ({ queryKey }) => roots.includes(String(queryKey[0])) });
+  fetchAnew(client, { predicate: ({ queryKey }) => roots.includes(String(queryKey[0])) });
 
 /** Fetches the calendar, the tasks and what waits anew: after every write to a schedule item, a task or a request. */
 export const invalidateWork = (client: QueryClient): Promise<void> =>
