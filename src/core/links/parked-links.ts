@@ -30,7 +30,10 @@ export async function openNotificationHref(href: string): Promise<void> {
   if (callIdOf(href)) noteCallSignal();
   const target = targetOf(href);
   // The app was left with that conversation open: there it is again, and needs no second screen of it.
-  if (target.kind === 'conversation' && target.id === getRouteContext().conversationId)
-    return router.setParams({ m: target.messageId });
+  const { conversationId, projectId } = getRouteContext();
+  const isHere =
+    (target.kind === 'conversation' && target.id === conversationId) ||
+    (target.kind === 'project' && target.id === projectId && !target.page && !target.taskId);
+  if (isHere) return router.setParams({ [projectId ? 'focus' : 'm']: target.messageId });
   return openHref(href, { openReminders: () => router.push('/reminders') });
 }

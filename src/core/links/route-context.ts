@@ -1,6 +1,10 @@
-type RouteContext = { conversationId: string | null };
+type RouteContext = {
+  conversationId: string | null;
+  /** The collaboration space whose conversation it is. */
+  projectId: string | null;
+};
 
-let context: RouteContext = { conversationId: null };
+let context: RouteContext = { conversationId: null, projectId: null };
 
 /** What is on screen, for those who would tell of it. In the background it stays what it was. */
 export const getRouteContext = (): RouteContext => context;
@@ -13,6 +17,8 @@ type Params = Record<string, string | string[] | undefined>;
 
 /** The conversation that a route shows: its own, or the one inside a collaboration space. */
 export function routeContextOf(segments: string[], { id, c }: Params): RouteContext {
-  const shown = { 'chat/[id]': id, 'project/[id]': c }[segments.slice(-2).join('/')];
-  return { conversationId: (Array.isArray(shown) ? shown[0] : shown) || null };
+  const route = segments.slice(-2).join('/');
+  const first = (param: Params[string]) => (Array.isArray(param) ? param[0] : param) || null;
+  if (route === 'project/[id]') return { conversationId: first(c), projectId: first(id) };
+  return { conversationId: route === 'chat/[id]' ? first(id) : null, projectId: null };
 }

@@ -53,9 +53,9 @@ describe('with somebody to show it', () => {
 
   test('nothing shows of what is on screen, nor to whoever opted out or signed out', async () => {
     const before = shown();
-    setRouteContext({ conversationId: '7' });
+    setRouteContext({ conversationId: '7', projectId: null });
     expect(await presentNotification(notification)).toBe('none');
-    setRouteContext({ conversationId: null });
+    setRouteContext({ conversationId: null, projectId: null });
     await setOptedOut(true);
     await tellInApp(message, { title: 'another', body: '' });
     await setOptedOut(false);

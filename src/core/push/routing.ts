@@ -26,13 +26,13 @@ const listenForTaps = () =>
   });
 
 function useRouteContext(segments: string[]) {
-  const { conversationId } = routeContextOf(segments, useGlobalSearchParams());
+  const { conversationId, projectId } = routeContextOf(segments, useGlobalSearchParams());
   useEffect(() => {
-    setRouteContext({ conversationId });
+    setRouteContext({ conversationId, projectId });
     if (!conversationId) return;
     const dismiss = () => void dismissAlerts((data) => data.conversationId === conversationId);
     dismiss();
     // What came while the app was away is read as soon as it is back.
     return onAppActivity((activity) => activity === 'active' && dismiss());
-  }, [conversationId]);
+  }, [conversationId, projectId]);
 }
