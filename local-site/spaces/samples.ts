@@ -1,8 +1,9 @@
+import type { Talks } from '../chats/talks';
 import { DAYS, sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
 import { minutesAgo, workday } from '../moments';
 import type { Tasks } from '../tasks/tasks';
-import type { Space, Stage } from './space';
+import { MANAGER, type Space, type Stage } from './space';
 import type { Spaces } from './spaces';
 
 const HOUR = 60;
@@ -61,7 +62,19 @@ const STAGES: [name: string, goal: string, more: Partial<Stage>, tasks: SampleTa
   ['上线', '', { gate: 'owner_confirm', status: 'pending' }, []],
 ];
 
-export function sampleSpaces(spaces: Spaces, tasks: Tasks, enterprise: Enterprise) {
+/** What was said in 官网改版; everybody has read it. */
+const LINES: [from: string, text: string, minutesAgo: number][] = [
+  [
+    'manager',
+    '新首页的代码已经可以在测试环境看了。**设计注册流程**比计划晚一天，宋雨桐，需要我调整后面的安排吗？',
+    190,
+  ],
+  ['song', '不用，今天下班前能交。', 182],
+  ['manager', '好的，后面的日期先不动。', 181],
+  ['lin', '价格页的文案定稿后先发给我看一眼。', 125],
+];
+
+export function sampleSpaces(spaces: Spaces, talks: Talks, tasks: Tasks, enterprise: Enterprise) {
   const idsOf = (keys: string) => keys.split(' ').map((key) => enterprise.named(key).id);
   const [website] = SPACES.map(([name, owner, members, more]) => {
     const id = sampleId('project', name);
@@ -70,6 +83,13 @@ export function sampleSpaces(spaces: Spaces, tasks: Tasks, enterprise: Enterpris
     return space;
   });
   if (!website) return;
+  const { talk } = website;
+  for (const [from, text, age] of LINES) {
+    const person = { senderType: 'user', senderId: from === 'manager' ? null : enterprise.named(from).id } as const;
+    const sender = from === 'manager' ? MANAGER : person;
+    talks.append(talk, { ...sender, content: { text }, createdAt: minutesAgo(age) });
+  }
+  for (const id of website.roles.keys()) talks.read(talk, id, LINES.length);
   website.stages = STAGES.map(([name, goal, more, made], position) => {
     const id = sampleId('stage', name);
     for (const [title, assignee, dueIn, progressPercent, executorName = null] of made) {
@@ -87,6 +107,7 @@ export function sampleSpaces(spaces: Spaces, tasks: Tasks, enterprise: Enterpris
         projectId: website.id,
         projectName: website.name,
         stageId: id,
+        updatedAt: workday(Math.min(dueIn, -1), '16:00'),
       });
     }
     const planned = position < 2 ? [] : [plannedTask('迁移旧链接', enterprise), plannedTask('上线检查', enterprise)];

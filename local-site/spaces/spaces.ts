@@ -115,7 +115,7 @@ export class Spaces {
     on('GET /projects/:id/conversation', {}, ({ me, params }) =>
       site.of(Talks).entryFor(this.get(params.id!, me).talk, me.id),
     );
-    sampleSpaces(this, this.tasks, enterprise);
+    sampleSpaces(this, site.of(Talks), this.tasks, enterprise);
   }
 
   open(given: NewSpace, owner: Person, memberIds: string[]): Space {

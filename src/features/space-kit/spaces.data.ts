@@ -16,6 +16,7 @@ import {
   ProjectTaskPage,
 } from '@/contracts/spaces';
 import { api, pathId } from '@/core/http/client';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { pendingKey } from '@/features/work/pending/pending.data';
@@ -110,7 +111,7 @@ export const useProjectQuestions = (id: string) =>
   useQuery({ queryKey: projectKeys.questions(id), queryFn: read(Questions, () => `${projectPath(id)}/questions`) });
 
 function refresh(client: QueryClient, keys: readonly QueryKey[]) {
-  for (const queryKey of keys) void client.invalidateQueries({ queryKey });
+  for (const queryKey of keys) void fetchAnew(client, { queryKey });
 }
 
 /** Fetches everything about a space anew, and the lists in which it stands. */
@@ -126,10 +127,15 @@ export function useProjectRealtime(id: string): void {
     if (event.objectType !== 'task') return;
     refresh(client, [projectKeys.tasks(id), projectKeys.stages(id)]);
     // Alone: every task of the company tells of itself, and none changes the members, questions or plans.
-    void client.invalidateQueries({ queryKey: projectKeys.detail(id), exact: true });
+    void fetchAnew(client, { queryKey: projectKeys.detail(id), exact: true });
   });
   useSocketReconnect(() => invalidateProject(client, id));
-  useFocusEffect(useCallback(() => refresh(client, [projectKeys.tasks(id), projectKeys.stages(id)]), [client, id]));
+  useFocusEffect(
+    useCallback(() => {
+      for (const queryKey of [projectKeys.tasks(id), projectKeys.stages(id)])
+        void client.invalidateQueries({ queryKey });
+    }, [client, id]),
+  );
 }
 
 /** Keeps the lists of spaces current. */

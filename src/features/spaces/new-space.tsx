@@ -110,7 +110,7 @@ export function NewSpace() {
             onRemove={() => setMemberIds(memberIds.filter((id) => id !== member.id))}
           />
         ))}
-        <Pressable role="button" onPress={() => setPicking('members')} style={styles.add}>
+        <Pressable role="button" aria-label={t('添加成员')} onPress={() => setPicking('members')} style={styles.add}>
           <Ionicons name="add" size={18} color={color.brand} />
           <Text tone="brand">{t('添加成员')}</Text>
         </Pressable>

@@ -19,6 +19,7 @@ export function SpaceLinks({ detail: { id, taskCount, memberCount } }: { detail:
 const QuickLink = ({ label, onPress }: { label: string; onPress: () => void }) => (
   <Pressable
     role="button"
+    aria-label={label}
     hitSlop={space.s}
     onPress={onPress}
     style={({ pressed }) => [styles.link, pressed && styles.pressed]}

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { SpaceMembersScreen } from '@/features/spaces/members/members-screen';
 
 export default function Route() {
-  return <LaterScreen title="空间成员" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <SpaceMembersScreen id={id} />;
 }

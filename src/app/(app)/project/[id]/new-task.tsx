@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { NewSpaceTask } from '@/features/spaces/tasks/new-space-task';
 
 export default function Route() {
-  return <LaterScreen title="新建任务" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <NewSpaceTask id={id} />;
 }

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { SpacePlanScreen } from '@/features/spaces/plan/plan-screen';
 
 export default function Route() {
-  return <LaterScreen title="计划" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <SpacePlanScreen id={id} />;
 }

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { SpaceSettingsScreen } from '@/features/spaces/settings/settings-screen';
 
 export default function Route() {
-  return <LaterScreen title="空间设置" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <SpaceSettingsScreen id={id} />;
 }

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { SpaceTasksScreen } from '@/features/spaces/tasks/tasks-screen';
 
 export default function Route() {
-  return <LaterScreen title="任务" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <SpaceTasksScreen id={id} />;
 }

@@ -1,0 +1,55 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { ProjectMemberDto, ProjectRole } from '@/contracts/spaces';
+import { api, pathId } from '@/core/http/client';
+import { useOnePress } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { closeToProjects } from '@/core/links/navigation';
+import { invalidateProject, projectKeys, projectPath } from '@/features/space-kit/spaces.data';
+import { refreshAfter } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { confirmAsync } from '@/ui';
+
+/** What changes who belongs to a space; each asks where needed, and tells how it went. */
+export function useMemberWrites(id: string) {
+  const client = useQueryClient();
+  const { busy: isAdding, press } = useOnePress();
+  const membersPath = () => `${projectPath(id)}/members`;
+  const pathOf = ({ employeeId }: ProjectMemberDto) => `${membersPath()}/${pathId(employeeId)}`;
+  const change = (write: Promise<unknown>, done: string) =>
+    writeAndTell(
+      refreshAfter(write, () => invalidateProject(client, id)),
+      { done },
+    );
+
+  return {
+    isAdding,
+    add: (employeeIds: string[], onAdded: () => void) =>
+      press(async () => {
+        const added = api.post(membersPath(), { employeeIds });
+        if (await change(added, t('已添加 {n} 名成员', { n: employeeIds.length }))) onAdded();
+      }),
+    changeRole: (member: ProjectMemberDto, role: ProjectRole) =>
+      change(api.post(`${pathOf(member)}/role`, { role }), t('已更新成员角色')),
+    remove: async (member: ProjectMemberDto) => {
+      const isSure = await confirmAsync({
+        title: t('移除成员'),
+        message: t('移除后，{name}将无法访问该空间。已分配的任务不受影响。确认移除？', { name: member.name }),
+        confirm: t('移除'),
+        destructive: true,
+      });
+      if (isSure) await change(api.delete(pathOf(member)), t('已移除成员'));
+    },
+    leave: async (me: ProjectMemberDto) => {
+      const isSure = await confirmAsync({
+        title: t('退出空间'),
+        message: t('退出后，你将无法访问该空间。已分配的任务不受影响。'),
+        confirm: t('退出'),
+        destructive: true,
+      });
+      if (!isSure || !(await writeAndTell(api.delete(pathOf(me)), { done: t('已退出空间') }))) return;
+      // The space itself is not asked for again: it would only answer that it is gone.
+      closeToProjects();
+      void client.invalidateQueries({ queryKey: projectKeys.lists });
+    },
+  };
+}

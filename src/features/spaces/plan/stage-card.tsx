@@ -1,0 +1,198 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { useQueryClient } from '@tanstack/react-query';
+import type { ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import {
+  PROJECT_STAGE_STATUS_LABELS,
+  type ProjectStageDto,
+  type ProjectStageTaskDto,
+  type ProjectTaskSeriesDto,
+  TASK_REPEAT_LABELS,
+} from '@/contracts/spaces';
+import { api, pathId } from '@/core/http/client';
+import { useOnePress } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { openTask } from '@/core/links/navigation';
+import { AiChip, RepeatChip } from '@/features/space-kit/chips';
+import { ConfirmChip } from '@/features/space-kit/plan-card';
+import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
+import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
+import { refreshAfter } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { Button, color, confirmAsync, Pill, type PillTone, radius, space, statusInk, Text } from '@/ui';
+import { Card } from '@/ui/form';
+import { seriesDay, shortDate } from '../space-days';
+import { STAGE_TONES, stageFooter, stageTaskCount } from './stage-rules';
+
+type StageCardProps = { projectId: string; stage: ProjectStageDto; canConfirm: boolean };
+
+/** A stage of the plan: its tasks, and what has to happen before the next one begins. */
+export function StageCard({ projectId, stage, canConfirm }: StageCardProps) {
+  const { name, goal, gate, status, startedAt, completedAt, tasks, series } = stage;
+  const { done, total } = stageTaskCount(stage);
+  const isConfirmed = gate === 'owner_confirm';
+  return (
+    <Card style={[styles.card, status === 'active' && styles.active]}>
+      <View style={styles.line}>
+        <Marker stage={stage} />
+        <Text variant="listTitle" numberOfLines={1} style={styles.name}>
+          {name}
+        </Text>
+        <View style={styles.fill}>
+          <Pill label={t(PROJECT_STAGE_STATUS_LABELS[status])} tone={STAGE_TONES[status]} />
+        </View>
+        <Text variant="label" tone="tertiary">
+          {done} / {total}
+        </Text>
+      </View>
+      {(isConfirmed || startedAt) && (
+        <View style={styles.line}>
+          {isConfirmed && <ConfirmChip />}
+          {startedAt && (
+            <Text variant="label" tone="tertiary">
+              {[startedAt, completedAt].flatMap((at) => (at ? shortDate(at) : [])).join(' → ')}
+            </Text>
+          )}
+        </View>
+      )}
+      {goal ? <Text tone="secondary">{goal}</Text> : null}
+      {tasks.map((task, index) => (
+        <StageTask key={task.id ?? index} task={task} />
+      ))}
+      {series.map((one) => (
+        <Series key={one.id} series={one} />
+      ))}
+      {tasks.length + series.length === 0 && <Text tone="tertiary">{t('该阶段没有任务')}</Text>}
+      <Footer projectId={projectId} stage={stage} canConfirm={canConfirm} />
+    </Card>
+  );
+}
+
+function Marker({ stage: { status, position } }: { stage: ProjectStageDto }) {
+  if (status === 'done') {
+    return (
+      <View style={[styles.marker, styles.done]}>
+        <Ionicons name="checkmark-circle-outline" size={16} color={color.successInk} />
+      </View>
+    );
+  }
+  const isActive = status === 'active';
+  return (
+    <View style={[styles.marker, isActive && styles.current]}>
+      <Text variant="label" tone={isActive ? 'inverse' : 'secondary'}>
+        {position + 1}
+      </Text>
+    </View>
+  );
+}
+
+type TaskLineProps = { pill: { label: string; tone?: PillTone }; title: string; children: ReactNode };
+
+const TaskLine = ({ pill, title, children }: TaskLineProps) => (
+  <>
+    <View style={styles.pill}>{pill.label ? <Pill {...pill} /> : null}</View>
+    <View style={styles.fill}>
+      <Text numberOfLines={3}>{title}</Text>
+      <View style={styles.facts}>{children}</View>
+    </View>
+  </>
+);
+
+const Fact = ({ children }: { children: string }) => (
+  <Text variant="label" tone="tertiary" numberOfLines={1}>
+    {children}
+  </Text>
+);
+
+/** What is only planned can't be opened yet. */
+function StageTask({ task }: { task: ProjectStageTaskDto }) {
+  const { id, title, status, ownerName, executorName, repeat, plannedEndAt } = task;
+  const label = status === 'planned' ? '计划中' : taskStatusLabel(status);
+  return (
+    <Pressable
+      role={id ? 'button' : undefined}
+      disabled={!id}
+      onPress={() => id && openTask(id)}
+      style={({ pressed }) => [styles.task, pressed && styles.pressed]}
+    >
+      <TaskLine pill={{ label: label ? t(label) : '', tone: TASK_STATUS_TONES[status] }} title={title}>
+        <Fact>{ownerName}</Fact>
+        {executorName && <AiChip name={executorName} />}
+        {repeat && <RepeatChip repeat={repeat} />}
+        {id && plannedEndAt ? <Fact>{shortDate(plannedEndAt)}</Fact> : null}
+      </TaskLine>
+    </Pressable>
+  );
+}
+
+function Series({ series }: { series: ProjectTaskSeriesDto }) {
+  const { title, ownerName, executorName, repeat, status, lastOccurredOn } = series;
+  const tone = status === 'active' ? 'progress' : 'cancelled';
+  return (
+    <View accessible aria-label={`${t('周期任务')} ${title}`} style={styles.task}>
+      <TaskLine pill={{ label: t(TASK_REPEAT_LABELS[repeat]), tone }} title={title}>
+        <Fact>{ownerName}</Fact>
+        {executorName && <AiChip name={executorName} />}
+        <Fact>{lastOccurredOn ? t('最近 {date}', { date: seriesDay(lastOccurredOn) }) : t('尚未生成')}</Fact>
+      </TaskLine>
+    </View>
+  );
+}
+
+function Footer({ projectId, stage, canConfirm }: StageCardProps) {
+  const { busy, advance } = useAdvance(projectId, stage);
+  const footer = stageFooter(stage, canConfirm);
+  if (!footer) return null;
+  return (
+    <View style={styles.footer}>
+      {footer.kind === 'confirm' ? (
+        <Button label={t('确认进入下一阶段')} loading={busy} onPress={() => void advance()} />
+      ) : (
+        <Text variant="label" tone="tertiary">
+          {t(footer.source)}
+        </Text>
+      )}
+    </View>
+  );
+}
+
+function useAdvance(projectId: string, { id, name }: ProjectStageDto) {
+  const client = useQueryClient();
+  const { busy, press } = useOnePress();
+  const advance = async () => {
+    const isSure = await confirmAsync({ title: t('确认进入下一阶段'), message: name, confirm: t('确认') });
+    if (!isSure) return;
+    await press(() => {
+      const write = api.post(`${projectPath(projectId)}/stages/${pathId(id)}/advance`, {});
+      const done = t('已进入下一阶段');
+      return writeAndTell(
+        refreshAfter(write, () => invalidateProject(client, projectId)),
+        { done },
+      );
+    });
+  };
+  return { busy, advance };
+}
+
+const styles = StyleSheet.create({
+  card: { gap: space.l, borderWidth: 1, borderColor: color.surface },
+  active: { borderColor: color.brand },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  name: { flexShrink: 1 },
+  fill: { flex: 1 },
+  marker: {
+    width: 24,
+    height: 24,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    backgroundColor: color.bgMuted,
+  },
+  done: { backgroundColor: `${statusInk.completed}1F` },
+  current: { backgroundColor: color.brand },
+  task: { flexDirection: 'row', gap: space.m, margin: -space.s, padding: space.s, borderRadius: radius.control },
+  pressed: { backgroundColor: color.bgHover },
+  pill: { minWidth: 52 },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m, paddingTop: space.xs },
+  footer: { paddingTop: space.l, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: color.divider },
+});

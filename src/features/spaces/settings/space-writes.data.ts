@@ -1,0 +1,41 @@
+import { useQueryClient } from '@tanstack/react-query';
+import type { ProjectDetail, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
+import { api } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
+import { closeToProjects } from '@/core/links/navigation';
+import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
+import { refreshAfter } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { confirmAsync } from '@/ui';
+import { projectUpdateBody, type SpaceEdits } from '../space-bodies';
+
+/** Keys for `t`: what a change to a status is called, and what is said once it is done. */
+export const STATUS_CHANGES: Record<ProjectStatus, { label: string; done: string }> = {
+  active: { label: '恢复为进行中', done: '空间已恢复' },
+  archived: { label: '归档空间', done: '空间已归档' },
+  closed: { label: '关闭空间', done: '空间已关闭' },
+  trashed: { label: '移入回收站', done: '已移入回收站' },
+};
+
+/** What is done to a space in its settings. Each gives null when it failed. */
+export function useSpaceWrites(space: ProjectDetail) {
+  const client = useQueryClient();
+  const path = projectPath(space.id);
+  const refresh = () => invalidateProject(client, space.id);
+  const save = (write: Promise<unknown>) =>
+    writeAndTell(refreshAfter(write, refresh), { done: t('设置已保存'), failed: t('保存失败') });
+  return {
+    edit: (edits: SpaceEdits) => save(api.post(path, projectUpdateBody(space, edits))),
+    steer: (change: ProjectManagerSettingsInput) => save(api.post(`${path}/manager`, change)),
+    turn: async (status: ProjectStatus) => {
+      const { label, done } = STATUS_CHANGES[status];
+      const isTrashed = status === 'trashed';
+      const question = { title: t(label), message: space.name, confirm: t('确认'), destructive: isTrashed };
+      if (!(await confirmAsync(question))) return;
+      const turned = await writeAndTell(refreshAfter(api.post(`${path}/status`, { status }), refresh), {
+        done: t(done),
+      });
+      if (turned && isTrashed) closeToProjects();
+    },
+  };
+}

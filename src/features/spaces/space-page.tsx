@@ -1,0 +1,24 @@
+import type { ReactNode } from 'react';
+import type { ProjectDetail } from '@/contracts/spaces';
+import { LoadState, type LoadStateProps } from '@/core/query/load-state';
+import { useProject, useProjectRealtime } from '@/features/space-kit/spaces.data';
+import { isMissing } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { Empty } from '@/ui';
+
+type SpaceStateProps = { query: LoadStateProps['query'] };
+
+/** Stands in for what a page shows of a space, and tells when the person has no part in it. */
+export const SpaceState = ({ query }: SpaceStateProps) =>
+  isMissing(query.error) ? <Empty title={t('协同空间不存在或你不是成员')} /> : <LoadState query={query} />;
+
+type SpacePageProps = { id: string; children: (space: ProjectDetail) => ReactNode };
+
+/** A page about one space, once the space is known. */
+export function SpacePage({ id, children }: SpacePageProps) {
+  useProjectRealtime(id);
+  const project = useProject(id);
+  // The device may still hold a space that the person has left.
+  if (!project.data || isMissing(project.error)) return <SpaceState query={project} />;
+  return children(project.data);
+}

@@ -1,0 +1,72 @@
+import { memo } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { ProjectTaskRow } from '@/contracts/spaces';
+import { TASK_PRIORITY_LABELS } from '@/contracts/tasks';
+import { openTask } from '@/core/links/navigation';
+import { PersonAvatar } from '@/features/people/avatars';
+import { AiChip, Chip, RepeatChip } from '@/features/space-kit/chips';
+import { TaskProgress } from '@/features/tasks/task-progress';
+import { isTerminal, PRIORITY_TONES } from '@/features/tasks/task-rules';
+import { TaskStatusPills } from '@/features/tasks/task-status-pills';
+import { t } from '@/i18n/locale';
+import { color, Pill, radius, shadow, space, Text } from '@/ui';
+import { shortInstant } from '../space-days';
+
+/** A task in the list of a space, which opens with a press. */
+export const SpaceTaskCard = memo(function SpaceTaskCard({ task }: { task: ProjectTaskRow }) {
+  const { id, title, status, priority, executorName, blockedReason, stageName, repeat, occursOn } = task;
+  const { plannedEndAt, assigneeId, assigneeName } = task;
+  // What is over can't be late any more.
+  const shown = { ...task, overdue: task.overdue && !isTerminal(status) };
+  return (
+    <Pressable
+      role="button"
+      aria-label={title}
+      onPress={() => openTask(id)}
+      style={({ pressed }) => [styles.card, pressed && styles.pressed]}
+    >
+      <View style={styles.head}>
+        <TaskStatusPills task={shown} />
+        <Pill label={t(TASK_PRIORITY_LABELS[priority])} tone={PRIORITY_TONES[priority]} />
+      </View>
+      <View style={styles.line}>
+        <Text variant="listTitle" numberOfLines={2} style={styles.shrinks}>
+          {title}
+        </Text>
+        {executorName && <AiChip name={executorName} />}
+      </View>
+      {status === 'blocked' && blockedReason ? (
+        <Text variant="value" tone="danger" numberOfLines={2}>
+          {blockedReason}
+        </Text>
+      ) : null}
+      <View style={styles.facts}>
+        {stageName && <Chip label={stageName} />}
+        {repeat && <RepeatChip repeat={repeat} occursOn={occursOn} />}
+        <Text variant="label" tone={shown.overdue ? 'danger' : 'tertiary'}>
+          {`${t('计划结束')} ${shortInstant(plannedEndAt)}`}
+        </Text>
+      </View>
+      <View style={styles.line}>
+        <PersonAvatar employeeId={assigneeId} name={assigneeName} size={24} />
+        <Text variant="label" tone="secondary" numberOfLines={1} style={styles.fill}>
+          {assigneeName}
+        </Text>
+        <View style={styles.progress}>
+          <TaskProgress task={shown} />
+        </View>
+      </View>
+    </Pressable>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.surface, ...shadow.card },
+  pressed: { backgroundColor: color.bgHover },
+  head: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m },
+  line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  shrinks: { flexShrink: 1 },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m },
+  fill: { flex: 1 },
+  progress: { width: 140 },
+});

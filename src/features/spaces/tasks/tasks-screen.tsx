@@ -1,0 +1,136 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router, Stack } from 'expo-router';
+import { useState } from 'react';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { TaskStatusEnum } from '@/contracts/tasks';
+import { useProject, useProjectRealtime, useProjectTasks } from '@/features/space-kit/spaces.data';
+import { taskStatusLabel } from '@/features/tasks/task-rules';
+import { t } from '@/i18n/locale';
+import { color, Empty, HIT, IconButton, OptionSheet, radius, space, Text, usePullToRefresh } from '@/ui';
+import { SpaceState } from '../space-page';
+import { SpaceTaskCard } from './task-card';
+import { filterTasks, taskOwners } from './task-list-rules';
+
+/** All tasks of a space. */
+export function SpaceTasksScreen({ id }: { id: string }) {
+  useProjectRealtime(id);
+  const { data: project } = useProject(id);
+  const tasks = useProjectTasks(id);
+  const refreshControl = usePullToRefresh(tasks.refetch);
+  const [filter, setFilter] = useState({ assigneeId: '', status: '' });
+  const add = () => router.push({ pathname: '/project/[id]/new-task', params: { id } });
+  const rows = tasks.data?.items ?? [];
+  const owners = taskOwners(rows).map((owner) => ({ value: owner.id, label: owner.name }));
+  const statuses = TaskStatusEnum.options.map((value) => ({ value, label: t(taskStatusLabel(value) ?? '') }));
+  return (
+    <>
+      <Stack.Screen
+        options={{
+          headerRight:
+            project?.status === 'active'
+              ? () => (
+                  <IconButton
+                    label={t('新建任务')}
+                    icon={<Ionicons name="add" size={24} color={color.textPrimary} />}
+                    onPress={add}
+                  />
+                )
+              : undefined,
+        }}
+      />
+      <View style={styles.filters}>
+        <Filter
+          all={t('全部负责人')}
+          options={owners}
+          value={filter.assigneeId}
+          onChange={(assigneeId) => setFilter({ ...filter, assigneeId })}
+        />
+        <Filter
+          all={t('全部状态')}
+          options={statuses}
+          value={filter.status}
+          onChange={(status) => setFilter({ ...filter, status })}
+        />
+      </View>
+      {tasks.data ? (
+        <FlatList
+          data={filterTasks(rows, filter)}
+          keyExtractor={(task) => task.id}
+          renderItem={({ item }) => <SpaceTaskCard task={item} />}
+          ItemSeparatorComponent={Separator}
+          ListEmptyComponent={
+            <Empty title={filter.assigneeId || filter.status ? t('暂无符合条件的任务') : t('暂无任务')} />
+          }
+          refreshControl={refreshControl}
+          contentContainerStyle={styles.list}
+        />
+      ) : (
+        <SpaceState query={tasks} />
+      )}
+    </>
+  );
+}
+
+type FilterProps = {
+  /** Stands for no choice. */
+  all: string;
+  options: readonly { value: string; label: string }[];
+  value: string;
+  onChange: (value: string) => void;
+};
+
+function Filter({ all, options, value, onChange }: FilterProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  const label = options.find((option) => option.value === value)?.label ?? all;
+  const isActive = value !== '';
+  return (
+    <>
+      <Pressable
+        role="button"
+        aria-label={all}
+        aria-valuetext={label}
+        onPress={() => setIsOpen(true)}
+        style={[styles.filter, isActive && styles.active]}
+      >
+        <Text tone={isActive ? 'brand' : 'primary'} numberOfLines={1} style={styles.label}>
+          {label}
+        </Text>
+        <Ionicons name="chevron-down" size={14} color={isActive ? color.brand : color.textTertiary} />
+      </Pressable>
+      <OptionSheet
+        visible={isOpen}
+        onClose={() => setIsOpen(false)}
+        options={[{ value: '', label: all }, ...options]}
+        value={value}
+        onSelect={onChange}
+      />
+    </>
+  );
+}
+
+const Separator = () => <View style={styles.separator} />;
+
+const styles = StyleSheet.create({
+  filters: {
+    flexDirection: 'row',
+    gap: space.m,
+    paddingHorizontal: space.gutter,
+    paddingVertical: space.m,
+    backgroundColor: color.surface,
+  },
+  filter: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: HIT,
+    gap: space.xs,
+    paddingHorizontal: space.l,
+    borderWidth: 1,
+    borderColor: color.border,
+    borderRadius: radius.control,
+  },
+  active: { borderColor: color.brand, backgroundColor: color.brandSoft },
+  label: { flex: 1 },
+  list: { flexGrow: 1, padding: space.gutter },
+  separator: { height: space.m },
+});
