@@ -1,4 +1,4 @@
-import type { Ref } from 'react';
+import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
 import {
   Platform,
   StyleSheet,
@@ -20,7 +20,32 @@ export type InputProps = TextInputProps & {
   ref?: Ref<TextInput>;
 };
 
-export function Input({ label, required, hint, error, multiline, style, onBlur, onEndEditing, ...rest }: InputProps) {
+/** Android brings up no keyboard for a field that has the focus before its window has it, as in a sheet that opens. */
+const FOCUSES_LATE = Platform.OS === 'android';
+const FOCUS_AFTER_MS = 300;
+
+export function Input(props: InputProps) {
+  const {
+    label,
+    required,
+    hint,
+    error,
+    multiline,
+    style,
+    onBlur,
+    onEndEditing,
+    autoFocus = false,
+    ref,
+    ...rest
+  } = props;
+  const field = useRef<TextInput>(null);
+  useImperativeHandle(ref, () => field.current as TextInput);
+  const focusesLate = autoFocus && FOCUSES_LATE;
+  useEffect(() => {
+    if (!focusesLate) return;
+    const timer = setTimeout(() => field.current?.focus(), FOCUS_AFTER_MS);
+    return () => clearTimeout(timer);
+  }, [focusesLate]);
   // In the browser a text field never tells the end of editing.
   const leave: TextInputProps['onBlur'] = (event) => {
     onBlur?.(event);
@@ -34,6 +59,8 @@ export function Input({ label, required, hint, error, multiline, style, onBlur, 
         placeholderTextColor={color.textTertiary}
         maxFontSizeMultiplier={MAX_FONT_SCALE}
         {...rest}
+        ref={field}
+        autoFocus={autoFocus && !FOCUSES_LATE}
         onBlur={leave}
         onEndEditing={onEndEditing}
         multiline={multiline}

@@ -36,12 +36,11 @@ const TITLES: Record<DraftEditView['kind'], string> = {
 /** What can be changed of a draft of any kind. */
 export function DraftEditFields(props: DraftEditFieldsProps) {
   const { view, form, patch } = props;
-  const title = t(TITLES[view.kind]);
   return (
     <>
       <Input
-        label={`${title} *`}
-        accessibilityLabel={title}
+        required
+        label={t(TITLES[view.kind])}
         returnKeyType="done"
         value={form.title}
         onChangeText={(text) => patch({ title: text })}
