@@ -7,11 +7,11 @@ import { t } from '@/i18n/locale';
 import { color, HIT, space, Text } from '@/ui';
 import { EventRow } from './event-row';
 
-export type AgendaProps = { day: Date; items: readonly ScheduleDto[]; onOpen: (item: ScheduleDto) => void };
+export type AgendaProps = { items: readonly ScheduleDto[]; onOpen: (item: ScheduleDto) => void };
 
-/** What stands on a day: one's own items first, then the meetings. */
-export function Agenda({ day, items, onOpen }: AgendaProps) {
-  const { personal, meetings } = agendaSections(items, day);
+/** What a day holds: one's own items first, then the meetings. */
+export function Agenda({ items, onOpen }: AgendaProps) {
+  const { personal, meetings } = agendaSections(items);
   if (!personal.length && !meetings.length)
     return (
       <Text variant="value" tone="tertiary" style={styles.empty}>
@@ -44,8 +44,9 @@ function AgendaSection({ title, items, onOpen }: AgendaSectionProps) {
       </Pressable>
       {open && (
         <View style={styles.rows}>
-          {items.map((item) => (
-            <EventRow key={item.id} item={item} onOpen={onOpen} />
+          {items.map((item, index) => (
+            // By place, so that another day fills the same rows.
+            <EventRow key={index} item={item} onOpen={onOpen} />
           ))}
         </View>
       )}

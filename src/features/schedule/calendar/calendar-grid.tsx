@@ -66,7 +66,7 @@ type DayCellProps = {
 
 const DayCell = memo(function DayCell({ time, items, beside, selected, today, onSelect }: DayCellProps) {
   const day = new Date(time);
-  const { marks, overflow } = dayMarks(beside ? NOTHING : items, day);
+  const { marks, overflow } = dayMarks(beside ? NOTHING : items);
   const count = marks.length + overflow;
   const tone = selected ? 'inverse' : today ? 'brand' : beside ? 'tertiary' : 'primary';
   return (
@@ -82,19 +82,24 @@ const DayCell = memo(function DayCell({ time, items, beside, selected, today, on
           {day.getDate()}
         </Text>
       </View>
-      <View style={styles.marks}>
-        {marks.map((kind, index) => (
-          <View key={index} style={kind === 'meeting' ? styles.meeting : styles.item} />
-        ))}
-        {overflow > 0 && (
-          <Text variant="badge" tone="tertiary">
-            +{overflow}
-          </Text>
-        )}
-      </View>
+      <Marks kinds={marks.join(' ')} overflow={overflow} />
     </Pressable>
   );
 });
+
+/** The kinds stand in one text, so that a cell whose next day looks the same has nothing to draw here. */
+const Marks = ({ kinds, overflow }: { kinds: string; overflow: number }) => (
+  <View style={styles.marks}>
+    {kinds.split(' ').map((kind, index) => (
+      <View key={index} style={kind === 'meeting' ? styles.meeting : kind && styles.item} />
+    ))}
+    {overflow > 0 && (
+      <Text variant="badge" tone="tertiary">
+        +{overflow}
+      </Text>
+    )}
+  </View>
+);
 
 const styles = StyleSheet.create({
   grid: { paddingHorizontal: space.m },

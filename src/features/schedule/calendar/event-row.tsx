@@ -37,7 +37,7 @@ export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) 
       <View style={styles.divider} />
       <View style={styles.body}>
         <View style={styles.line}>
-          <KindMark item={item} />
+          <KindMark isMeeting={kindOf(item) === 'meeting'} />
           <Text variant="listTitle" numberOfLines={2} style={styles.fill}>
             {titleOf(item)}
           </Text>
@@ -55,8 +55,7 @@ export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) 
 });
 
 /** The first letter of what it is. */
-function KindMark({ item }: { item: ScheduleDto }) {
-  const isMeeting = kindOf(item) === 'meeting';
+function KindMark({ isMeeting }: { isMeeting: boolean }) {
   const word = t(isMeeting ? '会议' : '日程');
   return (
     <View accessible aria-label={word} style={[styles.mark, isMeeting && styles.meeting]}>

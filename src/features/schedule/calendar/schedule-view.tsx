@@ -16,6 +16,8 @@ import { CalendarGrid } from './calendar-grid';
 
 const openScheduleItem = ({ id }: ScheduleDto) => openSchedule(id);
 
+const WIDEST_WEEK = new Date(2026, 11, 23);
+
 export type ScheduleViewProps = { selected: Date; onSelect: (day: Date) => void };
 
 /** A week or month with its marks, and below it what the selected day holds. */
@@ -51,7 +53,7 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
           <LoadState query={list} />
         ) : // Of another period nothing is known yet, and so nothing is said.
         list.isPlaceholderData && !ofDay.length ? null : (
-          <Agenda day={selected} items={ofDay} onOpen={openScheduleItem} />
+          <Agenda items={ofDay} onOpen={openScheduleItem} />
         )}
       </View>
     </ScrollView>
@@ -64,22 +66,21 @@ function PeriodRow({ period, onPeriod, selected, onSelect }: PeriodRowProps) {
   const turn = (count: number) => onSelect(shiftSelection(period, selected, count));
   return (
     <View style={styles.head}>
-      <View style={styles.group}>
+      <View style={[styles.group, styles.left]}>
         <IconButton
           label={t('上一段')}
           icon={<Ionicons name="chevron-back" size={20} color={color.textSecondary} />}
           onPress={() => turn(-1)}
         />
-        <Text
-          variant="bodyStrong"
-          role="heading"
-          numberOfLines={1}
-          adjustsFontSizeToFit
-          minimumFontScale={0.8}
-          style={styles.periodLabel}
-        >
-          {periodLabel(period, selected)}
-        </Text>
+        <View style={styles.period}>
+          <Text variant="value" role="heading" numberOfLines={1} style={styles.periodLabel}>
+            {periodLabel(period, selected)}
+          </Text>
+          {/* Keeps the arrows in their places, whatever shows between them. */}
+          <Text aria-hidden variant="value" numberOfLines={1} style={[styles.periodLabel, styles.widest]}>
+            {periodLabel('week', WIDEST_WEEK)}
+          </Text>
+        </View>
         <IconButton
           label={t('下一段')}
           icon={<Ionicons name="chevron-forward" size={20} color={color.textSecondary} />}
@@ -87,18 +88,22 @@ function PeriodRow({ period, onPeriod, selected, onSelect }: PeriodRowProps) {
         />
       </View>
       <View style={[styles.group, styles.right]}>
-        <Button compact variant="text" label={t('今日')} onPress={() => onSelect(startOfDay(new Date()))} />
-        <View>
-          <Segmented
-            compact
-            options={[
-              { key: 'week', label: t('周') },
-              { key: 'month', label: t('月') },
-            ]}
-            value={period}
-            onChange={onPeriod}
-          />
-        </View>
+        <Button
+          compact
+          variant="text"
+          label={t('今日')}
+          onPress={() => onSelect(startOfDay(new Date()))}
+          style={styles.today}
+        />
+        <Segmented
+          compact
+          options={[
+            { key: 'week', label: t('周') },
+            { key: 'month', label: t('月') },
+          ]}
+          value={period}
+          onChange={onPeriod}
+        />
       </View>
     </View>
   );
@@ -115,9 +120,13 @@ const styles = StyleSheet.create({
   // Large letters take a second line.
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', paddingVertical: space.xs },
   group: { flexDirection: 'row', alignItems: 'center' },
-  right: { flexGrow: 1, justifyContent: 'flex-end', paddingRight: space.l },
+  left: { marginLeft: -space.s },
+  right: { flexGrow: 1, justifyContent: 'flex-end', gap: space.xs, paddingRight: space.m },
   // The arrows have room enough around them.
-  periodLabel: { flexShrink: 1, marginHorizontal: -space.m },
+  period: { flexShrink: 1, marginHorizontal: -10 },
+  periodLabel: { fontWeight: '500', textAlign: 'center' },
+  widest: { height: 0 },
+  today: { paddingHorizontal: space.xs },
   day: { paddingHorizontal: space.gutter, paddingTop: space.xl },
   dayHead: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingBottom: space.m },
   dayLine: { flex: 1 },

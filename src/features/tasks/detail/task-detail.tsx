@@ -1,14 +1,13 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { Timeline } from '@/features/work/detail/history';
 import { opLogText } from '@/features/work/detail/op-log-text';
 import { useWorkRealtime } from '@/features/work/refresh.data';
-import { isMissing } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
-import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Empty, ErrorState, Loading, space, useBottomGap } from '@/ui';
+import { space } from '@/ui';
 import { Card, TabsBar } from '@/ui/form';
+import { DetailPage } from '../detail-page';
 import { formatTime, isTerminal } from '../task-rules';
 import { taskPath, useTask } from '../tasks.data';
 import { Thread } from '../thread';
@@ -17,54 +16,49 @@ import { TaskHead } from './task-head';
 
 export function TaskDetail({ id }: { id: string }) {
   useWorkRealtime();
-  const { data: task, error, refetch } = useTask(id);
-  // The device may still hold what the site has deleted.
-  if (isMissing(error)) return <Empty title={t('该任务不存在或你无权查看')} />;
-  if (task) return <TaskBody task={task} />;
-  return error ? <ErrorState message={t('任务详情加载失败')} onRetry={() => void refetch()} /> : <Loading />;
+  return (
+    <DetailPage query={useTask(id)} missing={t('该任务不存在或你无权查看')} failed={t('任务详情加载失败')}>
+      {(task) => (
+        <>
+          <TaskHead task={task} />
+          <TaskTabs task={task} />
+        </>
+      )}
+    </DetailPage>
+  );
 }
 
 type Tab = 'detail' | 'communications' | 'logs';
 
-function TaskBody({ task }: { task: TaskDetailDto }) {
+function TaskTabs({ task }: { task: TaskDetailDto }) {
   const [tab, setTab] = useState<Tab>('detail');
-  const bottom = useBottomGap();
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-        contentContainerStyle={[styles.page, { paddingBottom: bottom }]}
-      >
-        <TaskHead task={task} />
-        <Card padded={false}>
-          <TabsBar<Tab>
-            tabs={[
-              { key: 'detail', label: t('详情') },
-              { key: 'communications', label: t('沟通记录') },
-              { key: 'logs', label: t('操作记录') },
-            ]}
-            value={tab}
-            onChange={setTab}
-          />
-          {tab === 'detail' && <TaskFacts task={task} />}
-          {/* Stays behind the other tabs, with what was written in it. */}
-          <View style={[styles.tab, tab !== 'communications' && styles.hidden]}>
-            <Thread
-              items={task.communications}
-              path={`${taskPath(task.id)}/communications`}
-              open={!isTerminal(task.status)}
-              placeholder={t('输入沟通内容')}
-            />
-          </View>
-          {tab === 'logs' && (
-            <View style={styles.tab}>
-              <Logs task={task} />
-            </View>
-          )}
-        </Card>
-      </ScrollView>
-    </KeyboardAvoidingView>
+    <Card padded={false}>
+      <TabsBar<Tab>
+        tabs={[
+          { key: 'detail', label: t('详情') },
+          { key: 'communications', label: t('沟通记录') },
+          { key: 'logs', label: t('操作记录') },
+        ]}
+        value={tab}
+        onChange={setTab}
+      />
+      {tab === 'detail' && <TaskFacts task={task} />}
+      {/* Stays behind the other tabs, with what was written in it. */}
+      <View style={[styles.tab, tab !== 'communications' && styles.hidden]}>
+        <Thread
+          items={task.communications}
+          path={`${taskPath(task.id)}/communications`}
+          open={!isTerminal(task.status)}
+          placeholder={t('输入沟通内容')}
+        />
+      </View>
+      {tab === 'logs' && (
+        <View style={styles.tab}>
+          <Logs task={task} />
+        </View>
+      )}
+    </Card>
   );
 }
 
@@ -80,8 +74,6 @@ const Logs = ({ task }: { task: TaskDetailDto }) => (
 );
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  page: { gap: space.l, padding: space.gutter },
   tab: { padding: space.xl },
   hidden: { display: 'none' },
 });

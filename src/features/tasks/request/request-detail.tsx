@@ -1,12 +1,11 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskRequestDto } from '@/contracts/tasks';
 import { useSession } from '@/core/session/session';
 import { useWorkRealtime } from '@/features/work/refresh.data';
-import { isMissing } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
-import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Empty, ErrorState, Loading, Pill, space, Text, useBottomGap } from '@/ui';
+import { Pill, space, Text } from '@/ui';
 import { Card, Collapsible, Fact } from '@/ui/form';
+import { DetailPage } from '../detail-page';
 import { formatTime } from '../task-rules';
 import { requestPath, useTaskRequest } from '../tasks.data';
 import { Thread } from '../thread';
@@ -15,42 +14,31 @@ import { isRequestOver, REQUEST_TONES, requestRelation, requestStatusLabel } fro
 
 export function TaskRequestDetail({ id }: { id: string }) {
   useWorkRealtime();
-  const { data: request, error, refetch } = useTaskRequest(id);
-  // The device may still hold what the person may no longer see.
-  if (isMissing(error)) return <Empty title={t('该请求不存在或你无权查看')} />;
-  if (request) return <RequestBody request={request} />;
-  return error ? <ErrorState message={t('请求详情加载失败')} onRetry={() => void refetch()} /> : <Loading />;
-}
-
-function RequestBody({ request }: { request: TaskRequestDto }) {
   const { data: session } = useSession();
   const me = session?.employeeId;
-  const bottom = useBottomGap();
   return (
-    <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-        contentContainerStyle={[styles.page, { paddingBottom: bottom }]}
-      >
-        <Card style={styles.card}>
-          <RequestHead request={request} me={me} />
-          <RequestFacts request={request} />
-          <RequestActions request={request} me={me} />
-        </Card>
-        <Card style={styles.card}>
-          <Text variant="listTitle" role="heading">
-            {t('沟通记录')}
-          </Text>
-          <Thread
-            items={request.communications}
-            path={`${requestPath(request.id)}/communications`}
-            open={!isRequestOver(request.status)}
-            placeholder={t('补充说明或追问…')}
-          />
-        </Card>
-      </ScrollView>
-    </KeyboardAvoidingView>
+    <DetailPage query={useTaskRequest(id)} missing={t('该请求不存在或你无权查看')} failed={t('请求详情加载失败')}>
+      {(request) => (
+        <>
+          <Card style={styles.card}>
+            <RequestHead request={request} me={me} />
+            <RequestFacts request={request} />
+            <RequestActions request={request} me={me} />
+          </Card>
+          <Card style={styles.card}>
+            <Text variant="listTitle" role="heading">
+              {t('沟通记录')}
+            </Text>
+            <Thread
+              items={request.communications}
+              path={`${requestPath(request.id)}/communications`}
+              open={!isRequestOver(request.status)}
+              placeholder={t('补充说明或追问…')}
+            />
+          </Card>
+        </>
+      )}
+    </DetailPage>
   );
 }
 
@@ -109,8 +97,6 @@ function RequestFacts({ request }: { request: TaskRequestDto }) {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  page: { gap: space.l, padding: space.gutter },
   card: { gap: space.l },
   head: { gap: space.s },
   state: { flexDirection: 'row', alignItems: 'center', gap: space.m },

@@ -1,5 +1,10 @@
 import { lookupTable } from '@/contracts/lookup-table';
-import { type RequestActionInput, TASK_REQUEST_STATUS_LABELS, type TaskRequestDto } from '@/contracts/tasks';
+import {
+  type RequestActionInput,
+  TASK_REQUEST_STATUS_LABELS,
+  type TaskRequestDto,
+  TaskRequestStatusEnum,
+} from '@/contracts/tasks';
 import type { PillTone } from '@/ui';
 import type { TaskFilter } from '../task-rules';
 
@@ -20,14 +25,9 @@ const STATUS_LABELS = lookupTable<string>(TASK_REQUEST_STATUS_LABELS);
 export const requestStatusLabel = (status: string): string | undefined => STATUS_LABELS[status];
 
 /** The states among which requests can be filtered. */
-export const REQUEST_STATUS_FILTERS: readonly string[] = [
-  'pending_assignee',
-  'feedback_pending_initiator',
-  'accepted',
-  'rejected',
-  'withdrawn',
-  'send_failed',
-];
+export const REQUEST_STATUS_FILTERS: readonly string[] = TaskRequestStatusEnum.options.filter(
+  (status) => status !== 'draft',
+);
 
 /** Whether a request is over, so that nothing can be added to it. */
 export const isRequestOver = (status: string): boolean => ['accepted', 'rejected', 'withdrawn'].includes(status);

@@ -6,7 +6,6 @@ import {
   findInLists,
   isMultiDay,
   itemsByDay,
-  itemsOnDay,
   statusOf,
   visibleItems,
 } from './schedule-items';
@@ -14,7 +13,8 @@ import {
 const at = (day: number, hour: number, minute = 0) => new Date(2026, 5, day, hour, minute).toISOString();
 const item = (id: string, startAt: string, endAt: string, given: Partial<ScheduleDto> = {}) =>
   scheduleItem({ id, startAt, endAt, ...given });
-const idsOn = (items: ScheduleDto[], day: number) => itemsOnDay(items, new Date(2026, 5, day, 12)).map(({ id }) => id);
+const idsByDay = (items: ScheduleDto[], from: Date, to: Date) =>
+  [...itemsByDay(items, from.getTime(), to.getTime())].map(([day, ofDay]) => [day, ofDay.map(({ id }) => id)]);
 
 test('an item belongs to every day that it touches', () => {
   const items = [
@@ -23,29 +23,21 @@ test('an item belongs to every day that it touches', () => {
     item('moment', at(4, 0), at(4, 0)),
     item('before', at(2, 9), at(2, 10)),
   ];
-  expect([2, 3, 4, 5].map((day) => idsOn(items, day))).toEqual([
-    ['days', 'before'],
-    ['days', 'to midnight'],
-    ['days', 'to midnight', 'moment'],
-    [],
+  expect(idsByDay(items, new Date(2026, 5, 3), new Date(2026, 5, 5, 23))).toEqual([
+    ['2026-06-03', ['days', 'to midnight']],
+    ['2026-06-04', ['days', 'to midnight', 'moment']],
+    ['2026-06-05', []],
   ]);
   expect(items.map(isMultiDay)).toEqual([true, true, false, false]);
-  const [from, to] = [new Date(2026, 5, 3).getTime(), new Date(2026, 5, 4, 23).getTime()];
-  const days = [...itemsByDay(items, from, to)].map(([day, ofDay]) => [day, ofDay.map(({ id }) => id)]);
-  expect(days).toEqual([
-    ['2026-06-03', idsOn(items, 3)],
-    ['2026-06-04', idsOn(items, 4)],
-  ]);
 });
 
 test('a day marks its first three items and counts the others', () => {
-  const items = [5, 4, 3, 2, 1].map((hour) =>
+  const items = [1, 2, 3, 4, 5].map((hour) =>
     item(`${hour}`, at(3, hour), at(3, hour + 1), { source: hour === 2 ? 'meeting' : 'approval' }),
   );
-  const day = new Date(2026, 5, 3);
-  expect(dayMarks(items, day)).toEqual({ marks: ['schedule', 'meeting', 'schedule'], overflow: 2 });
-  expect(dayMarks(items.slice(0, 3), day).overflow).toBe(0);
-  const { personal, meetings } = agendaSections(items, day);
+  expect(dayMarks(items)).toEqual({ marks: ['schedule', 'meeting', 'schedule'], overflow: 2 });
+  expect(dayMarks(items.slice(0, 3)).overflow).toBe(0);
+  const { personal, meetings } = agendaSections(items);
   expect([personal, meetings].map((list) => list.map(({ id }) => id))).toEqual([['1', '3', '4', '5'], ['2']]);
 });
 

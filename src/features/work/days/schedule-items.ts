@@ -47,54 +47,37 @@ export const isMultiDay = ({ startAt, endAt }: Spanning): boolean => !sameDay(ne
 export const visibleItems = (items: readonly ScheduleDto[], filter: KindFilter): ScheduleDto[] =>
   items.filter((item) => item.status === 'active' && (filter === 'all' || kindOf(item) === filter));
 
-type Timed = { item: ScheduleDto; start: number; end: number };
-
-/** In order, with their times read. Done once for a list, of which a month asks for forty-two days. */
-const timed = oncePer((items: readonly ScheduleDto[]): Timed[] =>
-  items
-    .map((item) => ({ item, start: Date.parse(item.startAt), end: Date.parse(item.endAt) }))
-    .sort((a, b) => Number(a.item.startAt > b.item.startAt) - Number(a.item.startAt < b.item.startAt)),
-);
-
-/** The items that touch a day, by their start. */
-export function itemsOnDay(items: readonly ScheduleDto[], date: Date): ScheduleDto[] {
-  const from = startOfDay(date).getTime();
-  const next = startOfDay(addDays(date, 1)).getTime();
-  return timed(items).flatMap(({ item, start, end }) => (start < next && end >= from ? item : []));
-}
+/** When an item begins and ends, read once for as long as the item lives. */
+const spanOf = oncePer(({ startAt, endAt }: ScheduleDto) => ({ start: Date.parse(startAt), end: Date.parse(endAt) }));
 
 /**
  * The items of every day between two moments, by day key, in order: a month asks once, and each of its days takes its
  * own. The moments are numbers, which let a screen see that they are still the same.
  */
 export function itemsByDay(items: readonly ScheduleDto[], from: number, to: number): Map<string, ScheduleDto[]> {
-  const days = new Map<string, ScheduleDto[]>();
-  for (const { item, start, end } of timed(items)) {
-    const last = Math.min(end, to);
-    for (let day = startOfDay(new Date(Math.max(start, from))); day.getTime() <= last; day = addDays(day, 1)) {
-      const key = dayKey(day);
-      const ofDay = days.get(key);
-      if (ofDay) ofDay.push(item);
-      else days.set(key, [item]);
-    }
+  const days: { from: number; next: number; key: string; items: ScheduleDto[] }[] = [];
+  for (let day = startOfDay(new Date(from)); day.getTime() <= to; day = addDays(day, 1))
+    days.push({ from: day.getTime(), next: addDays(day, 1).getTime(), key: dayKey(day), items: [] });
+
+  let first = 0;
+  for (const item of [...items].sort((a, b) => spanOf(a).start - spanOf(b).start)) {
+    const { start, end } = spanOf(item);
+    while (first < days.length && days[first]!.next <= start) first += 1;
+    for (let at = first; at < days.length && days[at]!.from <= end; at++) days[at]!.items.push(item);
   }
-  return days;
+  return new Map(days.map((day) => [day.key, day.items]));
 }
 
-/** The kinds to mark below a day of the grid, and how many items are left over. */
-export function dayMarks(items: readonly ScheduleDto[], date: Date, max = MAX_DAY_MARKS) {
-  const kinds = itemsOnDay(items, date).map(kindOf);
-  return { marks: kinds.slice(0, max), overflow: Math.max(0, kinds.length - max) };
+/** The kinds to mark below a day of the grid, and how many of its items are left over. */
+export function dayMarks(ofDay: readonly ScheduleDto[], max = MAX_DAY_MARKS) {
+  return { marks: ofDay.slice(0, max).map(kindOf), overflow: Math.max(0, ofDay.length - max) };
 }
 
 /** The two lists below the calendar. */
-export function agendaSections(items: readonly ScheduleDto[], date: Date) {
-  const ofDay = itemsOnDay(items, date);
-  return {
-    personal: ofDay.filter((item) => kindOf(item) === 'schedule'),
-    meetings: ofDay.filter((item) => kindOf(item) === 'meeting'),
-  };
-}
+export const agendaSections = (ofDay: readonly ScheduleDto[]) => ({
+  personal: ofDay.filter((item) => kindOf(item) === 'schedule'),
+  meetings: ofDay.filter((item) => kindOf(item) === 'meeting'),
+});
 
 export type CachedList = { data: readonly ScheduleDto[] | undefined; updatedAt: number };
 
