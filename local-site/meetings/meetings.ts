@@ -15,6 +15,7 @@ import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
 import { now } from '../moments';
+import { Notifications } from '../notifications/notifications';
 import { Pending } from '../pending/pending';
 import { inUtc, refuseBackwards, Schedules } from '../schedule/schedules';
 import { labelOf, startsOf } from '../schedule/series';
@@ -60,7 +61,10 @@ export class Meetings {
       const changed = this.open(me, params.id!, body);
       const { action, reason } = body;
       if (changed.status !== (action === 'complete' ? 'in_progress' : 'scheduled')) throw alreadyOver();
-      if (action === 'cancel') this.change(changed, { status: 'cancelled', cancelReason: reason ?? null });
+      if (action === 'cancel') {
+        this.change(changed, { status: 'cancelled', cancelReason: reason ?? null });
+        this.notify(changed, '会议已取消');
+      }
       if (action === 'start') this.change(changed, { status: 'in_progress', startedAt: now() });
       if (action === 'complete') {
         this.change(changed, { status: 'completed' });
@@ -160,6 +164,13 @@ export class Meetings {
     const before = changed.participants;
     Object.assign(changed, change);
     this.tell(changed, before);
+  }
+
+  /** Reaches the guests wherever they are in the app. */
+  notify({ id, title: body, participants }: Meeting, title: string) {
+    const guests = participants.filter(isInvited).map(({ employeeId }) => employeeId);
+    const notice = { kind: 'reminder', title, body, href: `/meetings?focus=${id}`, tag: `meeting:${id}` } as const;
+    this.site.of(Notifications).push(guests, notice);
   }
 
   private tell({ id, hostId, participants }: Meeting, before: MeetingParticipant[] = []) {

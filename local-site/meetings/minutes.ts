@@ -76,7 +76,11 @@ export class Minutes {
       this.change(held, { content });
       return content;
     });
-    on('POST /meetings/:id/minutes/publish', {}, ({ me, params }) => this.publish(this.unpublished(me, params.id!)));
+    on('POST /meetings/:id/minutes/publish', {}, ({ me, params }) => {
+      const held = this.unpublished(me, params.id!);
+      this.publish(held);
+      meetings.notify(held, '会议纪要已发布');
+    });
     on('POST /meetings/:id/minutes/task-drafts', {}, async ({ me, params }) => {
       const held = this.published(me, params.id!);
       await wait(this.paceMs);

@@ -97,7 +97,7 @@ const styles = StyleSheet.create({
     borderBottomColor: color.divider,
   },
   // As wide when empty, so that the title stays in the middle as long as the words beside it are short.
-  slot: { minWidth: 96, maxWidth: '40%', alignItems: 'flex-start' },
+  slot: { minWidth: 80, maxWidth: '40%', alignItems: 'flex-start' },
   end: { alignItems: 'flex-end' },
   title: { flex: 1, textAlign: 'center' },
   body: { padding: space.gutter, paddingBottom: space.xxxl, gap: space.xl },

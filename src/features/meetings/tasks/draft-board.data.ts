@@ -117,7 +117,7 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
 
   return {
     rows,
-    hasChanges: rows !== kept,
+    hasChanges: rows.length !== kept.length || rows.some((row, place) => row !== kept[place]),
     running,
     openKey,
     toggle: (key: string) => setOpenKey((now) => (now === key ? null : key)),

@@ -15,12 +15,12 @@ export function BottomBar({ actions }: { actions: readonly (BottomAction | false
   if (!offered.length) return <View style={{ height: bottom }} />;
   return (
     <ActionBar>
-      {offered.map((action) => (
-        <Button key={action.label} {...action} style={styles.button} />
+      {offered.map(({ icon, ...action }) => (
+        // Where three or more share the width, their words need all of it.
+        <Button key={action.label} icon={offered.length < 3 && icon} {...action} style={styles.button} />
       ))}
     </ActionBar>
   );
 }
 
-// Up to four stand side by side.
-const styles = StyleSheet.create({ button: { minHeight: 48, paddingHorizontal: space.s } });
+const styles = StyleSheet.create({ button: { flexGrow: 1, minHeight: 48, paddingHorizontal: space.s } });
