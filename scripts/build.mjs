@@ -61,6 +61,7 @@ export async function buildAndroidParts() {
     'android.permission.POST_NOTIFICATIONS',
     'android.permission.CAMERA',
     'android.permission.RECORD_AUDIO',
+    'android.permission.BLUETOOTH_CONNECT',
     'android:networkSecurityConfig',
     '<domain>hk.velmora.example</domain>',
     'default_notification_channel_id" android:value="default"',

@@ -26,7 +26,7 @@ export function CallNotes({ call, compact = false }: { call: PhoneCallState; com
       {phase !== 'ended' && (
         <View style={styles.line}>
           <MaterialCommunityIcons name="lock-outline" size={12} color={callColor.textTertiary} />
-          <CallText variant="label" tone="tertiary">
+          <CallText variant="label" tone="tertiary" style={styles.shrinks}>
             {mode === 'group' ? t('通话内容会被转写，群成员可见') : t('通话内容会被转写，仅双方可见')}
           </CallText>
         </View>

@@ -1,4 +1,4 @@
-// This module has been compiled, but has not run on a phone yet.
+// Compiled against stand-ins for the system's classes only: nothing of this module has run on a phone yet.
 package com.velmora.calls
 
 import android.Manifest.permission.RECORD_AUDIO
