@@ -1,8 +1,9 @@
 import type { Page } from '@playwright/test';
 import { Assistant } from '../local-site/assistant/assistant';
 import { sampleId } from '../local-site/company';
+import { Runs } from '../local-site/runs/runs';
 import { Tasks } from '../local-site/tasks/tasks';
-import { expect, test } from './fixtures';
+import { expect, sendSignal, test } from './fixtures';
 
 /** The screens below stay in the page, so that the last one is in front. */
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).last();
@@ -63,6 +64,19 @@ test('a space is created, its manager asks and plans, and its first stage is bro
   await button(lin, '确认').click();
   await expect(shown(chen, '1 / 3 已完成')).toBeVisible();
   await expect(button(chen, /起草方案初稿/)).toBeVisible();
+
+  // Everybody sees the manager at work, and its owner can stop it.
+  site.of(Runs).paceMs = 60_000;
+  await lin.goBack();
+  await chen.goBack();
+  await button(lin, '更多').click();
+  await button(lin, '让项目经理 AI 看看现状').click();
+  await expect(shown(chen, '项目经理 AI · 正在思考…')).toBeVisible();
+  await expect(button(chen, '撤回')).toHaveCount(0);
+  await expect(button(chen, '停止生成')).toHaveCount(0);
+  await button(lin, '停止生成').click();
+  await expect(button(lin, '停止生成')).toHaveCount(0);
+  await expect(shown(chen, '项目经理 AI · 随时在线')).toBeVisible();
 });
 
 test('people come and go, and an archived space can be read until it is brought back', async ({ openAs }) => {
@@ -87,8 +101,16 @@ test('people come and go, and an archived space can be read until it is brought 
   await button(lin, '移出空间').click();
   await button(lin, '移除').click();
   await expect(shown(chen, '协同空间不存在或你不是成员')).toBeVisible();
+  await expect(button(chen, '更多')).toHaveCount(0);
   await chen.goBack();
   await expect(button(chen, /^官网改版/)).toHaveCount(0);
+
+  await button(lin, /林晓雯/).click();
+  await button(lin, '退出空间').click();
+  await button(lin, '退出').click();
+  await expect(lin).toHaveURL(/\/projects$/);
+  await expect(button(lin, /^新品发布会/)).toBeVisible();
+  await expect(button(lin, /^官网改版/)).toHaveCount(0);
 });
 
 test('a text brought along is written once, and what came since the last visit is marked', async ({
@@ -105,6 +127,7 @@ test('a text brought along is written once, and what came since the last visit i
   await expect(field(page)).toHaveValue('价格页什么时候好？\n请根据最新情况检查计划，需要的话提出调整。');
   await button(page, '发送').click();
   await expect(shown(page, /^我把工作拆成了/)).toBeVisible();
+  await expect(page.getByTestId('banner')).toBeHidden();
 
   // What the app still knows tells where the visit before this one began.
   await page.goto('/projects');
@@ -119,4 +142,17 @@ test('a text brought along is written once, and what came since the last visit i
   await expect(shown(page, '以下为新消息')).toBeVisible();
   expect(await heightOf('以下为新消息')).toBeGreaterThan(await heightOf(/^我把工作拆成了/));
   expect(await heightOf('以下为新消息')).toBeLessThan(await heightOf('流程图交了'));
+
+  const [first] = talk.messages;
+  const tap = {
+    id: 'tap',
+    date: 1,
+    title: '',
+    body: '',
+    sources: [{ href: `/projects/${talk.projectId}?focus=${first!.id}` }],
+  };
+  await sendSignal(page, 'notificationTap', tap);
+  await expect(shown(page, /^新首页的代码/)).toBeInViewport();
+  await page.goBack();
+  await expect(page).toHaveURL(/\/projects$/);
 });

@@ -1,3 +1,4 @@
+import { Stack } from 'expo-router';
 import type { ReactNode } from 'react';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { LoadState, type LoadStateProps } from '@/core/query/load-state';
@@ -9,8 +10,17 @@ import { Empty } from '@/ui';
 type SpaceStateProps = { query: LoadStateProps['query'] };
 
 /** Stands in for what a page shows of a space, and tells when the person has no part in it. */
-export const SpaceState = ({ query }: SpaceStateProps) =>
-  isMissing(query.error) ? <Empty title={t('协同空间不存在或你不是成员')} /> : <LoadState query={query} />;
+export const SpaceState = ({ query }: SpaceStateProps) => (
+  <>
+    {/* What could be done a moment ago. */}
+    <Stack.Screen options={{ headerRight: undefined }} />
+    {isMissing(query.error) ? <Empty title={t('协同空间不存在或你不是成员')} /> : <LoadState query={query} />}
+  </>
+);
+
+/** The device may still hold what belongs to a space that the person has left. */
+export const isShown = ({ data, error }: { data: unknown; error: unknown }): boolean =>
+  data !== undefined && !isMissing(error);
 
 type SpacePageProps = { id: string; children: (space: ProjectDetail) => ReactNode };
 
@@ -18,7 +28,5 @@ type SpacePageProps = { id: string; children: (space: ProjectDetail) => ReactNod
 export function SpacePage({ id, children }: SpacePageProps) {
   useProjectRealtime(id);
   const project = useProject(id);
-  // The device may still hold a space that the person has left.
-  if (!project.data || isMissing(project.error)) return <SpaceState query={project} />;
-  return children(project.data);
+  return project.data && isShown(project) ? children(project.data) : <SpaceState query={project} />;
 }

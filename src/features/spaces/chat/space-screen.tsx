@@ -96,12 +96,14 @@ function Space({ id }: { id: string }) {
         )
       }
     >
-      {detail && !missing ? <SpaceHeader detail={detail} state={state} /> : <Stack.Screen options={{ title: '' }} />}
-      {detail && !missing && (
+      {detail && !missing ? (
         <>
+          <SpaceHeader detail={detail} state={state} />
           <SpaceLinks detail={detail} />
           <SpaceBanner detail={detail} state={state} />
         </>
+      ) : (
+        <Stack.Screen options={{ headerTitle: '', headerRight: undefined }} />
       )}
       {missing ? (
         <Empty title={t('协同空间不存在或你不是成员')} />

@@ -7,7 +7,6 @@ import { useSession } from '@/core/session/session';
 import { PersonAvatar } from '@/features/people/avatars';
 import { Chip } from '@/features/space-kit/chips';
 import { useProject, useProjectMembers, useProjectRealtime } from '@/features/space-kit/spaces.data';
-import { isMissing } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import {
   color,
@@ -20,7 +19,7 @@ import {
   usePullToRefresh,
   useSheet,
 } from '@/ui';
-import { SpaceState } from '../space-page';
+import { isShown, SpaceState } from '../space-page';
 import { type MemberAction, memberActions } from '../space-rules';
 import { MemberPickSheet } from './member-pick-sheet';
 import { useMemberWrites } from './member-writes.data';
@@ -42,7 +41,6 @@ export function SpaceMembersScreen({ id }: { id: string }) {
   const ownerId = project?.ownerEmployeeId ?? '';
   const myId = session?.employeeId ?? null;
   const actionsOf = (member: ProjectMemberDto) => memberActions(member, { active, ownerId, myId, isAdmin });
-  const n = members.data?.length;
   const choose = (choice: ProjectRole | 'remove' | 'leave') => {
     const member = sheet.subject;
     if (!member) return;
@@ -51,13 +49,12 @@ export function SpaceMembersScreen({ id }: { id: string }) {
     else if (choice !== member.role) void writes.changeRole(member, choice);
   };
 
-  // The device may still hold the members of a space that the person has left.
-  if (!members.data || isMissing(members.error)) return <SpaceState query={members} />;
+  if (!members.data || !isShown(members)) return <SpaceState query={members} />;
   return (
     <>
       <Stack.Screen
         options={{
-          title: t('{n} 名成员', { n: n ?? 0 }),
+          title: t('{n} 名成员', { n: members.data.length }),
           headerRight:
             isAdmin && active
               ? () => (

@@ -7,7 +7,7 @@ import { useProject, useProjectRealtime, useProjectTasks } from '@/features/spac
 import { taskStatusLabel } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
 import { color, Empty, HIT, IconButton, OptionSheet, radius, space, Text, usePullToRefresh } from '@/ui';
-import { SpaceState } from '../space-page';
+import { isShown, SpaceState } from '../space-page';
 import { SpaceTaskCard } from './task-card';
 import { filterTasks, taskOwners } from './task-list-rules';
 
@@ -19,7 +19,8 @@ export function SpaceTasksScreen({ id }: { id: string }) {
   const refreshControl = usePullToRefresh(tasks.refetch);
   const [filter, setFilter] = useState({ assigneeId: '', status: '' });
   const add = () => router.push({ pathname: '/project/[id]/new-task', params: { id } });
-  const rows = tasks.data?.items ?? [];
+  if (!tasks.data || !isShown(tasks)) return <SpaceState query={tasks} />;
+  const rows = tasks.data.items;
   const owners = taskOwners(rows).map((owner) => ({ value: owner.id, label: owner.name }));
   const statuses = TaskStatusEnum.options.map((value) => ({ value, label: t(taskStatusLabel(value) ?? '') }));
   return (
@@ -52,21 +53,17 @@ export function SpaceTasksScreen({ id }: { id: string }) {
           onChange={(status) => setFilter({ ...filter, status })}
         />
       </View>
-      {tasks.data ? (
-        <FlatList
-          data={filterTasks(rows, filter)}
-          keyExtractor={(task) => task.id}
-          renderItem={({ item }) => <SpaceTaskCard task={item} />}
-          ItemSeparatorComponent={Separator}
-          ListEmptyComponent={
-            <Empty title={filter.assigneeId || filter.status ? t('暂无符合条件的任务') : t('暂无任务')} />
-          }
-          refreshControl={refreshControl}
-          contentContainerStyle={styles.list}
-        />
-      ) : (
-        <SpaceState query={tasks} />
-      )}
+      <FlatList
+        data={filterTasks(rows, filter)}
+        keyExtractor={(task) => task.id}
+        renderItem={({ item }) => <SpaceTaskCard task={item} />}
+        ItemSeparatorComponent={Separator}
+        ListEmptyComponent={
+          <Empty title={filter.assigneeId || filter.status ? t('暂无符合条件的任务') : t('暂无任务')} />
+        }
+        refreshControl={refreshControl}
+        contentContainerStyle={styles.list}
+      />
     </>
   );
 }
