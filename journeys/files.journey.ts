@@ -87,11 +87,11 @@ test('a link that has expired is renewed, and a colleague gets the file in a new
   await button(page, '重新加载').click();
   await expect(page.getByRole('img', { name: '主视觉终稿.jpg' })).toBeVisible();
 
-  const song = await openAs('song', '/chats');
   await button(page, '更多操作').click();
   await button(page, '转发').click();
   await button(page, '转发给 宋雨桐').click();
   await expect(page.getByText('已转发给 宋雨桐')).toBeVisible();
+  const song = await openAs('song', '/chats');
   await song.getByText('[文件] 主视觉终稿.jpg').click();
   await expect(button(song, '预览 主视觉终稿.jpg')).toBeVisible();
 });
