@@ -17,8 +17,8 @@ const FILES = {
 };
 
 /**
- * Runs in the page: milliseconds from the press on a file until the first of its contents stands. Of a text it counts
- * from when the app has got it, since a long one is longer on its way whatever the app does.
+ * Runs in the page: milliseconds from the press on a file until the first of its contents stands. Of a text it leaves out
+ * how long that was on its way, which for a long one is longer whatever the app does.
  */
 function open(name: string): Promise<number> {
   return new Promise((done) => {
@@ -28,10 +28,17 @@ function open(name: string): Promise<number> {
         if (String(data).includes('"ready"')) done(performance.now() - from);
       });
     } else {
-      const { parse } = JSON;
+      const [{ parse }, { fetch }] = [JSON, window];
+      let asked = 0;
+      Object.assign(window, {
+        fetch(...call: Parameters<typeof fetch>) {
+          if (String(call[0]).endsWith('/preview')) asked = performance.now();
+          return fetch(...call);
+        },
+      });
       Object.assign(JSON, {
         parse(text: string) {
-          if (text.includes('"truncated"')) from = performance.now();
+          if (text.includes('"truncated"')) from += performance.now() - asked;
           return parse(text);
         },
       });
@@ -40,7 +47,9 @@ function open(name: string): Promise<number> {
         if (!headings.some(({ textContent }) => textContent === '竞品对比分析')) return;
         observer.disconnect();
         Object.assign(JSON, { parse });
-        done(performance.now() - from);
+        Object.assign(window, { fetch });
+        // Seen is what has been painted.
+        requestAnimationFrame(() => setTimeout(() => done(performance.now() - from)));
       }).observe(document.body, { childList: true, subtree: true });
     }
     document.querySelector<HTMLElement>(`[aria-label="预览 ${name}"]`)?.click();
@@ -83,7 +92,7 @@ async function measure() {
   }
   figure('a PDF of 5 pages opens in', best['short.pdf']!, ' ms');
   figure('one of 500 pages, against that', best['long.pdf']! / best['short.pdf']!, ' times', { atMost: 1.3 });
-  figure('a Markdown file of 10 kB shows after', best['short.md']!, ' ms');
+  figure('a Markdown file of 10 kB opens in', best['short.md']!, ' ms');
   figure('one of 1 MB, against that', best['long.md']! / best['short.md']!, ' times', { atMost: 1.5 });
   await page.getByRole('button', { name: '预览 long.pdf' }).click();
   figure('pages of a long PDF that are drawn at a time', await mostDrawn(page), '', { atMost: 6 });

@@ -17,7 +17,7 @@ export type DocumentBlock =
   | { type: 'paragraph'; text: string }
   /** A long list comes in several blocks, so that not all of it has to be drawn; all but the first continue one. */
   | { type: 'list'; items: ListItem[]; continues: boolean }
-  /** Read again with `documentBlocks`, one level deeper. */
+  /** Read again with `parseMarkdown`, one level deeper. */
   | { type: 'quote'; text: string }
   | { type: 'code'; text: string }
   | { type: 'rule' }
@@ -58,7 +58,7 @@ function linesOf(text: string): (at: number) => string | undefined {
 }
 
 /** Reads a Markdown document block by block, so that its beginning shows before all of it is read. */
-export function* documentBlocks(text: string, depth = 0): Generator<DocumentBlock, void> {
+export function* parseMarkdown(text: string, depth = 0): Generator<DocumentBlock, void> {
   const lineAt = linesOf(text);
   let at = 0;
   /** The lines from here on for as long as they belong together. */

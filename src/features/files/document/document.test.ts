@@ -1,7 +1,7 @@
-import { documentBlocks } from './blocks';
-import { parseInline, plainText } from './spans';
+import { parseMarkdown } from './blocks';
+import { parseInline } from './spans';
 
-const blocksOf = (text: string) => [...documentBlocks(text)];
+const blocksOf = (text: string) => [...parseMarkdown(text)];
 const paragraph = (text: string) => ({ type: 'paragraph', text });
 const item = (text: string, rest: object = {}) => ({
   text,
@@ -114,7 +114,7 @@ test('marks that nobody closes take no longer than others', () => {
   const from = performance.now();
   for (const mark of marks) {
     const text = mark.repeat(80_000 / mark.length);
-    expect(plainText(parseInline(text)).length).toBeGreaterThan(0);
+    expect(parseInline(text)).not.toHaveLength(0);
   }
   const blanks = ' '.repeat(80_000);
   parseInline(`[a](${blanks}b`);
@@ -136,7 +136,7 @@ test('quotes without end show their rest as text', () => {
   let text = '>'.repeat(100_000);
   let depth = 0;
   for (; ; depth++) {
-    const [block] = documentBlocks(text, depth);
+    const [block] = parseMarkdown(text, depth);
     if (block?.type !== 'quote') break;
     text = block.text;
   }

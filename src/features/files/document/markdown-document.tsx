@@ -1,7 +1,7 @@
 import { memo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { color, radius, SidewaysScroller, space, Text, type TextVariant } from '@/ui';
-import { type DocumentBlock, documentBlocks, type ListItem } from './blocks';
+import { type DocumentBlock, type ListItem, parseMarkdown } from './blocks';
 import { Spans } from './spans-view';
 
 /** Fills the first screen; what follows is read while one scrolls. */
@@ -9,7 +9,7 @@ const BATCH = 40;
 
 /** Whatever has been read stays, however often one asks for more before the next drawing. */
 function openDocument(text: string) {
-  const rest = documentBlocks(text);
+  const rest = parseMarkdown(text);
   const known: DocumentBlock[] = [];
   const readOn = (): DocumentBlock[] => {
     for (let count = 0; count < BATCH; count++) {
@@ -78,7 +78,7 @@ const BlockView = memo(function BlockView({ block, depth = 0 }: BlockViewProps) 
     case 'quote':
       return (
         <View style={styles.quote}>
-          {[...documentBlocks(block.text, depth + 1)].map((inner, index) => (
+          {[...parseMarkdown(block.text, depth + 1)].map((inner, index) => (
             <BlockView key={index} block={inner} depth={depth + 1} />
           ))}
         </View>

@@ -188,5 +188,3 @@ function matchAt(pattern: RegExp, text: string, at: number): number {
   pattern.lastIndex = at;
   return at + (pattern.exec(text)?.[0].length ?? 0);
 }
-
-export const plainText = (spans: readonly DocumentSpan[]): string => spans.map(({ text }) => text).join('');

@@ -4,9 +4,9 @@ import { t } from '@/i18n/locale';
 import { Button, color } from '@/ui';
 import { isVideoFile } from '../media/media';
 import { CentredNotice } from './centred-notice';
+import { PreviewVideo } from './preview-video';
 import { ReloadingPreview } from './reloading-preview';
 import { TextPreview } from './text-preview';
-import { VideoPreview } from './video-preview';
 import { HtmlPreview } from './web-previews';
 
 export type PreviewBodyProps = {
@@ -39,7 +39,7 @@ export function PreviewBody({ preview, fileId, approvalId, onReload, download }:
     default:
       // The site plays no attachments of approvals.
       if (!approvalId && isVideoFile(preview.name, preview.mime))
-        return <VideoPreview fileId={fileId} name={preview.name} />;
+        return <PreviewVideo fileId={fileId} name={preview.name} />;
       return (
         <CentredNotice
           icon="file-question-outline"

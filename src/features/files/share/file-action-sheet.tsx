@@ -8,7 +8,7 @@ import { isCopyableImage } from '../file-rules';
 import { downloadAndShare } from './downloads';
 import { useCopyImage } from './file-actions.data';
 import { ForwardList } from './forward-list';
-import { SendToChat } from './send-to-chat';
+import { SendToChatList } from './send-to-chat';
 import { SheetError } from './sheet-error';
 import { useSheetTask } from './use-sheet-task.data';
 
@@ -46,7 +46,7 @@ export function FileActionSheet(props: FileActionSheetProps) {
       {step === 'actions' && <Actions {...props} onStep={setStep} />}
       {step === 'forward' && <ForwardList fileId={fileId} onDone={onClose} />}
       {step === 'send' && size !== undefined && (
-        <SendToChat files={[{ fileRecordId: fileId, name, size }]} onDone={onClose} />
+        <SendToChatList files={[{ fileRecordId: fileId, name, size }]} onDone={onClose} />
       )}
     </PanelSheet>
   );

@@ -20,7 +20,7 @@ const summaryOf = (files: readonly AttachmentRef[]): string =>
   t('{n} 个文件', { n: files.length }) + t('：') + files.map(({ name }) => name).join(t('、'));
 
 /** Sends files to a colleague or a group, with a few words if need be. */
-export function SendToChat({ files, onDone }: { files: readonly AttachmentRef[]; onDone: () => void }) {
+export function SendToChatList({ files, onDone }: { files: readonly AttachmentRef[]; onDone: () => void }) {
   const client = useQueryClient();
   const [target, setTarget] = useState<SendTarget | null>(null);
   const [note, setNote] = useState('');

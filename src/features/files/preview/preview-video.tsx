@@ -7,7 +7,7 @@ import type { Box } from '../media/clip-frame';
 import { VideoPlayer } from '../media/video-player';
 
 /** A video as large as the page allows. */
-export function VideoPreview({ fileId, name }: { fileId: string; name: string }) {
+export function PreviewVideo({ fileId, name }: { fileId: string; name: string }) {
   const { data: session } = useSession();
   const viewerId = session?.employeeId;
   const { data: meta = null, isPending } = useVideoMeta(fileId, viewerId);
