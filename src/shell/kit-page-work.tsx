@@ -154,7 +154,7 @@ function ObjectSheet({ people }: PeopleProps) {
   const [tab, setTab] = useState<Mode>('offline');
   const [sure, setSure] = useState(true);
   const [open, setOpen] = useState(false);
-  const { busy, error, submit } = useFormSubmit(t('保存失败'));
+  const form = useFormSubmit(t('保存失败'));
   const now = formatDateTime(new Date());
   return (
     <View style={styles.padded}>
@@ -196,15 +196,8 @@ function ObjectSheet({ people }: PeopleProps) {
         visible={open}
         onClose={() => setOpen(false)}
         title={t('编辑任务')}
-        error={error}
-        footer={
-          <Button
-            style={styles.grow}
-            label={t('保存')}
-            loading={busy}
-            onPress={() => void submit(() => Promise.reject(new Error()))}
-          />
-        }
+        form={form}
+        submit={{ label: t('保存'), onPress: () => void form.submit(() => Promise.reject(new Error())) }}
       >
         <ChoiceRow label={t('会议形式')} options={modes()} value={tab} onChange={setTab} />
         <CheckRow checked={sure} onChange={setSure} label={t('通知')} description={t('跟随系统')} />

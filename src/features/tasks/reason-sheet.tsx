@@ -1,6 +1,6 @@
 import { useState } from 'react';
+import { FormSheet } from '@/features/work/form/form-sheet';
 import { useFormSubmit } from '@/features/work/form/form-submit.data';
-import { SubmitSheet } from '@/features/work/form/submit-sheet';
 import { Input, type InputProps } from '@/ui';
 
 export type ReasonSheetProps = {
@@ -21,7 +21,7 @@ export function ReasonSheet({ visible, onClose, title, field, submitLabel, onSub
   const [text, setText] = useState('');
   const reason = text.trim();
   return (
-    <SubmitSheet
+    <FormSheet
       visible={visible}
       onClose={onClose}
       title={title}
@@ -41,6 +41,6 @@ export function ReasonSheet({ visible, onClose, title, field, submitLabel, onSub
         onChangeText={setText}
         {...field}
       />
-    </SubmitSheet>
+    </FormSheet>
   );
 }

@@ -4,7 +4,6 @@ export { ChipToggle } from './chip-toggle';
 export { ChoiceList } from './choice-list';
 export { Collapsible } from './collapsible';
 export { Fact } from './fact';
-export { FormSheet } from './form-sheet';
 export { Notice } from './notice';
 export { Panel } from './panel';
 export { ProgressBar } from './progress-bar';

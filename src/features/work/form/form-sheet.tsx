@@ -1,22 +1,30 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { PanelSheet, space, Text } from '@/ui';
+import { t } from '@/i18n/locale';
+import { Button, type ButtonProps, PanelSheet, space, Text } from '@/ui';
 
 export type FormSheetProps = {
   visible: boolean;
   onClose: () => void;
   title: string;
+  /** Of `useFormSubmit`: whether the form is being sent, and why it could not be. */
+  form: { busy: boolean; error: string | null };
+  submit: Pick<ButtonProps, 'label' | 'variant' | 'disabled' | 'onPress'>;
   children: ReactNode;
-  /** The buttons below the form. */
-  footer: ReactNode;
-  /** Why it could not be sent; see `useFormSubmit`. */
-  error?: string | null;
 };
 
 /** A short form in a sheet, which says itself what went wrong. */
-export function FormSheet({ visible, onClose, title, children, footer, error }: FormSheetProps) {
+export function FormSheet({ visible, onClose, title, form: { busy, error }, submit, children }: FormSheetProps) {
   return (
-    <PanelSheet visible={visible} onClose={onClose} title={title} maxHeight="88%" keyboard="padding">
+    <PanelSheet
+      visible={visible}
+      // Until the answer is there it stays: what goes wrong must be read here, with the words that were sent.
+      onClose={busy ? () => {} : onClose}
+      title={title}
+      maxHeight="88%"
+      // Otherwise the keyboard would lie over the field that is being filled in.
+      keyboard="padding"
+    >
       <ScrollView
         bounces={false}
         overScrollMode="never"
@@ -30,7 +38,10 @@ export function FormSheet({ visible, onClose, title, children, footer, error }: 
           {error}
         </Text>
       ) : null}
-      <View style={styles.footer}>{footer}</View>
+      <View style={styles.footer}>
+        <Button variant="secondary" label={t('取消')} disabled={busy} onPress={onClose} style={styles.button} />
+        <Button {...submit} loading={busy} style={styles.button} />
+      </View>
     </PanelSheet>
   );
 }
@@ -39,4 +50,5 @@ const styles = StyleSheet.create({
   body: { gap: space.l, paddingHorizontal: space.gutter, paddingBottom: space.l },
   error: { paddingHorizontal: space.gutter, paddingBottom: space.m },
   footer: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.m },
+  button: { flex: 1 },
 });
