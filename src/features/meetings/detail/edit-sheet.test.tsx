@@ -1,10 +1,13 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { meeting, participant } from '@/contracts/meetings.fixture';
 import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
+import { openDateDialog } from '@/platform/date-dialog';
 import { EditMeetingSheet } from './edit-sheet';
 import { changeBody, fieldsOf } from './meeting-fields';
+
+jest.mock('@/platform/date-dialog', () => ({ openDateDialog: jest.fn(() => () => {}) }));
 
 const planned = (given: Partial<MeetingDto> = {}) => meeting({ isHost: true, agenda: '三件事', ...given });
 
@@ -65,4 +68,15 @@ test('what the host writes outlives an answer that comes in meanwhile, a lost li
   expect(last).toMatchObject({ expectedRevision: 5, agenda: '四件事', location: '顶楼', participantIds: ['a'] });
   expect([second?.actionId, third?.actionId]).toEqual([first?.actionId, first?.actionId]);
   expect(last?.actionId).not.toBe(first?.actionId);
+});
+
+test('a meeting that is moved takes as long as before', () => {
+  fakeSite({ 'GET /directory/members': { body: [] } });
+  const planned90 = planned({ endAt: '2026-06-03T02:30:00.000Z' });
+  renderApp(<EditMeetingSheet visible meeting={planned90} proposal={null} onClose={() => {}} />);
+  fireEvent.press(screen.getByRole('button', { name: '开始时间' }));
+  const moved = new Date(2026, 5, 4, 14);
+  for (const _ of ['day', 'time']) act(() => jest.mocked(openDateDialog).mock.lastCall![0].onDone(moved));
+  expect(screen.getByText('2026-06-04 14:00')).toBeTruthy();
+  expect(screen.getByText('结束于 15:30')).toBeTruthy();
 });

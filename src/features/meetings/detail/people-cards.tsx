@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { lookupTable } from '@/contracts/lookup-table';
 import { INVITATION_STATUS_LABELS, type MeetingDto } from '@/contracts/meetings';
@@ -76,8 +76,8 @@ export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
   );
 }
 
-/** Who is asked to come, and what they say to that. */
-export function AttendeesCard({ meeting }: { meeting: MeetingDto }) {
+/** Who is asked to come, and what they say to that. There may be a hundred, while every word of a meeting comes in. */
+export const AttendeesCard = memo(function AttendeesCard({ meeting }: { meeting: MeetingDto }) {
   const { hostId, hostName } = meeting;
   const guests = attendeesOf(meeting);
   return (
@@ -95,7 +95,7 @@ export function AttendeesCard({ meeting }: { meeting: MeetingDto }) {
       ))}
     </Card>
   );
-}
+});
 
 type AttendeeProps = { id: string; name: string; pill: ReactNode; said?: string };
 

@@ -16,6 +16,13 @@ import { confirmAsync, toast } from '@/ui';
 
 type Rows = readonly MeetingTaskDraft[];
 
+/** What is done to one draft. */
+export type DraftEdits = {
+  toggle: (key: string) => void;
+  patch: (key: string, change: Partial<MeetingTaskDraft>) => void;
+  remove: (key: string) => Promise<void>;
+};
+
 /** The drafts of a meeting's tasks while their host works on them. Without any, the assistant begins. */
 export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfirmed: () => void) {
   const client = useQueryClient();
@@ -27,6 +34,21 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
   const [openKey, setOpenKey] = useState<string | null>(null);
   const [marked, setMarked] = useState<ReadonlySet<string>>(new Set());
   const incomplete = invalidDraftKeys(rows);
+  // Made once, so that typing into one draft doesn't draw the others anew.
+  const [edits] = useState<DraftEdits>(() => ({
+    toggle: (key) => setOpenKey((now) => (now === key ? null : key)),
+    patch: (key, change) => setRows((now) => now.map((row) => (row.key === key ? { ...row, ...change } : row))),
+    remove: async (key) => {
+      const isSure = await confirmAsync({
+        title: t('删除会后任务？'),
+        message: t('删除后，这条会后任务草稿不会生成。'),
+        confirm: t('确认删除'),
+        cancel: t('暂不删除'),
+        destructive: true,
+      });
+      if (isSure) setRows((now) => now.filter((row) => row.key !== key));
+    },
+  }));
 
   const extract = () =>
     press('extract', async () => {
@@ -55,20 +77,6 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
     const row = newDraftRow(newRowKey(), t('事项已完成并同步相关方'));
     setRows((now) => [...now, row]);
     setOpenKey(row.key);
-  };
-
-  const patch = (key: string, change: Partial<MeetingTaskDraft>) =>
-    setRows((now) => now.map((row) => (row.key === key ? { ...row, ...change } : row)));
-
-  const remove = async (key: string) => {
-    const isSure = await confirmAsync({
-      title: t('删除会后任务？'),
-      message: t('删除后，这条会后任务草稿不会生成。'),
-      confirm: t('确认删除'),
-      cancel: t('暂不删除'),
-      destructive: true,
-    });
-    if (isSure) setRows((now) => now.filter((row) => row.key !== key));
   };
 
   const save = () =>
@@ -120,12 +128,10 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
     hasChanges: rows.length !== kept.length || rows.some((row, place) => row !== kept[place]),
     running,
     openKey,
-    toggle: (key: string) => setOpenKey((now) => (now === key ? null : key)),
+    edits,
     isMarked: (key: string) => marked.has(key) && incomplete.has(key),
     extract,
     add,
-    patch,
-    remove,
     save,
     confirm,
   };

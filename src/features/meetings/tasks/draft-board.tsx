@@ -22,7 +22,7 @@ type DraftBoardProps = { meeting: MeetingDto; minutes: MinutesDto; onConfirmed: 
 /** Turns published minutes into tasks. */
 export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
   const board = useDraftBoard(minutes, onConfirmed);
-  const { rows, running, patch } = board;
+  const { rows, running, edits } = board;
   const nameOf = useNames(meeting);
   useLeaveGuard(board.hasChanges);
   const [picking, setPicking] = useState<MeetingTaskDraft | null>(null);
@@ -48,10 +48,8 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
               open={board.openKey === row.key}
               invalid={board.isMarked(row.key)}
               assigneeName={nameOf(row.assigneeEmployeeId)}
-              onToggle={() => board.toggle(row.key)}
-              onPatch={(change) => patch(row.key, change)}
-              onPickAssignee={() => setPicking(row)}
-              onDelete={() => void board.remove(row.key)}
+              edits={edits}
+              onPickAssignee={setPicking}
             />
           ))
         )}
@@ -89,7 +87,7 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
           selected={[picking?.assigneeEmployeeId ?? '']}
           pinnedIds={[meeting.hostId, ...guests]}
           onToggle={({ id }) => {
-            if (picking) patch(picking.key, { assigneeEmployeeId: id });
+            if (picking) edits.patch(picking.key, { assigneeEmployeeId: id });
             setPicking(null);
           }}
         />

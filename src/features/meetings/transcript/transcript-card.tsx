@@ -42,6 +42,8 @@ export function TranscriptCard({ meeting, live, readOnly = false }: TranscriptCa
   const lines = mergeTranscript(stored ?? [], live.live);
   const isStranded = recordingControls(meeting) === 'ended';
   if (readOnly && !lines.length && !stored && !isStranded) return null;
+  // It would only tell of the button that isn't there yet.
+  if (!inMeeting.isReady && !readOnly && !lines.length && canRecord(meeting)) return null;
 
   const state = recordingState(meeting, live.recordingEvent?.seconds ?? recordedSeconds, recorder);
   const preview = <TranscriptPreview lines={lines} limit={LINES} />;
