@@ -41,10 +41,10 @@ const draft = (title: string) => ({
 /** What the device holds is a day old. */
 function siteWith(routes: Record<string, Route>, stored = minutes()) {
   queryClient.setQueryData(meetingKeys.minutes('m1'), stored, { updatedAt: Date.now() - 86_400_000 });
+  queryClient.setQueryData(meetingKeys.members, []);
   return fakeSite({
     'GET /meetings/m1': { body: meeting({ isHost: true, status: 'completed' }) },
     'GET /meetings/m1/tasks': { body: [] },
-    'GET /directory/members': { body: [] },
     ...routes,
   });
 }
@@ -121,5 +121,4 @@ test('a task that lacks something is opened and sent nowhere', async () => {
   expect(screen.getByLabelText('任务标题').props.value).toBe('写文案');
   expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe('请补全任务信息');
   expect(calls.filter(({ route }) => route.startsWith('POST'))).toEqual([]);
-  await act(async () => {});
 });
