@@ -10,6 +10,7 @@ export { Library } from './files/library';
 export { Knowledge } from './knowledge/knowledge';
 export { Meetings } from './meetings/meetings';
 export { Minutes } from './meetings/minutes';
+export { MeetingRooms } from './meetings/room';
 export { Notifications } from './notifications/notifications';
 export { Pending } from './pending/pending';
 export { People } from './people/people';

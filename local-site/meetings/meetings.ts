@@ -39,8 +39,8 @@ const account = (provider: MeetingAccountDto['provider'], externalEmail: string 
 export class Meetings {
   /** With which vendors everybody has an account. */
   accounts = [account('tencent_meeting', 'meetings@example.com'), account('zoom', null)];
-  /** Hears of every meeting that has ended. */
-  onEnded: (ended: Meeting) => void = () => {};
+  /** They hear of every meeting that has ended. */
+  readonly onEnded: ((ended: Meeting) => void)[] = [];
   private readonly meetings: Meeting[] = [];
 
   constructor(private readonly site: Site) {
@@ -68,7 +68,7 @@ export class Meetings {
       if (action === 'start') this.change(changed, { status: 'in_progress', startedAt: now() });
       if (action === 'complete') {
         this.change(changed, { status: 'completed' });
-        this.onEnded(changed);
+        for (const hear of this.onEnded) hear(changed);
       }
       return seenBy(me, changed);
     });

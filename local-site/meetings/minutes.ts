@@ -42,9 +42,9 @@ export class Minutes {
     const { on } = site;
     const meetings = site.of(Meetings);
     this.meetings = meetings;
-    meetings.onEnded = (ended) => {
+    meetings.onEnded.push((ended) => {
       if (ended.recordingStatus !== 'paused') void this.finish(ended);
-    };
+    });
 
     on('GET /meetings/:id/transcript', {}, ({ me, params }) => this.of(meetings.get(me, params.id!)).said);
     on('POST /meetings/:id/transcript/fetch-provider', {}, async ({ me, params }) => {
@@ -192,26 +192,51 @@ export class Minutes {
   hear(meetingId: string, who: string, text: string) {
     const speaker = this.site.enterprise.named(who);
     const held = this.meetings.get(speaker, meetingId);
-    const segment = { ...this.add(held, speaker, text, 'live'), final: true };
-    const { realtime } = this.site;
-    const seconds = Math.ceil(segment.endMs / 1000);
-    if (held.recordingStatus !== 'recording') {
-      this.meetings.note(held, { recordingStatus: 'recording', recordedSeconds: seconds, transcriptStatus: 'live' });
-      realtime.sendToRoom(
-        { type: 'meeting.recording', meetingId, status: 'recording', seconds },
-        rooms.meeting(meetingId),
-      );
-    }
-    realtime.sendToRoom({ type: 'meeting.transcript', meetingId, segment }, rooms.meeting(meetingId));
+    const seconds = Math.ceil(this.say(held, speaker, text).endMs / 1000);
+    if (held.recordingStatus !== 'recording')
+      this.noteRecording(held, { recordingStatus: 'recording', recordedSeconds: seconds, transcriptStatus: 'live' });
   }
 
-  /** Ends a recording, which becomes a transcript and then minutes. */
-  private async finish(held: Meeting) {
-    if (held.recordingStatus === 'idle' || held.recordingStatus === 'stopped') return;
-    this.meetings.note(held, { recordingStatus: 'stopped', transcriptStatus: 'queued' });
-    const { recordedSeconds: seconds, id: meetingId } = held;
-    const event = { type: 'meeting.recording', meetingId, status: 'stopped', seconds } as const;
-    this.site.realtime.sendToRoom(event, rooms.meeting(meetingId));
+  linesOf(held: Meeting): number {
+    return this.of(held).said.length;
+  }
+
+  /** Whoever follows the meeting reads along. With a time, the first half comes so much earlier. */
+  say(held: Meeting, speaker: Person, text: string, afterMs = 0) {
+    const { id: meetingId } = held;
+    const line = this.add(held, speaker, text, 'live');
+    const tell = (segment: typeof line, final: boolean) =>
+      this.site.realtime.sendToRoom(
+        { type: 'meeting.transcript', meetingId, segment: { ...segment, final } },
+        rooms.meeting(meetingId),
+      );
+    if (!afterMs) tell(line, true);
+    else {
+      tell({ ...line, text: text.slice(0, text.length / 2) }, false);
+      setTimeout(() => tell(line, true), afterMs);
+    }
+    return line;
+  }
+
+  /** Changes what is known of a recording, which whoever follows the meeting sees at once. */
+  noteRecording(held: Meeting, change: Partial<Meeting>) {
+    this.meetings.note(held, change);
+    const { id: meetingId, recordingStatus: status, recordedSeconds: seconds } = held;
+    if (status === 'idle') return;
+    this.site.realtime.sendToRoom(
+      { type: 'meeting.recording', meetingId, status, seconds: Math.floor(seconds) },
+      rooms.meeting(meetingId),
+    );
+  }
+
+  /** Ends a recording, or what was said in the site's own room, which becomes a transcript and then minutes. */
+  async finish(held: Meeting) {
+    const { recordingStatus } = held;
+    const wasRecorded = recordingStatus === 'recording' || recordingStatus === 'paused';
+    const wasHeard = held.provider === 'velmora' && this.linesOf(held) > 0;
+    if (wasRecorded) this.noteRecording(held, { recordingStatus: 'stopped', transcriptStatus: 'queued' });
+    else if (wasHeard) this.meetings.note(held, { transcriptStatus: 'queued' });
+    else return;
     if (await this.pause()) this.meetings.note(held, { transcriptStatus: 'processing' });
     if (await this.pause()) await this.write(held);
   }

@@ -4,7 +4,7 @@ import { useConsents } from '@/core/consents/consents';
 import { isModalRoute } from '@/core/links/modal-routes';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
-import { callColor, radius, useChoicePanelShare } from '@/ui';
+import { callColor, color, radius, useChoicePanelShare } from '@/ui';
 import { SheetFrame } from './sheet-frame';
 import { rising, stackHeader } from './stack-options';
 
@@ -71,6 +71,10 @@ export function AppLayout() {
         <Stack.Screen name="meetings/[id]/index" options={titled('会议详情')} />
         <Stack.Screen name="meetings/[id]/live" options={{ ...titled('会议进行中'), gestureEnabled: false }} />
         <Stack.Screen name="meetings/[id]/call" options={titled('会议进行中')} />
+        <Stack.Screen
+          name="meetings/[id]/share"
+          options={{ ...BARE, animation: 'fade', contentStyle: { backgroundColor: color.textPrimary } }}
+        />
         <Stack.Screen name="meetings/[id]/minutes" options={titled('会议纪要')} />
         <Stack.Screen name="meetings/[id]/minutes-edit" options={titled('编辑纪要')} />
         <Stack.Screen name="meetings/[id]/task-drafts" options={titled('会后任务')} />

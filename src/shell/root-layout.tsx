@@ -15,6 +15,8 @@ import { PhoneCallPill } from '@/features/calls/phone-call-pill';
 import { installPhoneCalls } from '@/features/calls/phone-calls.data';
 import { CardHost } from '@/features/cards/card-host';
 import { installDownloads } from '@/features/files/share/downloads';
+import { MeetingCallPill } from '@/features/meetings/room/meeting-call-pill';
+import { installMeetingCalls } from '@/features/meetings/room/meeting-calls.data';
 import { loadLocale, useLocale } from '@/i18n/locale';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
@@ -28,6 +30,7 @@ installSystemLinks();
 installPush();
 installDownloads();
 installPhoneCalls();
+installMeetingCalls();
 keepSplash();
 
 // Every control on one page, at "/?kit". Other builds leave the page out of the bundle.
@@ -60,6 +63,7 @@ export function RootLayout() {
 function Overlays() {
   return (
     <>
+      <MeetingCallPill />
       <PhoneCallPill />
       <CardHost />
       <ToastHost />

@@ -5,6 +5,7 @@ import Animated, { Easing, useAnimatedStyle, useSharedValue, withSpring, withTim
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { scheduleOnRN } from 'react-native-worklets';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { ToastHost } from './toast-host';
 import { color, space } from './tokens';
 
 const OPENING = { duration: 280, easing: Easing.out(Easing.cubic) };
@@ -27,6 +28,8 @@ export type SheetModalProps = {
   /** Names the backdrop, which is a close button, to a screen reader. */
   closeLabel: string;
   keyboard?: 'height' | 'padding' | 'position';
+  /** Shows toasts above the sheet, which would cover them. */
+  toasts?: boolean;
   children: ReactNode;
 };
 
@@ -40,6 +43,7 @@ export function SheetWindow({
   panelStyle,
   closeLabel,
   keyboard,
+  toasts = false,
   children,
 }: SheetWindowProps) {
   const { height } = useWindowDimensions();
@@ -127,6 +131,7 @@ export function SheetWindow({
         ) : (
           dock
         )}
+        {toasts && <ToastHost />}
       </GestureHandlerRootView>
     </Modal>
   );

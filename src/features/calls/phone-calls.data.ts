@@ -2,13 +2,12 @@ import { router } from 'expo-router';
 import { useEffect } from 'react';
 import { wantsProximity } from '@/core/busy/call-media';
 import { onCallSignal } from '@/core/busy/call-signals';
-import { isCallActive } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
+import { holdToEar } from '@/core/media-room/near-ear';
 import { LiveKitTransport } from '@/core/media-room/transport';
 import { onSignedOut } from '@/core/session/session';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
-import { setCallProximity } from '@/platform/call-audio';
 import { callsApi } from './calls-api';
 import { CallSync } from './control/call-sync.data';
 import { PhoneCalls } from './control/phone-calls.data';
@@ -56,15 +55,9 @@ export function installPhoneCalls(): void {
   });
 }
 
-let isNearEar = false;
-
-/** Switches the screen off at the ear while the call sounds there. */
 function followEar() {
   const { phase, output } = usePhoneCallStore.getState();
-  const isWanted = wantsProximity(hasCallAudio(phase), output, getAppActivity());
-  if (isWanted === isNearEar) return;
-  isNearEar = isWanted;
-  if (isWanted || !isCallActive()) setCallProximity(isWanted).catch(() => {});
+  holdToEar('voice', wantsProximity(hasCallAudio(phase), output, getAppActivity()));
 }
 
 /** Timers and lines stand still in the background: what was missed is made up for. */

@@ -1,22 +1,28 @@
-import { askRationale, explainBlocked } from '@/core/push/prompts';
+import { askRationale, explainBlocked, type Rationale } from '@/core/push/prompts';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
+import type { MicrophonePermission } from '@/platform/captured-sound';
 import { askMicrophonePermission, getMicrophonePermission } from '@/platform/microphone';
 
-/** Says what the microphone is for before the system asks, and where to allow it once the system no longer does. */
-export async function ensureMicrophone(): Promise<'granted' | 'declined' | 'blocked'> {
-  const { granted, canAskAgain } = await getMicrophonePermission();
+/** "declined" may be asked for again; "blocked" can only be changed in the system's settings. */
+export type MicrophoneAccess = 'granted' | 'declined' | 'blocked';
+
+const accessOf = ({ granted, canAskAgain }: MicrophonePermission): MicrophoneAccess => {
   if (granted) return 'granted';
-  if (!canAskAgain) {
+  return canAskAgain ? 'declined' : 'blocked';
+};
+
+/** Asks nobody. */
+export const microphoneAccessNow = async (): Promise<MicrophoneAccess> => accessOf(await getMicrophonePermission());
+
+/**
+ * Asks for the microphone, and says where to allow it once the system no longer asks. With a reason, that is explained
+ * first.
+ */
+export async function ensureMicrophone(reason?: Rationale): Promise<MicrophoneAccess> {
+  const access = await microphoneAccessNow();
+  if (access === 'blocked')
     explainBlocked(t('无法使用麦克风'), t('请在系统设置中允许 Velmora 使用麦克风'), openSystemSettings);
-    return 'blocked';
-  }
-  const isWanted = await askRationale({
-    icon: 'microphone',
-    title: t('语音输入'),
-    body: t('语音输入需要使用麦克风：你说的话会实时转成文字填入输入框，由你确认后再发送'),
-    confirm: t('允许'),
-    dismiss: t('取消'),
-  });
-  return isWanted && (await askMicrophonePermission()).granted ? 'granted' : 'declined';
+  if (access !== 'declined' || (reason && !(await askRationale(reason)))) return access;
+  return accessOf(await askMicrophonePermission());
 }

@@ -28,6 +28,14 @@ export type VoiceListener = {
 
 const SILENT: VoiceStatus = { state: 'idle', text: '', level: 0, error: null, seconds: 0, mode: null };
 
+const whyListen = () => ({
+  icon: 'microphone' as const,
+  title: t('语音输入'),
+  body: t('语音输入需要使用麦克风：你说的话会实时转成文字填入输入框，由你确认后再发送'),
+  confirm: t('允许'),
+  dismiss: t('取消'),
+});
+
 /** Dictation for one screen: asks for the microphone and runs one dictation at a time. */
 export class VoiceInput {
   readonly status = createStore<VoiceStatus>(() => SILENT);
@@ -93,7 +101,7 @@ export class VoiceInput {
   private async begin(isCurrent: () => boolean) {
     if (isCallActive()) return this.fail(t('会议进行中，无法使用语音输入'));
     if (isPhoneCallActive()) return this.fail(t('通话中，无法使用语音输入'));
-    if ((await ensureMicrophone()) !== 'granted' || !isCurrent()) return;
+    if ((await ensureMicrophone(whyListen())) !== 'granted' || !isCurrent()) return;
     this.status.setState({ ...SILENT, state: 'starting' });
     const socket = getSocket();
     const microphone = openMicrophone(TARGET_SAMPLE_RATE, (sound) => dictation.onAudio(sound));

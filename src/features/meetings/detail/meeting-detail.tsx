@@ -17,6 +17,7 @@ import {
   transcriptBusy,
 } from '@/features/work/meetings/meeting-rules';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
+import { canJoinRoom } from '@/features/work/meetings/room-rules';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
 import { type BottomAction, BottomBar } from '@/features/work/page/bottom-bar';
 import { isMissing } from '@/features/work/refusals';
@@ -26,6 +27,8 @@ import { color, IconButton, OptionSheet, space, Text, usePullToRefresh } from '@
 import { MeetingHeaderCard } from '../meeting-cards';
 import { openMeetingLink } from '../meeting-link';
 import { MeetingLoad } from '../meeting-load';
+import { openMeetingCall } from '../room/meeting-calls.data';
+import { PreJoinSheet } from '../room/pre-join-sheet';
 import { ProviderTranscriptCard, TranscriptCard } from '../transcript/transcript-card';
 import { CancelMeetingSheet } from './cancel-sheet';
 import { EditMeetingSheet } from './edit-sheet';
@@ -143,6 +146,7 @@ function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: (
   const { data: site } = useSiteDescriptor();
   const inRoom = useCallStore((call) => call.status !== null && call.meetingId === id);
   const { running, start, end } = useHolding(meeting, onStarted);
+  const [isEntering, setEntering] = useState(false);
   const openMinutes = () => router.push({ pathname: '/meetings/[id]/minutes', params: { id } });
 
   const isOver = status === 'completed';
@@ -165,6 +169,8 @@ function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: (
       loading: running === 'start',
       onPress: () => void start(),
     },
+    enter: { label: t('进入会议'), icon: <ActionIcon name="call" />, onPress: () => setEntering(true) },
+    return: { label: t('返回会议'), icon: <ActionIcon name="call" />, onPress: () => openMeetingCall(id) },
     end: {
       label: t('结束会议'),
       icon: <ActionIcon name="stop" />,
@@ -172,8 +178,14 @@ function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: (
       onPress: () => void end(),
     },
   };
+  const rtc = site?.features.rtc;
   return (
-    <BottomBar actions={pageActions(meeting, { rtc: site?.features.rtc, inRoom }).map((action) => buttons[action])} />
+    <>
+      <BottomBar actions={pageActions(meeting, { rtc, inRoom }).map((action) => buttons[action])} />
+      {canJoinRoom(meeting, rtc) && (
+        <PreJoinSheet meeting={meeting} visible={isEntering} onClose={() => setEntering(false)} />
+      )}
+    </>
   );
 }
 

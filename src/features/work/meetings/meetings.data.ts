@@ -1,4 +1,4 @@
-import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { MeetingTaskRow, TranscriptSegmentDto } from '@/contracts/meeting-records';
 import { MeetingAccountDto, MeetingDto } from '@/contracts/meetings';
@@ -10,11 +10,16 @@ import { pipelineBusy } from './meeting-rules';
 
 const POLL_MS = 4_000;
 
+export const meetingQuery = (id: string) =>
+  queryOptions({
+    queryKey: meetingKeys.meeting(id),
+    queryFn: async () => MeetingDto.parse(await api.get(meetingPath(id))),
+  });
+
 /** One meeting; asked for again and again only while the site works on its transcript or minutes. */
 export const useMeeting = (id: string) =>
   useQuery({
-    queryKey: meetingKeys.meeting(id),
-    queryFn: async () => MeetingDto.parse(await api.get(meetingPath(id))),
+    ...meetingQuery(id),
     enabled: id !== '',
     refetchInterval: ({ state }) => (pipelineBusy(state.data) ? POLL_MS : false),
   });

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { MeetingCallScreen } from '@/features/meetings/room/call-screen';
 
 export default function Route() {
-  return <LaterScreen title="会议进行中" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <MeetingCallScreen id={id} />;
 }

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { ShareViewerScreen } from '@/features/meetings/room/share-viewer';
 
 export default function Route() {
-  return <LaterScreen title="会议进行中" />;
+  const { id } = useLocalSearchParams<{ id: string }>();
+  return <ShareViewerScreen id={id} />;
 }

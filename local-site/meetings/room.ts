@@ -1,0 +1,106 @@
+import {
+  MEETING_ROOM_ATTRIBUTES,
+  MEETING_ROOM_NAME_PREFIX,
+  type MeetingRoomTokenDto,
+  MeetingRoomTokenInput,
+  MultiVoiceConfirmInput,
+} from '@/contracts/meeting-records';
+import { rooms } from '@/contracts/realtime';
+import { TALK } from '../calls/samples';
+import { alreadyOver, type Call, Problem } from '../http';
+import { now } from '../moments';
+import { Rooms } from '../rooms/rooms';
+import type { Site } from '../site';
+import { type Meeting, Meetings } from './meetings';
+import { Minutes } from './minutes';
+
+const roomOf = ({ id }: Pick<Meeting, 'id'>) => MEETING_ROOM_NAME_PREFIX + id;
+
+/** The site's own rooms for meetings: who may enter, who is there, and what is said. The words are made up. */
+export class MeetingRooms {
+  /** Somebody says something so often. */
+  lineMs = 4000;
+  /** How soon everybody hears who has come or gone. */
+  lookMs = 300;
+  private readonly followed = new Map<string, ReturnType<typeof setInterval>>();
+
+  constructor(private readonly site: Site) {
+    const meetings = site.of(Meetings);
+    site.on('POST /meetings/:id/room/token', { body: MeetingRoomTokenInput }, (asked) =>
+      this.admit(meetings.get(asked.me, asked.params.id!), asked),
+    );
+    site.on(
+      'POST /meetings/:id/attendees/:employeeId/multi-voice',
+      { body: MultiVoiceConfirmInput },
+      ({ me, params, body }) => {
+        meetings.hostedBy(me, params.id!);
+        this.markVoices(params.id!, params.employeeId!, body.confirmed ? 'confirmed' : '');
+      },
+    );
+    meetings.onEnded.push((held) => site.of(Rooms).empty(roomOf(held)));
+  }
+
+  /** Says of somebody's device whether several people speak through it. */
+  markVoices(meetingId: string, employeeId: string, voices: 'detected' | 'confirmed' | '') {
+    for (const member of this.site.of(Rooms).in(roomOf({ id: meetingId }))) {
+      if (member.info.identity !== employeeId) continue;
+      member.info.attributes[MEETING_ROOM_ATTRIBUTES.multiVoice] = voices;
+      member.tell();
+    }
+  }
+
+  private admit(held: Meeting, asked: Call<MeetingRoomTokenInput>): MeetingRoomTokenDto {
+    const { me, body } = asked;
+    if (held.provider !== 'velmora') throw new Problem(409, 'CONFLICT', '该会议没有会议室');
+    if (held.status === 'completed' || held.status === 'cancelled') throw alreadyOver('会议已结束');
+    const isHost = held.hostId === me.id;
+    // It begins when its host enters.
+    if (isHost && held.status === 'scheduled')
+      this.site.of(Meetings).note(held, { status: 'in_progress', startedAt: now() });
+    this.follow(held);
+    const { sharedAccount, client } = body;
+    const { host, sharedAccount: shared, client: device } = MEETING_ROOM_ATTRIBUTES;
+    const attributes = { [host]: isHost ? '1' : '0', [shared]: sharedAccount ? '1' : '0', [device]: client };
+    return {
+      ...this.site.of(Rooms).access(asked, roomOf(held), me, attributes),
+      participant: { identity: me.id, isHost, sharedAccount },
+    };
+  }
+
+  private follow(held: Meeting) {
+    if (this.followed.has(held.id)) return;
+    let spokenAt = Date.now();
+    const look = () => {
+      const there = this.site.of(Rooms).in(roomOf(held));
+      this.count(held, there.length);
+      if (!there.length || Date.now() - spokenAt < this.lineMs) return;
+      spokenAt = Date.now();
+      this.speak(
+        held,
+        there.map(({ info }) => info.identity),
+      );
+    };
+    this.followed.set(held.id, setInterval(look, this.lookMs));
+  }
+
+  private count(held: Meeting, participantCount: number) {
+    if ((held.room?.participantCount ?? 0) === participantCount) return;
+    const live = participantCount > 0;
+    held.room = { live, participantCount };
+    this.site.realtime.sendToRoom(
+      { type: 'meeting.room', meetingId: held.id, live, participantCount },
+      rooms.meeting(held.id),
+    );
+  }
+
+  private speak(held: Meeting, people: string[]) {
+    const minutes = this.site.of(Minutes);
+    const seq = minutes.linesOf(held);
+    const speaker = this.site.enterprise.personOf(people[seq % people.length]!);
+    minutes.say(held, speaker, TALK[seq % TALK.length]!, this.lineMs / 4);
+  }
+
+  close() {
+    for (const timer of this.followed.values()) clearInterval(timer);
+  }
+}

@@ -1,0 +1,162 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { type ComponentProps, type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { MeetingDto } from '@/contracts/meetings';
+import { useMeetingPrefs } from '@/core/account/settings';
+import { activeCallMeetingId } from '@/core/busy/meeting-call';
+import { useOnePress } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import {
+  ensureMicrophone,
+  type MicrophoneAccess,
+  microphoneAccessNow,
+} from '@/features/composer/voice/microphone-access';
+import { Segmented } from '@/features/work/form/choices';
+import { t } from '@/i18n/locale';
+import { getAppActivity, onAppActivity } from '@/platform/app-state';
+import { openSystemSettings } from '@/platform/browser';
+import { askForEarphones, type CallOutput } from '@/platform/call-audio';
+import { Button, color, HIT, Sheet, Switch, space, Text } from '@/ui';
+import { meetingCalls, openMeetingCall } from './meeting-calls.data';
+
+type PreJoinSheetProps = { meeting: MeetingDto; visible: boolean; onClose: () => void };
+
+/** What one settles before going into a meeting's room. */
+export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
+  const { id, room } = meeting;
+  const [access, setAccess] = useMicrophoneAccess(visible);
+  const [output, setOutput] = useState<CallOutput>('speaker');
+  const [sharedAccount, setSharedAccount] = useState(false);
+  const muted = useMeetingPrefs()?.joinMuted ?? false;
+  const { busy, press } = useOnePress();
+  const people = room?.participantCount ?? 0;
+
+  const ask = async () => {
+    const answer = await ensureMicrophone().catch(() => 'declined' as const);
+    setAccess(answer);
+    return answer;
+  };
+  const join = () =>
+    press(async () => {
+      // Whoever has said no for good is not asked again, but may have changed that in the system's settings.
+      const answer = access === 'blocked' ? await microphoneAccessNow().catch(() => access) : access;
+      const microphone = (answer === null || answer === 'declined' ? await ask() : answer) === 'granted';
+      await askForEarphones();
+      const joined = await writeAndTell(meetingCalls.join(meeting, { sharedAccount, output, microphone, muted }));
+      if (!joined) return;
+      onClose();
+      // It may have been left again while it was entered.
+      if (activeCallMeetingId() === id) openMeetingCall(id);
+    });
+
+  return (
+    <Sheet toasts visible={visible} onClose={onClose} title={t('加入会议')}>
+      <View style={styles.rows}>
+        <MicrophoneRow access={access} onAsk={() => void ask()} />
+        <Row icon="volume-high" title={t('声音输出')}>
+          <View style={styles.outputs}>
+            <Segmented
+              label={t('声音输出')}
+              options={[
+                { value: 'speaker', label: t('扬声器') },
+                { value: 'earpiece', label: t('听筒') },
+              ]}
+              value={output}
+              onChange={setOutput}
+            />
+          </View>
+        </Row>
+        <Row
+          icon="account-group-outline"
+          title={t('会议室多人共用此账号')}
+          hint={t('同一台设备有多人发言时，转写会标注为多人')}
+        >
+          <Switch label={t('会议室多人共用此账号')} value={sharedAccount} onChange={setSharedAccount} />
+        </Row>
+        {people > 0 && (
+          <Text variant="value" tone="secondary" style={styles.people}>
+            {t('已有 {n} 人在会议中', { n: people })}
+          </Text>
+        )}
+        <Button label={t('加入会议')} loading={busy} onPress={() => void join()} style={styles.join} />
+      </View>
+    </Sheet>
+  );
+}
+
+/** Read each time the sheet opens, and when the user comes back from the system's settings. */
+function useMicrophoneAccess(isWanted: boolean) {
+  const [access, setAccess] = useState<MicrophoneAccess | null>(null);
+  const activity = useSyncExternalStore(onAppActivity, getAppActivity);
+  useEffect(() => {
+    if (!isWanted || activity !== 'active') return;
+    let isLate = false;
+    const read = microphoneAccessNow().then((access) => isLate || setAccess(access));
+    read.catch(() => {});
+    return () => {
+      isLate = true;
+    };
+  }, [isWanted, activity]);
+  return [access, setAccess] as const;
+}
+
+function MicrophoneRow({ access, onAsk }: { access: MicrophoneAccess | null; onAsk: () => void }) {
+  const isAllowed = access === 'granted';
+  const state = isAllowed ? t('已允许') : t('未允许');
+  return (
+    <Pressable
+      role="button"
+      aria-label={t('麦克风')}
+      accessibilityValue={{ text: state }}
+      disabled={isAllowed}
+      onPress={access === 'blocked' ? () => void openSystemSettings() : onAsk}
+    >
+      <Row
+        icon="microphone-outline"
+        title={t('麦克风')}
+        hint={
+          access && !isAllowed
+            ? t('加入会议需要使用麦克风，其他参会人才能听到你的发言；不允许也可以只收听。')
+            : undefined
+        }
+      >
+        <View style={styles.access}>
+          <Text tone={isAllowed ? 'success' : 'secondary'}>{state}</Text>
+          {access === 'blocked' && <Text tone="brand">{t('去设置')}</Text>}
+        </View>
+      </Row>
+    </Pressable>
+  );
+}
+
+type RowProps = {
+  icon: ComponentProps<typeof MaterialCommunityIcons>['name'];
+  title: string;
+  hint?: string;
+  children: ReactNode;
+};
+
+const Row = ({ icon, title, hint, children }: RowProps) => (
+  <View style={styles.row}>
+    <MaterialCommunityIcons name={icon} size={22} color={color.textSecondary} />
+    <View style={styles.words}>
+      <Text variant="listTitle">{title}</Text>
+      {hint && (
+        <Text variant="label" tone="tertiary">
+          {hint}
+        </Text>
+      )}
+    </View>
+    {children}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  rows: { gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m },
+  row: { flexDirection: 'row', alignItems: 'center', gap: space.l, minHeight: HIT + space.m },
+  words: { flex: 1 },
+  outputs: { width: 176 },
+  access: { alignItems: 'flex-end' },
+  people: { textAlign: 'center' },
+  join: { marginTop: space.m },
+});
