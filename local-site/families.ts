@@ -1,4 +1,5 @@
 // All that this site answers, a line for each family. Elsewhere a family is imported from its own file.
+export { Approvals } from './approvals/approvals';
 export { Apps } from './apps/apps';
 export { Assistant } from './assistant/assistant';
 export { Calls } from './calls/calls';

@@ -11,6 +11,7 @@ import {
 } from '@/contracts/cards';
 import { type DraftEditKind, type DraftEditValues, type DraftEditView, SaveDraftEditInput } from '@/contracts/drafts';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { Approvals } from '../approvals/approvals';
 import { type Talk, Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { alreadyOver, notFound, type Problem, refuseStale } from '../http';
@@ -19,6 +20,7 @@ import { Schedules } from '../schedule/schedules';
 import type { Site } from '../site';
 import { TaskRequests } from '../tasks/task-requests';
 import { Tasks } from '../tasks/tasks';
+import { approvalCards } from './approval-cards';
 import { takeRequests } from './in-words';
 import type { Kind } from './kinds';
 import { type Mail, MailServer, mailFields, senderOf } from './mails';
@@ -61,6 +63,7 @@ export class Cards {
       task_request: requestCards(site.of(TaskRequests), enterprise),
       meeting: meetingCards(site.of(Meetings), enterprise),
       schedule: scheduleCards(site.of(Schedules)),
+      approval: approvalCards(site.of(Approvals)),
     };
 
     on('GET /intents/drafts/:id', {}, ({ me, params }) => this.shown(this.find(params.id!, me)));

@@ -36,7 +36,7 @@ export const scheduleCards = (schedules: Schedules): Kind => ({
       actions: isActive
         ? [
             button('view', '查看详情', { href: `/work/schedule?focus=${id}` }),
-            button('cancel', '取消日程', { tone: 'danger' }),
+            ...(item.source === 'personal' ? [button('cancel', '取消日程', { tone: 'danger' })] : []),
           ]
         : [],
     };

@@ -41,6 +41,9 @@ const SHARED: Record<string, { size?: number; data?: Buffer }> = {
   '发布会演示流程.pdf': {},
   '发布会报名页.html': {},
   '竞品对比分析.md': {},
+  '礼品发票.pdf': {},
+  '晚餐发票.pdf': {},
+  '平板电脑报价单.pdf': {},
 };
 
 const sharedFiles = new Map(

@@ -1,11 +1,4 @@
-import {
-  ApprovalListQuery,
-  ApprovalStep,
-  ApproverRule,
-  approvalTypeLabel,
-  approverRuleSummary,
-  fillApprovalCopy,
-} from './approvals';
+import { ApprovalListQuery, ApprovalStep, approvalTypeLabel, approverRuleSummary, fillApprovalCopy } from './approvals';
 
 const step = {
   id: 's1',
@@ -24,8 +17,11 @@ test.each([
     { type: 'manager', level: 2 },
     { type: 'manager', level: 2 },
   ],
-  [{ type: 'manager', level: 4 }, undefined],
-  [{ type: 'committee' }, undefined],
+  [
+    { type: 'manager', level: 4 },
+    { type: 'manager', level: 4 },
+  ],
+  [{ type: 'committee', size: 5 }, { type: 'committee' }],
   ['manager', undefined],
   [null, undefined],
 ])('a step with the rule %j parses', (rule, read) => {
@@ -43,8 +39,9 @@ test.each([
   [{ type: 'dept_head' }, '部门负责人'],
   [{ type: 'dept_head', level: 2 }, '第 2 级部门负责人'],
   [{ type: 'applicant_pick' }, '申请人自选'],
+  [{ type: 'members', employeeIds: Array(101).fill('x') }, '指定成员'],
 ])('the rule %j is told in one line', (rule, line) => {
-  expect(fillApprovalCopy(approverRuleSummary(ApproverRule.parse(rule))!)).toBe(line);
+  expect(fillApprovalCopy(approverRuleSummary(ApprovalStep.parse({ ...step, rule }).rule!)!)).toBe(line);
 });
 
 test.each([

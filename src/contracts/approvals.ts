@@ -1,5 +1,7 @@
 import { z } from 'zod';
+import { detail } from './detail';
 import { listOf } from './list-of';
+import { lookupTable } from './lookup-table';
 import { actionId, dayKey, integerFromQuery, jsonObject, trimmedText, uuid } from './primitives';
 import { WriteEnvelope } from './write';
 
@@ -159,30 +161,39 @@ export const ApprovalExternalRef = z.object({
 });
 export type ApprovalExternalRef = z.infer<typeof ApprovalExternalRef>;
 
+// From here to the lists: what the site answers. Kinds and states are any text, as a newer site may add some.
+
 /** One person on a step. `employeeId` is empty where the system decided; `note` is the site's text. */
 export const ApprovalParticipant = z.object({
   employeeId: z.string(),
   name: z.string(),
-  status: ApprovalParticipantStatus,
+  /** One of `ApprovalParticipantStatus`. */
+  status: z.string(),
   comment: z.string().nullable(),
   decidedAt: z.string().nullable(),
   note: z.string().nullable(),
 });
 export type ApprovalParticipant = z.infer<typeof ApprovalParticipant>;
 
+/** Why somebody approves a step, as far as it is told: how many people a rule may name is a matter of writing it. */
+const AppliedRule = z.object({ type: z.string(), level: detail(z.number()) });
+export type AppliedRule = z.infer<typeof AppliedRule>;
+
 export const ApprovalStep = z.object({
   id: z.string(),
   /** Begins with "addsign:" for a step that an approver added. */
   nodeId: z.string(),
-  kind: z.enum(['approver', 'cc']),
+  /** "approver", or "cc" for those who only get a copy. */
+  kind: z.string(),
   name: z.string(),
-  mode: ApproveMode,
-  status: ApprovalStepStatus,
-  participants: z.array(ApprovalParticipant),
+  /** One of `ApproveMode`. */
+  mode: z.string(),
+  /** One of `ApprovalStepStatus`. */
+  status: z.string(),
+  participants: listOf(ApprovalParticipant),
   startedAt: z.string().nullable(),
   endedAt: z.string().nullable(),
-  // A rule only explains the step: one that this version can't read must not hide the approval.
-  rule: ApproverRule.optional().catch(undefined),
+  rule: detail(AppliedRule),
 });
 export type ApprovalStep = z.infer<typeof ApprovalStep>;
 
@@ -193,20 +204,23 @@ export const ApprovalInstanceSummary = z.object({
   title: z.string(),
   templateId: z.string(),
   templateName: z.string(),
-  businessType: ApprovalBusinessType,
+  /** One of `ApprovalBusinessType`. */
+  businessType: z.string(),
   icon: z.string(),
   applicantId: z.string(),
   applicantName: z.string(),
   submitterId: z.string(),
   departmentName: z.string().nullable(),
-  status: ApprovalStatus,
+  /** One of `ApprovalStatus`. */
+  status: z.string(),
   progressText: z.string(),
   submittedAt: z.string(),
   completedAt: z.string().nullable(),
   revision: z.number(),
-  myRelation: ApprovalRelation,
+  /** One of `ApprovalRelation`. */
+  myRelation: z.string(),
   needsMyAction: z.boolean(),
-  externalRef: ApprovalExternalRef.nullable(),
+  externalRef: ApprovalExternalRef.nullable().catch(null),
 });
 export type ApprovalInstanceSummary = z.infer<typeof ApprovalInstanceSummary>;
 
@@ -225,17 +239,18 @@ export type ApprovalTimelineEntry = z.infer<typeof ApprovalTimelineEntry>;
 export const ApprovalDisplayField = z.object({
   id: z.string(),
   label: z.string(),
-  type: ApprovalFieldType,
+  /** One of `ApprovalFieldType`. */
+  type: z.string(),
   value: z.string(),
-  files: z.array(z.object({ id: z.string(), name: z.string() })).optional(),
+  files: detail(listOf(z.object({ id: z.string(), name: z.string() }))),
 });
 export type ApprovalDisplayField = z.infer<typeof ApprovalDisplayField>;
 
 export const ApprovalInstanceDto = ApprovalInstanceSummary.extend({
   values: jsonObject,
-  fields: z.array(ApprovalDisplayField),
-  steps: z.array(ApprovalStep),
-  timeline: z.array(ApprovalTimelineEntry),
+  fields: listOf(ApprovalDisplayField),
+  steps: listOf(ApprovalStep),
+  timeline: listOf(ApprovalTimelineEntry),
   allowedActions: z.array(z.string()),
   requireRejectReason: z.boolean(),
   requireApprovalComment: z.boolean(),
@@ -322,21 +337,15 @@ export function approvalTypeLabel(businessType: string, templateName?: string): 
 /** A text for the translator, whose "{n}" stands for a level. */
 export type ApprovalCopy = { text: string; params?: { n: number } };
 
+const RULE_SUMMARIES = lookupTable({ ...APPROVER_RULE_LABELS, manager: '按直属上级', dept_head: '部门负责人' });
+const LEVEL_SUMMARIES = lookupTable({ manager: '按第 {n} 级上级', dept_head: '第 {n} 级部门负责人' });
+
 /** Who approves a step, in one line. */
-export function approverRuleSummary(rule: ApproverRule): ApprovalCopy | undefined {
-  switch (rule.type) {
-    case 'manager':
-      return rule.level > 1 ? { text: '按第 {n} 级上级', params: { n: rule.level } } : { text: '按直属上级' };
-    case 'dept_head':
-      return rule.level > 1 ? { text: '第 {n} 级部门负责人', params: { n: rule.level } } : { text: '部门负责人' };
-    case 'manager_chain':
-    case 'dept_head_chain':
-    case 'members':
-    case 'role':
-    case 'applicant_self':
-    case 'applicant_pick':
-      return { text: APPROVER_RULE_LABELS[rule.type] };
-  }
+export function approverRuleSummary({ type, level = 1 }: AppliedRule): ApprovalCopy | undefined {
+  const byLevel = level > 1 && LEVEL_SUMMARIES[type];
+  if (byLevel) return { text: byLevel, params: { n: level } };
+  const text = RULE_SUMMARIES[type];
+  return text ? { text } : undefined;
 }
 
 export const fillApprovalCopy = ({ text, params }: ApprovalCopy): string =>

@@ -29,8 +29,8 @@ export { SidewaysScroller } from './sideways-scroller';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant } from './text';
-export { type ToastTone, toast, useToast } from './toast';
-export { ToastHost } from './toast-host';
+export { type ToastTone, takeToasts, toast, useToast } from './toast';
+export { ToastBox, ToastHost } from './toast-host';
 export {
   callColor,
   color,

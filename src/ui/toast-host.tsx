@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Text } from './text';
-import { useToast } from './toast';
+import { type ToastTone, useToast } from './toast';
 import { color, radius, shadow, space } from './tokens';
 
 const SHOWN_FOR = 3200;
@@ -18,9 +18,14 @@ export function ToastHost() {
     return () => clearTimeout(timer);
   }, [message, hide]);
 
-  if (!message) return null;
+  return message ? <ToastBox message={message} tone={tone} top={top + space.m} /> : null;
+}
+
+type ToastBoxProps = { message: string; tone: ToastTone; top: number };
+
+export function ToastBox({ message, tone, top }: ToastBoxProps) {
   return (
-    <View aria-live="assertive" style={[styles.overlay, { top: top + space.m }]}>
+    <View aria-live="assertive" style={[styles.overlay, { top }]}>
       <View testID="toast" style={[styles.box, tone === 'error' && styles.error, tone === 'success' && styles.success]}>
         <Text tone="inverse">{message}</Text>
       </View>

@@ -2,11 +2,11 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { lookupTable } from '@/contracts/lookup-table';
-import { MEETING_MODE_LABELS, MEETING_STATUS_LABELS, type MeetingDto } from '@/contracts/meetings';
+import { MEETING_MODE_LABELS, type MeetingDto } from '@/contracts/meetings';
 import {
   attendeePeople,
   MEETING_STATUS_TONE,
+  meetingStatusLabel,
   providerName,
   startedOffPlan,
 } from '@/features/work/meetings/meeting-rules';
@@ -19,8 +19,6 @@ import { Button, color, Pill, type PillTone, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { openMeetingLink } from './meeting-link';
 
-const STATUS_LABELS = lookupTable<string>(MEETING_STATUS_LABELS);
-
 type IconName = ComponentProps<typeof Ionicons>['name'];
 const icon = (name: IconName) => <Ionicons name={name} size={16} color={color.textTertiary} />;
 
@@ -30,9 +28,8 @@ export function modeLabel({ mode, provider }: MeetingDto): string {
 }
 
 function TitleRow({ meeting: { title, status, overdue, room } }: { meeting: MeetingDto }) {
-  const label = STATUS_LABELS[status];
   const pills: { label: string; tone?: PillTone }[] = [
-    { label: label ? t(label) : status, tone: MEETING_STATUS_TONE[status] },
+    { label: t(meetingStatusLabel(status)), tone: MEETING_STATUS_TONE[status] },
     ...(overdue ? [{ label: t('已逾期'), tone: 'overdue' } as const] : []),
     ...(room?.live ? [{ label: t('进行中 · {n} 人', { n: room.participantCount }), tone: 'progress' } as const] : []),
   ];

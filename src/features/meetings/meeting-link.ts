@@ -1,5 +1,5 @@
 import { t } from '@/i18n/locale';
-import { openExternal } from '@/platform/browser';
+import { openExternal, openInAppBrowser } from '@/platform/browser';
 import { toast } from '@/ui';
 
 const SCHEME = /^[a-z][a-z\d+.-]*:/i;
@@ -14,9 +14,10 @@ export function meetingAddress(link: string): string | null {
   return SCHEME.test(text) && !HOST_WITH_PORT.test(text) ? text : `https://${text}`;
 }
 
-/** Opens where a meeting is held, which may be another app. */
-export async function openMeetingLink(link: string): Promise<void> {
+/** Opens where a meeting is held, which may be another app; `inApp` keeps web pages above the current screen. */
+export async function openMeetingLink(link: string, { inApp = false } = {}): Promise<void> {
   const address = meetingAddress(link);
-  const opened = address ? openExternal(address) : Promise.reject();
+  const open = inApp && /^https?:/i.test(address ?? '') ? openInAppBrowser : openExternal;
+  const opened = address ? open(address) : Promise.reject();
   await opened.catch(() => toast(t('无法打开链接'), 'error'));
 }

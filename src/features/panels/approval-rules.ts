@@ -79,6 +79,7 @@ const FINAL_LINES = lookupTable<{ label: string; state: StepState }>({
 export const approvalFinalLine = (status: string) => FINAL_LINES[status] ?? null;
 
 const ACTIONS = ['urge', 'withdraw', 'reject', 'approve'] as const;
+export type OfferedApprovalAction = (typeof ACTIONS)[number];
 
 /** What the site allows and the app offers, in the order of the buttons. */
 export const approvalActions = ({ allowedActions }: Pick<ApprovalInstanceDto, 'allowedActions'>) =>

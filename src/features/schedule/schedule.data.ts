@@ -65,10 +65,14 @@ function listWith(client: QueryClient, id: string) {
 }
 
 /** An item out of the lists, which is kept as current as if its list were on screen. */
-function useCachedSchedule(id: string): ScheduleDto | undefined {
+export function useCachedSchedule(id: string): ScheduleDto | undefined {
   const client = useQueryClient();
   const subscribe = useCallback(
-    (onChange: () => void) => client.getQueryCache().subscribe(notifyManager.batchCalls(onChange)),
+    (onChange: () => void) => {
+      const tell = notifyManager.batchCalls(onChange);
+      // A chat's entry changes with every piece of a reply that is being written.
+      return client.getQueryCache().subscribe(({ query }) => query.queryKey[0] === SCHEDULE_ROOT && tell());
+    },
     [client],
   );
   const list = useSyncExternalStore(subscribe, () => listWith(client, id));

@@ -116,7 +116,7 @@ export function useEditMeeting(meeting: MeetingDto, proposal: Window | null, onD
 }
 
 /** A second try goes under the name of the first, unless it asks for something else. */
-function useActionIds(): (asked: unknown) => string {
+export function useActionIds(): (asked: unknown) => string {
   const last = useRef({ asked: '', id: '' });
   return (what) => {
     const asked = JSON.stringify(what);

@@ -1,22 +1,21 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { lookupTable } from '@/contracts/lookup-table';
-import { INVITATION_STATUS_LABELS, type MeetingDto } from '@/contracts/meetings';
+import type { MeetingDto } from '@/contracts/meetings';
 import { PersonFace } from '@/features/people/avatars';
-import { attendeesOf, INVITATION_STATUS_TONE, invitationAnswer } from '@/features/work/meetings/meeting-rules';
+import {
+  attendeesOf,
+  INVITATION_STATUS_TONE,
+  invitationAnswer,
+  invitationLabel,
+} from '@/features/work/meetings/meeting-rules';
 import { SectionTitle } from '@/features/work/page/card';
 import { t } from '@/i18n/locale';
 import { Button, Input, Pill, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { useAnswer } from './meeting-writes.data';
 
-const INVITATION_LABELS = lookupTable<string>(INVITATION_STATUS_LABELS);
-
 const AnswerPill = ({ status }: { status: string }) => (
-  <Pill
-    label={INVITATION_LABELS[status] ? t(INVITATION_LABELS[status]) : status}
-    tone={INVITATION_STATUS_TONE[status]}
-  />
+  <Pill label={t(invitationLabel(status))} tone={INVITATION_STATUS_TONE[status]} />
 );
 
 /** The viewer's own invitation, as long as it waits for an answer. */

@@ -1,7 +1,7 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
+import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { ReasonSheet } from '../reason-sheet';
 import type { OfferedAction } from '../task-rules';
 import { EditSheet } from './edit-sheet';
 import { ProgressSheet } from './progress-sheet';
@@ -33,7 +33,7 @@ export function ActionSheet({ offered: { action, label, flow }, act, ...sheet }:
       onClose={onClose}
       title={t(label)}
       field={{ label: t('原因'), required: true }}
-      submitLabel={t('确认')}
+      submit={{ label: t('确认') }}
       onSubmit={(reason) => submit({ reason })}
     />
   );

@@ -1,18 +1,17 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { Timeline } from '@/features/work/detail/history';
-import { opLogText } from '@/features/work/detail/op-log-text';
 import { useWorkRealtime } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import { Card, TabsBar } from '@/ui/form';
 import { DetailPage } from '../detail-page';
-import { formatTime, isTerminal } from '../task-rules';
+import { isTerminal } from '../task-rules';
 import { taskPath, useTask } from '../tasks.data';
 import { Thread } from '../thread';
 import { TaskFacts } from './task-facts';
 import { TaskHead } from './task-head';
+import { TaskLog } from './task-log';
 
 export function TaskDetail({ id }: { id: string }) {
   useWorkRealtime();
@@ -55,23 +54,12 @@ function TaskTabs({ task }: { task: TaskDetailDto }) {
       </View>
       {tab === 'logs' && (
         <View style={styles.tab}>
-          <Logs task={task} />
+          <TaskLog task={task} />
         </View>
       )}
     </Card>
   );
 }
-
-const Logs = ({ task }: { task: TaskDetailDto }) => (
-  <Timeline
-    items={task.operationLogs.map(({ id, summary, reason, createdAt }) => ({
-      key: id,
-      text: opLogText(summary),
-      meta: [formatTime(createdAt), reason].filter(Boolean).join(' · '),
-    }))}
-    empty={t('暂无操作记录')}
-  />
-);
 
 const styles = StyleSheet.create({
   tab: { padding: space.xl },

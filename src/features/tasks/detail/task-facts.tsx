@@ -50,7 +50,7 @@ const TextSection = ({ title, text, empty }: TextSectionProps) => (
   </Collapsible>
 );
 
-const progressLine = ({ percent, recordedByName, createdAt, note }: TaskProgressRecord): string =>
+export const progressLine = ({ percent, recordedByName, createdAt, note }: TaskProgressRecord): string =>
   [`${percent}%`, recordedByName, formatTime(createdAt), note].filter(Boolean).join(' · ');
 
 const styles = StyleSheet.create({

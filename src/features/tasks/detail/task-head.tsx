@@ -1,20 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { ActionRow } from '@/features/work/card/card-frame';
 import { t } from '@/i18n/locale';
-import { Button, type ButtonProps, color, radius, space, Text, useSheet } from '@/ui';
+import { color, radius, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { TaskProgress } from '../task-progress';
-import { formatTime, isTerminal, type OfferedAction, orderedActions, type TaskAction } from '../task-rules';
+import { formatTime } from '../task-rules';
 import { TaskStatusPills } from '../task-status-pills';
-import { ActionSheet } from './action-sheet';
-import { useAct, useDeleteTask, useDirectAction } from './task-actions.data';
+import { TaskActions } from './task-actions';
 
-const RELATIONS = { assigned_to_me: '我负责的', created_by_me: '我发起的', none: null };
+/** Keys for `t`. */
+export const TASK_RELATIONS = { assigned_to_me: '我负责的', created_by_me: '我发起的', none: null };
 
 /** What a task is, how far it is, and what can be done about it. */
 export function TaskHead({ task }: { task: TaskDetailDto }) {
-  const relation = RELATIONS[task.relation];
+  const relation = TASK_RELATIONS[task.relation];
   return (
     <Card style={styles.card}>
       <View style={styles.title}>
@@ -46,53 +45,6 @@ export function TaskHead({ task }: { task: TaskDetailDto }) {
       </View>
       <TaskActions task={task} />
     </Card>
-  );
-}
-
-const VARIANTS: Partial<Record<TaskAction, ButtonProps['variant']>> = {
-  submit_completion: 'primary',
-  accept_pass: 'primary',
-  cancel: 'danger',
-};
-
-function TaskActions({ task }: { task: TaskDetailDto }) {
-  const act = useAct(task);
-  const { running, run } = useDirectAction(act);
-  const { deleting, remove } = useDeleteTask(task.id);
-  const sheet = useSheet<OfferedAction>();
-  const actions = orderedActions(task.allowedActions);
-  const isOver = isTerminal(task.status);
-  return (
-    <>
-      {(actions.length > 0 || isOver) && (
-        <ActionRow>
-          {actions.map((offered) => (
-            <Button
-              key={offered.action}
-              compact
-              variant={VARIANTS[offered.action] ?? 'secondary'}
-              label={t(offered.label)}
-              loading={running === offered.action}
-              disabled={running !== null}
-              onPress={() => (offered.flow === 'direct' ? void run(offered.action) : sheet.open(offered))}
-            />
-          ))}
-          {isOver && (
-            <Button compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
-          )}
-        </ActionRow>
-      )}
-      {sheet.subject && (
-        <ActionSheet
-          key={sheet.key}
-          task={task}
-          offered={sheet.subject}
-          act={act}
-          visible={sheet.visible}
-          onClose={sheet.close}
-        />
-      )}
-    </>
   );
 }
 

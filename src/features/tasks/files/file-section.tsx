@@ -3,14 +3,16 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { TaskDetailDto, TaskFileRef } from '@/contracts/tasks';
 import { openFile } from '@/core/links/navigation';
+import { useFileDownload } from '@/features/files/share/file-actions.data';
+import { openFileFromSheet } from '@/features/work/openers.data';
 import { t } from '@/i18n/locale';
-import { Button, color, HIT, OptionSheet, space, Text } from '@/ui';
+import { Button, color, HIT, IconButton, OptionSheet, space, Text } from '@/ui';
 import { Collapsible } from '@/ui/form';
 import { formatTime, isTerminal } from '../task-rules';
 import { addTaskFile, type FileKind, type FileSource, useUploadProgress } from './task-files.data';
 
 /** Keys for `t`. */
-const WORDS: Record<FileKind, { title: string; empty: string; add: string }> = {
+export const FILE_WORDS: Record<FileKind, { title: string; empty: string; add: string }> = {
   material: { title: '任务资料', empty: '暂无任务资料', add: '添加资料' },
   deliverable: { title: '交付物', empty: '暂无交付物', add: '添加交付物' },
 };
@@ -18,38 +20,68 @@ const WORDS: Record<FileKind, { title: string; empty: string; add: string }> = {
 type FileSectionProps = { task: TaskDetailDto; kind: FileKind };
 
 /** The files that a task is made from, or those that came of it. */
-export function FileSection({ task, kind }: FileSectionProps) {
-  const files = kind === 'material' ? task.materials : task.deliverables;
-  const words = WORDS[kind];
+export const FileSection = (props: FileSectionProps) => (
+  <Collapsible title={t(FILE_WORDS[props.kind].title)} defaultOpen={filesOf(props).length > 0}>
+    <TaskFiles {...props} />
+  </Collapsible>
+);
+
+export const filesOf = ({ task, kind }: FileSectionProps): readonly TaskFileRef[] =>
+  kind === 'material' ? task.materials : task.deliverables;
+
+type TaskFilesProps = FileSectionProps & {
+  /** Whether they stand in an object's sheet, which closes when one of them opens. */
+  inSheet?: boolean;
+};
+
+export function TaskFiles({ task, kind, inSheet = false }: TaskFilesProps) {
+  const files = filesOf({ task, kind });
   return (
-    <Collapsible title={t(words.title)} defaultOpen={files.length > 0}>
+    <>
       {files.length ? (
-        files.map((file) => <FileRow key={file.id} file={file} />)
+        files.map((file) => <FileRow key={file.id} file={file} inSheet={inSheet} />)
       ) : (
-        <Text tone="tertiary">{t(words.empty)}</Text>
+        <Text tone="tertiary">{t(FILE_WORDS[kind].empty)}</Text>
       )}
       {!isTerminal(task.status) && <AddFile taskId={task.id} kind={kind} />}
-    </Collapsible>
+    </>
   );
 }
 
-function FileRow({ file: { fileRecordId, name, addedByName, createdAt } }: { file: TaskFileRef }) {
+function FileRow({ file, inSheet }: { file: TaskFileRef; inSheet: boolean }) {
+  const { fileRecordId, name, addedByName, createdAt } = file;
+  const open = inSheet ? openFileFromSheet : openFile;
   return (
-    <Pressable
-      role="button"
-      aria-label={name}
-      onPress={() => openFile(fileRecordId, name)}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
-      <Ionicons name="document-outline" size={20} color={color.accentInk} />
-      <View style={styles.fill}>
-        <Text numberOfLines={1}>{name}</Text>
-        <Text variant="label" tone="tertiary" numberOfLines={1}>
-          {[addedByName, formatTime(createdAt)].filter(Boolean).join(' · ')}
-        </Text>
-      </View>
-      <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />
-    </Pressable>
+    <View style={styles.row}>
+      <Pressable
+        role="button"
+        aria-label={name}
+        onPress={() => open(fileRecordId, name)}
+        style={({ pressed }) => [styles.row, styles.fill, pressed && styles.pressed]}
+      >
+        <Ionicons name="document-outline" size={20} color={color.accentInk} />
+        <View style={styles.fill}>
+          <Text numberOfLines={1}>{name}</Text>
+          <Text variant="label" tone="tertiary" numberOfLines={1}>
+            {[addedByName, formatTime(createdAt)].filter(Boolean).join(' · ')}
+          </Text>
+        </View>
+        {!inSheet && <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />}
+      </Pressable>
+      {inSheet && <DownloadButton file={file} />}
+    </View>
+  );
+}
+
+function DownloadButton({ file: { fileRecordId, name } }: { file: TaskFileRef }) {
+  const { busy, run } = useFileDownload(fileRecordId, name);
+  return (
+    <IconButton
+      label={t('下载 {name}', { name })}
+      icon={<Ionicons name="download-outline" size={20} color={color.textSecondary} />}
+      disabled={busy}
+      onPress={() => void run()}
+    />
   );
 }
 
@@ -67,7 +99,7 @@ function AddFile({ taskId, kind }: { taskId: string; kind: FileKind }) {
       <Button
         compact
         variant="secondary"
-        label={isUploading ? `${t('上传中…')} ${progress}%` : t(WORDS[kind].add)}
+        label={isUploading ? `${t('上传中…')} ${progress}%` : t(FILE_WORDS[kind].add)}
         icon={isUploading ? undefined : <Ionicons name="add" size={16} color={color.textPrimary} />}
         disabled={isUploading}
         onPress={() => setChoosing(true)}

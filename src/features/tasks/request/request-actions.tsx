@@ -6,11 +6,11 @@ import { writeAndTell } from '@/core/http/write';
 import { openTask } from '@/core/links/navigation';
 import { newActionId } from '@/features/work/action-id';
 import { ActionRow } from '@/features/work/card/card-frame';
+import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast, useSheet } from '@/ui';
-import { ReasonSheet } from '../reason-sheet';
 import { requestPath } from '../tasks.data';
 import { type RequestAction, requestActions, requestToast } from './request-rules';
 
@@ -31,10 +31,15 @@ function useAnswer({ id, revision: expectedRevision }: TaskRequestDto) {
   };
 }
 
-type RequestActionsProps = { request: TaskRequestDto; me: string | null | undefined };
+type RequestActionsProps = {
+  request: TaskRequestDto;
+  me: string | null | undefined;
+  /** Shows the task that came of it; without it, on a page of its own. */
+  onOpenTask?: (id: string) => void;
+};
 
 /** What the person can answer, and the way to what came of the request. */
-export function RequestActions({ request, me }: RequestActionsProps) {
+export function RequestActions({ request, me, onOpenTask = openTask }: RequestActionsProps) {
   const answer = useAnswer(request);
   const { running, press } = useOnePressOf<RequestAction>();
   const sheet = useSheet<RequestAction>();
@@ -66,7 +71,7 @@ export function RequestActions({ request, me }: RequestActionsProps) {
             />
           ))}
           {taskId ? (
-            <Button compact variant="secondary" label={t('查看任务')} onPress={() => openTask(taskId)} />
+            <Button compact variant="secondary" label={t('查看任务')} onPress={() => onOpenTask(taskId)} />
           ) : null}
         </ActionRow>
       )}
@@ -77,7 +82,7 @@ export function RequestActions({ request, me }: RequestActionsProps) {
           onClose={sheet.close}
           title={t(asked.label)}
           field={{ placeholder: t(asked.reason) }}
-          submitLabel={t('提交')}
+          submit={{ label: t('提交') }}
           onSubmit={(reason) => sendWithReason(sheet.subject!, reason)}
         />
       )}

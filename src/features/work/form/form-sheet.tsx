@@ -10,11 +10,15 @@ export type FormSheetProps = {
   /** Of `useFormSubmit`: whether the form is being sent, and why it could not be. */
   form: { busy: boolean; error: string | null };
   submit: Pick<ButtonProps, 'label' | 'variant' | 'disabled' | 'onPress'>;
+  /** What the way back is called where "cancel" would name the deed. */
+  cancelLabel?: string;
   children: ReactNode;
 };
 
 /** A short form in a sheet, which says itself what went wrong. */
-export function FormSheet({ visible, onClose, title, form: { busy, error }, submit, children }: FormSheetProps) {
+export function FormSheet(props: FormSheetProps) {
+  const { visible, onClose, title, submit, cancelLabel = t('取消'), children } = props;
+  const { busy, error } = props.form;
   return (
     <PanelSheet
       visible={visible}
@@ -39,7 +43,7 @@ export function FormSheet({ visible, onClose, title, form: { busy, error }, subm
         </Text>
       ) : null}
       <View style={styles.footer}>
-        <Button variant="secondary" label={t('取消')} disabled={busy} onPress={onClose} style={styles.button} />
+        <Button variant="secondary" label={cancelLabel} disabled={busy} onPress={onClose} style={styles.button} />
         <Button {...submit} loading={busy} style={styles.button} />
       </View>
     </PanelSheet>

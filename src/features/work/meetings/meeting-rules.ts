@@ -1,9 +1,21 @@
 import { lookupTable } from '@/contracts/lookup-table';
-import { MEETING_PROVIDER_NAMES, type MeetingDto, type MeetingParticipant } from '@/contracts/meetings';
+import {
+  INVITATION_STATUS_LABELS,
+  MEETING_PROVIDER_NAMES,
+  MEETING_STATUS_LABELS,
+  type MeetingDto,
+  type MeetingParticipant,
+} from '@/contracts/meetings';
 import type { PillTone } from '@/ui';
 
 // What a person sees of a meeting, and may do with it, follows from its record alone. Texts are keys for `t`. A state
 // that a newer site added has no tone and allows nothing.
+
+const STATUS_LABELS = lookupTable<string>(MEETING_STATUS_LABELS);
+const INVITATION_LABELS = lookupTable<string>(INVITATION_STATUS_LABELS);
+
+export const meetingStatusLabel = (status: string): string => STATUS_LABELS[status] ?? status;
+export const invitationLabel = (status: string): string => INVITATION_LABELS[status] ?? status;
 
 export const MEETING_STATUS_TONE = lookupTable<PillTone>({
   scheduled: 'acceptance',

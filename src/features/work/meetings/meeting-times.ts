@@ -10,6 +10,10 @@ export const formatDate = (moment: Moment): string => dayKey(new Date(moment));
 /** As in "2026-06-03 14:30". */
 export const formatDateTime = (moment: Moment): string => `${formatDate(moment)} ${clock(moment)}`;
 
+/** As in "2026-06-03 14:30:05". */
+export const formatSecond = (moment: Moment): string =>
+  `${formatDateTime(moment)}:${pad2(new Date(moment).getSeconds())}`;
+
 /** From when to when, with the day said once if one is enough. */
 export function formatRange(startAt: string, endAt: string): string {
   const isOneDay = sameDay(new Date(startAt), new Date(endAt));

@@ -1,5 +1,1 @@
-import { LaterScreen } from '@/shell/later-screen';
-
-export default function Route() {
-  return <LaterScreen title="详情" />;
-}
+export { ObjectDetail as default } from '@/features/panels/object-detail';

@@ -1,0 +1,79 @@
+import { ApprovalActionInput, type ApprovalInstanceDto } from '@/contracts/approvals';
+import type { PendingItemDto } from '@/contracts/cards';
+import type { Person } from '../enterprise';
+import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http';
+import { now } from '../moments';
+import { Notifications } from '../notifications/notifications';
+import { Pending } from '../pending/pending';
+import type { Site } from '../site';
+import { type Approval, acted, awaited, concerned, seenBy } from './flow';
+import { sampleApprovals } from './samples';
+
+/** What people ask the company for, and who has to agree. */
+export class Approvals {
+  private readonly approvals = new Map<string, Approval>();
+
+  constructor(private readonly site: Site) {
+    const { on } = site;
+    on('GET /approvals/:id', {}, ({ me, params }) => this.get(me, params.id!));
+    on('POST /approvals/:id/actions', { body: ApprovalActionInput }, ({ me, params, body }) =>
+      this.act(me, params.id!, body),
+    );
+    site.of(Pending).from((me) => this.waitingFor(me));
+    for (const approval of sampleApprovals(site.enterprise)) this.approvals.set(approval.id, approval);
+  }
+
+  get(person: Person, id: string): ApprovalInstanceDto {
+    const approval = this.approvals.get(id);
+    if (!approval) throw notFound();
+    if (!concerned(approval).includes(person.id)) throw forbidden();
+    return seenBy(person, approval);
+  }
+
+  act(person: Person, id: string, input: ApprovalActionInput): ApprovalInstanceDto {
+    const { action, comment, expectedRevision, transferToId } = input;
+    const seen = this.get(person, id);
+    if (seen.status !== 'pending' && !seen.allowedActions.includes(action)) throw alreadyOver();
+    refuseStale(expectedRevision, seen);
+    const isMute = !comment;
+    if (
+      isMute &&
+      ((action === 'reject' && seen.requireRejectReason) || (action === 'approve' && seen.requireApprovalComment))
+    )
+      throw new Problem(400, 'VALIDATION_FAILED', '请填写审批意见');
+    const to = transferToId ? this.site.enterprise.personOf(transferToId) : undefined;
+    const before = this.approvals.get(id)!;
+    const after = { ...acted(before, person, { action, comment, to, at: now() }), revision: before.revision + 1 };
+    this.approvals.set(id, after);
+    this.site.send({ type: 'work.object.updated', objectType: 'approval', objectId: id }, concerned(after));
+    if (action === 'urge') this.remind(after);
+    return seenBy(person, after);
+  }
+
+  private remind(approval: Approval) {
+    const { id, title, applicantName } = approval;
+    const waiting = awaited(approval).map(({ employeeId }) => employeeId);
+    this.site.of(Notifications).push(waiting, {
+      kind: 'reminder',
+      title: '审批',
+      body: `${applicantName} 催办：「${title}」等待你审批`,
+      href: `/approvals?focus=${id}`,
+      tag: `approval:${id}`,
+    });
+  }
+
+  private waitingFor({ id: me }: Person): PendingItemDto[] {
+    return [...this.approvals.values()]
+      .filter((approval) => awaited(approval).some(({ employeeId }) => employeeId === me))
+      .map(({ id, title, applicantName, submittedAt }) => ({
+        id: `approval:${id}`,
+        objectType: 'approval',
+        objectId: id,
+        templateKey: 'approval_pending',
+        params: { title, applicantName },
+        conversationId: null,
+        messageId: null,
+        createdAt: submittedAt,
+      }));
+  }
+}

@@ -1,0 +1,129 @@
+import { useQuery } from '@tanstack/react-query';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { ApprovalInstanceDto } from '@/contracts/approvals';
+import { ApiError, api } from '@/core/http/client';
+import { cardKeys } from '@/features/work/cache-keys';
+import { Block, Facts } from '@/features/work/detail/blocks';
+import { DetailHead } from '@/features/work/detail/detail-head';
+import { Timeline } from '@/features/work/detail/history';
+import { formatDateTime, formatSecond } from '@/features/work/meetings/meeting-times';
+import { openFileFromSheet } from '@/features/work/openers.data';
+import { retryUnlessMissing } from '@/features/work/refusals';
+import { getLocale, t, tText } from '@/i18n/locale';
+import { HIT, Pill, space, Text } from '@/ui';
+import { ApprovalActions } from './approval-actions';
+import { approvalConversation, approvalStatusTag, approvalType } from './approval-rules';
+import { ApprovalSteps } from './approval-steps';
+import { approvalPath } from './approval-writes.data';
+import { useObjectRefresh } from './object-refresh.data';
+import { PanelState } from './panel-state';
+
+export function ApprovalPanel({ id }: { id: string }) {
+  const queryKey = cardKeys.approval(id);
+  const query = useQuery({
+    queryKey,
+    queryFn: async () => ApprovalInstanceDto.parse(await api.get(approvalPath(id))),
+    retry: retryUnlessMissing,
+  });
+  useObjectRefresh('approval', id, queryKey);
+  const isGone = query.error instanceof ApiError && query.error.status === 404;
+  return (
+    <PanelState
+      query={query}
+      missing={isGone ? t('该审批不存在或已删除') : t('你没有查看该审批的权限')}
+      failed={t('审批详情加载失败')}
+    >
+      {(approval) => <ApprovalBody approval={approval} />}
+    </PanelState>
+  );
+}
+
+function ApprovalBody({ approval }: { approval: ApprovalInstanceDto }) {
+  const { code, title, templateName } = approval;
+  return (
+    <>
+      <DetailHead eyebrow={templateName} title={title} meta={t('审批编号：{code}', { code })} />
+      <ApprovalFacts approval={approval} />
+      <Block title={t('审批进度')}>
+        <ApprovalSteps approval={approval} />
+      </Block>
+      <Conversation approval={approval} />
+      <ApprovalActions approval={approval} />
+    </>
+  );
+}
+
+function ApprovalFacts({ approval }: { approval: ApprovalInstanceDto }) {
+  const { applicantName, departmentName, progressText, submittedAt, fields } = approval;
+  const status = approvalStatusTag(approval);
+  const type = approvalType(approval);
+  return (
+    <Facts
+      items={[
+        {
+          key: 'status',
+          label: t('当前状态'),
+          value: (
+            <View style={styles.status}>
+              {status.label ? <Pill label={t(status.label)} tone={status.tone} /> : null}
+              {progressText ? <Text tone="secondary">{tText(progressText)}</Text> : null}
+            </View>
+          ),
+        },
+        {
+          key: 'applicant',
+          label: t('申请人'),
+          value: [applicantName, departmentName].filter(Boolean).join(' · '),
+        },
+        { key: 'submitted', label: t('提交时间'), value: formatSecond(submittedAt) },
+        { key: 'type', label: t('类型'), value: type.translate ? t(type.text) : type.text },
+        ...fields.map(({ id, label, value, files }) => ({
+          key: `field:${id}`,
+          label,
+          value: files?.length ? <Attachments files={files} approvalId={approval.id} /> : value,
+        })),
+      ]}
+    />
+  );
+}
+
+type AttachmentsProps = { files: readonly { id: string; name: string }[]; approvalId: string };
+
+const Attachments = ({ files, approvalId }: AttachmentsProps) =>
+  files.map(({ id, name }) => (
+    <Pressable
+      key={id}
+      role="link"
+      onPress={() => openFileFromSheet(id, name, { approvalId })}
+      style={({ pressed }) => [styles.file, pressed && styles.pressed]}
+    >
+      <Text tone="brand" numberOfLines={1}>
+        {name}
+      </Text>
+    </Pressable>
+  ));
+
+/** What people said to each other about it. */
+function Conversation({ approval: { timeline } }: { approval: ApprovalInstanceDto }) {
+  const entries = approvalConversation(timeline);
+  if (!entries.length) return null;
+  const colon = getLocale() === 'en' ? ': ' : '：';
+  return (
+    <Block title={t('沟通记录')}>
+      <Timeline
+        items={entries.map(({ id, at, text, comment }) => ({
+          key: id,
+          text: [tText(text), comment].filter(Boolean).join(colon),
+          meta: formatDateTime(at),
+        }))}
+      />
+    </Block>
+  );
+}
+
+const styles = StyleSheet.create({
+  status: { alignItems: 'flex-start', gap: space.xs },
+  // Level with its label, though there is room to touch.
+  file: { justifyContent: 'center', minHeight: HIT, marginVertical: -space.l },
+  pressed: { opacity: 0.6 },
+});

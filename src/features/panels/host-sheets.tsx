@@ -1,0 +1,73 @@
+import { useState } from 'react';
+import type { MeetingDto } from '@/contracts/meetings';
+import { FormSheet } from '@/features/work/form/form-sheet';
+import { useFormSubmit } from '@/features/work/form/form-submit.data';
+import { ReasonSheet } from '@/features/work/form/reason-sheet';
+import { rescheduleProposal } from '@/features/work/meetings/meeting-rules';
+import { t } from '@/i18n/locale';
+import { toast } from '@/ui';
+import { DateTimeField } from '@/ui/date-time-field';
+import { useHostWrites } from './meeting-writes.data';
+
+export type HostSheetProps = { meeting: MeetingDto; visible: boolean; onClose: () => void };
+
+/** What the sheet begins with, whatever becomes of the meeting while it is open. */
+function firstTimes({ overdue, startAt, endAt }: MeetingDto) {
+  const times = overdue ? rescheduleProposal(startAt, endAt) : { startAt: new Date(startAt), endAt: new Date(endAt) };
+  return { isLate: overdue, start: times.startAt, end: times.endAt };
+}
+
+/** Moves a meeting, or one that nobody has held in time. */
+export function RescheduleSheet({ meeting, visible, onClose }: HostSheetProps) {
+  const form = useFormSubmit();
+  const { move } = useHostWrites(meeting);
+  const [{ isLate, start, end }, setTimes] = useState(() => firstTimes(meeting));
+  const save = async () => {
+    await move(start, end);
+    onClose();
+    toast(
+      isLate ? t('会议已改期，参会人将收到最新安排') : t('会议时间已调整，待确认的参会人可在卡片上重新确认'),
+      'success',
+    );
+  };
+  // It stays as long as it was.
+  const moveStart = (moment: Date) =>
+    setTimes({ isLate, start: moment, end: new Date(moment.getTime() + end.getTime() - start.getTime()) });
+  return (
+    <FormSheet
+      visible={visible}
+      onClose={onClose}
+      title={isLate ? t('改期') : t('调整时间')}
+      form={form}
+      submit={{ label: t('保存新时间'), onPress: () => void form.submit(save) }}
+    >
+      <DateTimeField label={t('开始时间')} value={start} onChange={moveStart} />
+      <DateTimeField
+        label={t('结束时间')}
+        value={end}
+        onChange={(moment) => setTimes({ isLate, start, end: moment })}
+      />
+    </FormSheet>
+  );
+}
+
+/** Asks why a meeting is called off. */
+export function CancelMeetingSheet({ meeting, visible, onClose }: HostSheetProps) {
+  const { cancel } = useHostWrites(meeting);
+  const cancelAndTell = async (reason: string) => {
+    await cancel(reason);
+    onClose();
+    toast(t('会议已取消'), 'success');
+  };
+  return (
+    <ReasonSheet
+      visible={visible}
+      onClose={onClose}
+      title={t('取消会议')}
+      field={{ label: t('取消理由'), required: true, maxLength: 500 }}
+      submit={{ label: t('确认取消'), variant: 'dangerSolid' }}
+      cancelLabel={t('返回')}
+      onSubmit={cancelAndTell}
+    />
+  );
+}

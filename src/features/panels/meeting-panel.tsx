@@ -1,0 +1,188 @@
+import { useRef } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import type { MeetingDto } from '@/contracts/meetings';
+import { useAnswer } from '@/features/meetings/detail/meeting-writes.data';
+import { modeLabel } from '@/features/meetings/meeting-cards';
+import { openMeetingLink } from '@/features/meetings/meeting-link';
+import { meetingKeys } from '@/features/work/cache-keys';
+import { ActionRow, NoteChip } from '@/features/work/card/card-frame';
+import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
+import { DetailHead, type DetailHeadProps } from '@/features/work/detail/detail-head';
+import { Replies } from '@/features/work/detail/history';
+import {
+  attendeesOf,
+  INVITATION_STATUS_TONE,
+  invitationAnswer,
+  invitationLabel,
+  MEETING_STATUS_TONE,
+  meetingStatusLabel,
+  startedOffPlan,
+} from '@/features/work/meetings/meeting-rules';
+import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
+import { useMeeting } from '@/features/work/meetings/meetings.data';
+import { t, tText } from '@/i18n/locale';
+import { Button, color, Input, Pill, radius, space, Text, useSheet } from '@/ui';
+import { useDetailScroll } from './detail-scroll.data';
+import { CancelMeetingSheet, RescheduleSheet } from './host-sheets';
+import { useObjectRefresh } from './object-refresh.data';
+import { PanelState } from './panel-state';
+
+/** The part that a card's button leads to. */
+type Focus = 'feedback' | undefined;
+
+export function MeetingPanel({ id, focus }: { id: string; focus?: Focus }) {
+  useObjectRefresh('meeting', id, meetingKeys.meeting(id));
+  return (
+    <PanelState query={useMeeting(id)} missing={t('该会议不存在或你无权查看')} failed={t('会议详情加载失败')}>
+      {(meeting) => <MeetingBody meeting={meeting} focus={focus} />}
+    </PanelState>
+  );
+}
+
+function MeetingBody({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) {
+  const { isHost, title, agenda } = meeting;
+  return (
+    <>
+      <DetailHead eyebrow={isHost ? t('我主持') : t('我参与')} title={title} pills={pillsOf(meeting)} />
+      <MeetingFacts meeting={meeting} />
+      <Invitation meeting={meeting} />
+      <Attendees meeting={meeting} />
+      <Collapsible title={t('议程')} filled={Boolean(agenda)} empty={t('暂无议程')}>
+        {agenda}
+      </Collapsible>
+      <Feedback meeting={meeting} focus={focus} />
+    </>
+  );
+}
+
+function pillsOf({ status, overdue, isHost, myInvitation }: MeetingDto): DetailHeadProps['pills'] {
+  const mine = isHost ? null : myInvitation?.status;
+  return [
+    { key: 'status', label: t(meetingStatusLabel(status)), tone: MEETING_STATUS_TONE[status] ?? 'neutral' },
+    ...(overdue ? [{ key: 'overdue', label: t('已逾期'), tone: 'overdue' as const }] : []),
+    ...(mine
+      ? [{ key: 'mine', label: t(invitationLabel(mine)), tone: INVITATION_STATUS_TONE[mine] ?? 'neutral' }]
+      : []),
+  ];
+}
+
+function MeetingFacts({ meeting }: { meeting: MeetingDto }) {
+  const { startAt, endAt, startedAt, hostName, location, meetingUrl, recurrenceLabel } = meeting;
+  const began = startedOffPlan(meeting) && startedAt;
+  const facts = [
+    { key: 'time', label: began ? t('原定') : t('时间'), value: formatRange(startAt, endAt) },
+    { key: 'began', label: t('实际开始'), value: began && formatStartedAt(began, startAt) },
+    { key: 'host', label: t('主持人'), value: hostName },
+    { key: 'mode', label: t('方式'), value: modeLabel(meeting) },
+    { key: 'location', label: t('地点'), value: location },
+    { key: 'link', label: t('会议链接'), value: meetingUrl && <MeetingLink link={meetingUrl} /> },
+    { key: 'recurrence', label: t('重复'), value: tText(recurrenceLabel) },
+  ];
+  return <Facts items={facts.filter(({ value }) => value)} />;
+}
+
+const MeetingLink = ({ link }: { link: string }) => (
+  <Pressable role="link" hitSlop={8} onPress={() => void openMeetingLink(link, { inApp: true })}>
+    <Text tone="brand">{link}</Text>
+  </Pressable>
+);
+
+/** The person's own invitation, as long as it waits for an answer. */
+function Invitation({ meeting }: { meeting: MeetingDto }) {
+  const { running, feedback, setFeedback, answer } = useAnswer(meeting);
+  const asked = invitationAnswer(meeting);
+  if (asked === 'closed')
+    return (
+      <ActionRow>
+        <NoteChip hint={t('主持人改期后会重新通知你')}>{t('会议时间已过')}</NoteChip>
+      </ActionRow>
+    );
+  if (!asked) return null;
+  return (
+    <Block>
+      <Input
+        multiline
+        accessibilityLabel={t('如无法参加，请填写反馈')}
+        placeholder={t('如无法参加，请填写反馈')}
+        value={feedback}
+        onChangeText={setFeedback}
+        editable={running === null}
+        maxLength={1000}
+        style={styles.feedback}
+      />
+      <ActionRow>
+        <Button
+          compact
+          label={t('确认参加')}
+          disabled={running !== null}
+          loading={running === 'accept'}
+          onPress={() => void answer('accept')}
+        />
+        <Button
+          compact
+          variant="secondary"
+          label={t('反馈')}
+          disabled={!feedback.trim() || running !== null}
+          loading={running === 'feedback'}
+          onPress={() => void answer('feedback')}
+        />
+      </ActionRow>
+    </Block>
+  );
+}
+
+const Attendees = ({ meeting }: { meeting: MeetingDto }) => (
+  <Block title={t('参会人')}>
+    <View aria-label={t('参会邀请确认状态')} style={styles.attendees}>
+      <Pill label={`${meeting.hostName} ${t('主持人')}`} tone="completed" />
+      {attendeesOf(meeting).map(({ invitationId, name, status }) => (
+        <Pill
+          key={invitationId}
+          label={`${name} ${t(invitationLabel(status))}`}
+          tone={INVITATION_STATUS_TONE[status]}
+        />
+      ))}
+    </View>
+  </Block>
+);
+
+/** What the guests answered in place of a yes, and what the host can do about it. */
+function Feedback({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) {
+  const { isHost, status, overdue } = meeting;
+  const scrollTo = useDetailScroll();
+  const isShown = useRef(false);
+  const sheet = useSheet<'move' | 'cancel'>();
+  const said = attendeesOf(meeting).flatMap(({ invitationId, name, status: answer, feedback }) =>
+    feedback?.trim() ? { key: invitationId, name, meta: t(invitationLabel(answer)), text: feedback.trim() } : [],
+  );
+  const show = (y: number) => {
+    if (focus === 'feedback' && !isShown.current) scrollTo(y);
+    isShown.current = true;
+  };
+  const Sheet = sheet.subject === 'cancel' ? CancelMeetingSheet : RescheduleSheet;
+  return (
+    <View onLayout={({ nativeEvent }) => show(nativeEvent.layout.y)} style={focus === 'feedback' && styles.framed}>
+      <Block title={t('反馈记录')}>
+        <Replies items={said} empty={t('暂无参会反馈')} />
+        {isHost && status === 'scheduled' && (
+          <ActionRow>
+            <Button
+              compact
+              variant={said.length || overdue ? 'primary' : 'secondary'}
+              label={overdue ? t('改期') : t('调整时间')}
+              onPress={() => sheet.open('move')}
+            />
+            <Button compact variant="danger" label={t('取消会议')} onPress={() => sheet.open('cancel')} />
+          </ActionRow>
+        )}
+      </Block>
+      {sheet.subject && <Sheet key={sheet.key} meeting={meeting} visible={sheet.visible} onClose={sheet.close} />}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  feedback: { minHeight: 64 },
+  attendees: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
+  framed: { borderWidth: 1.5, borderColor: color.brand, borderRadius: radius.card },
+});

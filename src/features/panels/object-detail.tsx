@@ -1,0 +1,84 @@
+import { Stack, useLocalSearchParams } from 'expo-router';
+import { type ComponentType, useRef } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import type { DetailType } from '@/features/work/detail-types';
+import { locateInChat, openMeetingFromSheet } from '@/features/work/openers.data';
+import { t } from '@/i18n/locale';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { ActionBar, Button, Empty, space, useBottomGap } from '@/ui';
+import { ApprovalPanel } from './approval-panel';
+import { DetailScrollContext } from './detail-scroll.data';
+import { MeetingPanel } from './meeting-panel';
+import { NoticeHost } from './notice-host';
+import { TaskRequestPanel } from './request-panel';
+import { SchedulePanel } from './schedule-panel';
+import { type SheetParams, sheetParams } from './sheet-params';
+import { TaskPanel } from './task-panel';
+
+type PanelProps = { id: string; focus?: SheetParams['focus'] };
+
+/** The titles are keys for `t`. */
+const PANELS: Record<DetailType, { title: string; Panel: ComponentType<PanelProps> }> = {
+  task: { title: '任务详情', Panel: TaskPanel },
+  task_request: { title: '任务请求', Panel: TaskRequestPanel },
+  meeting: { title: '会议详情', Panel: MeetingPanel },
+  schedule: { title: '日程详情', Panel: SchedulePanel },
+  approval: { title: '审批详情', Panel: ApprovalPanel },
+};
+
+/** Any work object, over whatever one was doing. */
+export function ObjectDetail() {
+  const shown = sheetParams(useLocalSearchParams());
+  return (
+    <>
+      <Stack.Screen options={{ title: shown ? t(PANELS[shown.type].title) : '' }} />
+      {shown ? <ObjectSheet {...shown} /> : <Empty title={t('加载失败，请稍后重试')} />}
+    </>
+  );
+}
+
+function ObjectSheet({ type, id, message, from, focus }: SheetParams) {
+  const scroller = useRef<ScrollView>(null);
+  const scrollTo = (y: number) => scroller.current?.scrollTo({ y: Math.max(0, y + PADDING - MARGIN) });
+  const bottom = useBottomGap();
+  const { Panel } = PANELS[type];
+  const hasFooter = type === 'meeting' || message !== null;
+  return (
+    <NoticeHost>
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        <ScrollView
+          ref={scroller}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={[styles.content, !hasFooter && { paddingBottom: PADDING + bottom }]}
+        >
+          <DetailScrollContext value={scrollTo}>
+            <Panel key={`${type}:${id}`} id={id} focus={focus} />
+          </DetailScrollContext>
+        </ScrollView>
+        {hasFooter && (
+          <ActionBar>
+            {type === 'meeting' && (
+              <Button variant="secondary" label={t('在会议页打开')} onPress={() => openMeetingFromSheet(id)} />
+            )}
+            {message && (
+              <Button
+                variant="secondary"
+                label={t('在对话中定位')}
+                onPress={() => locateInChat(message.conversationId, message.id, from)}
+              />
+            )}
+          </ActionBar>
+        )}
+      </KeyboardAvoidingView>
+    </NoticeHost>
+  );
+}
+
+const PADDING = space.gutter;
+/** What stays in view above a part that was scrolled to. */
+const MARGIN = space.m;
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { flexGrow: 1, padding: PADDING },
+});

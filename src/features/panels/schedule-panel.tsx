@@ -1,0 +1,100 @@
+import { router } from 'expo-router';
+import type { BusinessCardDto, CardAction } from '@/contracts/cards';
+import type { ScheduleDto } from '@/contracts/schedules';
+import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
+import { useLiveCard } from '@/features/cards/cards.data';
+import { useCardActions } from '@/features/cards/decisions.data';
+import { mayCancel, variantOf } from '@/features/cards/live-card';
+import { useCachedSchedule } from '@/features/schedule/schedule.data';
+import { cardKeys } from '@/features/work/cache-keys';
+import { ActionRow } from '@/features/work/card/card-frame';
+import { Facts } from '@/features/work/detail/blocks';
+import { DetailHead } from '@/features/work/detail/detail-head';
+import { openCardHrefFromSheet, openMeetingFromSheet, viewerTargetFromHref } from '@/features/work/openers.data';
+import { t, tText } from '@/i18n/locale';
+import { Button } from '@/ui';
+import { useObjectRefresh } from './object-refresh.data';
+import { PanelState } from './panel-state';
+
+export function SchedulePanel({ id }: { id: string }) {
+  const query = useLiveCard({ type: 'schedule', id });
+  useObjectRefresh('schedule', id, cardKeys.live('schedule', id));
+  // The card leaves out where an entry comes from; the calendar's lists may know.
+  const item = useCachedSchedule(id);
+  return (
+    <PanelState query={query} missing={t('该日程不存在或你无权查看')} failed={t('日程详情加载失败')}>
+      {(card) => <ScheduleBody card={card} item={item} />}
+    </PanelState>
+  );
+}
+
+/** Keys for `t`. */
+const EYEBROWS: Partial<Record<string, string>> = { meeting: '会议', approval: '审批同步' };
+
+type ScheduleBodyProps = { card: BusinessCardDto; item: ScheduleDto | undefined };
+
+function ScheduleBody({ card, item }: ScheduleBodyProps) {
+  const { title, statusLabel, statusTone, fields } = card;
+  const time = fields.find(({ label }) => label === '时间');
+  const others = cardFields(fields.filter((field) => field !== time));
+  const description = item?.description;
+  const isNew = description && !fields.some(({ value }) => value === description);
+  return (
+    <>
+      <DetailHead
+        eyebrow={t(EYEBROWS[item?.source ?? ''] ?? '普通日程')}
+        title={cardTitle(title)}
+        pills={[
+          {
+            key: 'status',
+            label: cardStatus(statusLabel),
+            tone: statusTone === 'cancelled' ? 'cancelled' : 'progress',
+          },
+        ]}
+      />
+      <Facts items={[...(time ? [{ key: 'time', label: t('时间'), value: time.value }] : []), ...others]} />
+      {isNew ? <Facts items={[{ key: 'description', label: t('说明'), value: description }]} /> : null}
+      <ScheduleActions card={card} item={item} />
+    </>
+  );
+}
+
+function ScheduleActions({ card, item }: ScheduleBodyProps) {
+  const { underWay, run } = useCardActions(card);
+  const meetingId = item?.source === 'meeting' ? item.sourceMeetingId : null;
+  const approvalId = item?.source === 'approval' ? item.sourceApprovalId : null;
+  // On the card in a chat, one of them leads here.
+  const actions = card.actions.filter(({ href }) => !href || viewerTargetFromHref(href)?.id !== card.objectId);
+
+  const press = async (action: CardAction) => {
+    if (action.href) return openCardHrefFromSheet(action.href);
+    if (action.tone !== 'danger' || (await mayCancel(action))) await run(action.key);
+  };
+  if (!actions.length && !meetingId && !approvalId) return null;
+  return (
+    <ActionRow>
+      {actions.map((action) => (
+        <Button
+          key={action.key}
+          compact
+          variant={variantOf(action)}
+          label={tText(action.label)}
+          loading={underWay === action.key}
+          disabled={underWay !== undefined}
+          onPress={() => void press(action)}
+        />
+      ))}
+      {meetingId ? (
+        <Button compact variant="secondary" label={t('查看会议')} onPress={() => openMeetingFromSheet(meetingId)} />
+      ) : null}
+      {approvalId ? (
+        <Button
+          compact
+          variant="secondary"
+          label={t('查看审批')}
+          onPress={() => router.setParams({ type: 'approval', id: approvalId })}
+        />
+      ) : null}
+    </ActionRow>
+  );
+}

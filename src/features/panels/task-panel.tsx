@@ -1,0 +1,124 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { TASK_PRIORITY_LABELS, type TaskDetailDto } from '@/contracts/tasks';
+import { TaskActions } from '@/features/tasks/detail/task-actions';
+import { progressLine } from '@/features/tasks/detail/task-facts';
+import { TASK_RELATIONS } from '@/features/tasks/detail/task-head';
+import { TaskLog } from '@/features/tasks/detail/task-log';
+import { FILE_WORDS, filesOf, TaskFiles } from '@/features/tasks/files/file-section';
+import { formatTime, isTerminal, TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
+import { initiatorLabel, spaceFactItems } from '@/features/tasks/task-space-rows';
+import { taskKeys, taskPath, useTask } from '@/features/tasks/tasks.data';
+import { Thread } from '@/features/tasks/thread';
+import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
+import { DetailHead } from '@/features/work/detail/detail-head';
+import { t } from '@/i18n/locale';
+import { space, Text } from '@/ui';
+import { TabsBar } from '@/ui/form';
+import { useObjectRefresh } from './object-refresh.data';
+import { PanelState } from './panel-state';
+
+export function TaskPanel({ id }: { id: string }) {
+  useObjectRefresh('task', id, taskKeys.detail(id));
+  return (
+    <PanelState query={useTask(id)} missing={t('该任务不存在或你无权查看')} failed={t('任务详情加载失败')}>
+      {(task) => <TaskBody task={task} />}
+    </PanelState>
+  );
+}
+
+type Tab = 'detail' | 'communications' | 'logs';
+
+function TaskBody({ task }: { task: TaskDetailDto }) {
+  const [tab, setTab] = useState<Tab>('detail');
+  const { status, overdue, relation, title } = task;
+  const eyebrow = TASK_RELATIONS[relation];
+  const state = taskStatusLabel(status);
+  return (
+    <>
+      <DetailHead
+        eyebrow={eyebrow && t(eyebrow)}
+        title={title}
+        pills={[
+          ...(state ? [{ key: 'status', label: t(state), tone: TASK_STATUS_TONES[status] ?? 'neutral' }] : []),
+          ...(overdue ? [{ key: 'overdue', label: t('已逾期'), tone: 'overdue' as const }] : []),
+        ]}
+      />
+      <TaskActions task={task} />
+      <TabsBar<Tab>
+        spread
+        tabs={[
+          { key: 'detail', label: t('详情') },
+          { key: 'communications', label: t('沟通记录') },
+          { key: 'logs', label: t('操作记录') },
+        ]}
+        value={tab}
+        onChange={setTab}
+      />
+      {tab === 'detail' && <TaskDetails task={task} />}
+      {/* Stays behind the other tabs, with what was written in it. */}
+      <View style={tab !== 'communications' && styles.hidden}>
+        <Block>
+          <Thread
+            items={task.communications}
+            path={`${taskPath(task.id)}/communications`}
+            open={!isTerminal(status)}
+            placeholder={t('输入沟通内容')}
+          />
+        </Block>
+      </View>
+      {tab === 'logs' && (
+        <Block>
+          <TaskLog task={task} />
+        </Block>
+      )}
+    </>
+  );
+}
+
+function TaskDetails({ task }: { task: TaskDetailDto }) {
+  const { description, completionCriteria, progressRecords } = task;
+  return (
+    <View style={styles.details}>
+      <Facts
+        items={[
+          { key: 'progress', label: t('进度'), value: `${task.progressPercent}%` },
+          { key: 'priority', label: t('优先级'), value: t(TASK_PRIORITY_LABELS[task.priority]) },
+          { key: 'acceptance', label: t('需验收'), value: task.requiresAcceptance ? t('是') : t('否') },
+          { key: 'assignee', label: t('负责人'), value: task.assigneeName },
+          { key: 'initiator', label: t('发起人'), value: initiatorLabel(task) },
+          ...spaceFactItems(task, true),
+          { key: 'start', label: t('计划开始'), value: formatTime(task.plannedStartAt) },
+          { key: 'end', label: t('计划结束'), value: formatTime(task.plannedEndAt) },
+        ]}
+      />
+      <Collapsible title={t('任务内容')} filled={Boolean(description)} empty={t('暂无内容')}>
+        {description}
+      </Collapsible>
+      <Collapsible title={t('完成标准')} filled={Boolean(completionCriteria)} empty={t('暂无完成标准')}>
+        {completionCriteria}
+      </Collapsible>
+      {(['material', 'deliverable'] as const).map((kind) => (
+        <Collapsible
+          key={kind}
+          filled
+          title={t(FILE_WORDS[kind].title)}
+          empty=""
+          defaultOpen={filesOf({ task, kind }).length > 0}
+        >
+          <TaskFiles inSheet task={task} kind={kind} />
+        </Collapsible>
+      ))}
+      <Collapsible title={t('进度记录')} filled={progressRecords.length > 0} empty={t('暂无进度记录')}>
+        {progressRecords.map((record) => (
+          <Text key={record.id}>{progressLine(record)}</Text>
+        ))}
+      </Collapsible>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  hidden: { display: 'none' },
+  details: { gap: space.l },
+});

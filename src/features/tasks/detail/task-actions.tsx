@@ -1,0 +1,55 @@
+import type { TaskDetailDto } from '@/contracts/tasks';
+import { ActionRow } from '@/features/work/card/card-frame';
+import { t } from '@/i18n/locale';
+import { Button, type ButtonProps, useSheet } from '@/ui';
+import { isTerminal, type OfferedAction, orderedActions, type TaskAction } from '../task-rules';
+import { ActionSheet } from './action-sheet';
+import { useAct, useDeleteTask, useDirectAction } from './task-actions.data';
+
+const VARIANTS: Partial<Record<TaskAction, ButtonProps['variant']>> = {
+  submit_completion: 'primary',
+  accept_pass: 'primary',
+  cancel: 'danger',
+};
+
+/** What can be done about a task. */
+export function TaskActions({ task }: { task: TaskDetailDto }) {
+  const act = useAct(task);
+  const { running, run } = useDirectAction(act);
+  const { deleting, remove } = useDeleteTask(task.id);
+  const sheet = useSheet<OfferedAction>();
+  const actions = orderedActions(task.allowedActions);
+  const isOver = isTerminal(task.status);
+  return (
+    <>
+      {(actions.length > 0 || isOver) && (
+        <ActionRow>
+          {actions.map((offered) => (
+            <Button
+              key={offered.action}
+              compact
+              variant={VARIANTS[offered.action] ?? 'secondary'}
+              label={t(offered.label)}
+              loading={running === offered.action}
+              disabled={running !== null}
+              onPress={() => (offered.flow === 'direct' ? void run(offered.action) : sheet.open(offered))}
+            />
+          ))}
+          {isOver && (
+            <Button compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
+          )}
+        </ActionRow>
+      )}
+      {sheet.subject && (
+        <ActionSheet
+          key={sheet.key}
+          task={task}
+          offered={sheet.subject}
+          act={act}
+          visible={sheet.visible}
+          onClose={sheet.close}
+        />
+      )}
+    </>
+  );
+}

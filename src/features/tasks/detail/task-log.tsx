@@ -1,0 +1,17 @@
+import type { TaskDetailDto } from '@/contracts/tasks';
+import { Timeline } from '@/features/work/detail/history';
+import { opLogText } from '@/features/work/detail/op-log-text';
+import { t } from '@/i18n/locale';
+import { formatTime } from '../task-rules';
+
+/** What was done about a task. */
+export const TaskLog = ({ task }: { task: TaskDetailDto }) => (
+  <Timeline
+    items={task.operationLogs.map(({ id, summary, reason, createdAt }) => ({
+      key: id,
+      text: opLogText(summary),
+      meta: [formatTime(createdAt), reason].filter(Boolean).join(' · '),
+    }))}
+    empty={t('暂无操作记录')}
+  />
+);
