@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { Schedules } from '../local-site/schedule/schedules';
 import { expect, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
@@ -47,4 +48,23 @@ test('an entry repeats each week; one of them is moved, and the series goes', as
   await expect(page.getByText(/^已删除 \d+ 个日程$/)).toBeVisible();
   await expect(button(page, '新建')).toBeVisible();
   await expect(entry).toBeHidden();
+});
+
+test('a day tells what it holds, and a filter leaves one kind of it', async ({ openAs, site, personNamed }) => {
+  const day = dayKey(inDays(28));
+  for (const hour of [10, 11, 12, 13, 14]) {
+    const [startAt, endAt] = [hour, hour + 1].map((full) => new Date(`${day}T${full}:00+08:00`).toISOString());
+    const source = hour === 12 ? 'meeting' : 'personal';
+    site.of(Schedules).add(personNamed('song').id, { title: `${hour} 点`, startAt: startAt!, endAt: endAt!, source });
+  }
+  const page = await openAs('song', '/schedule');
+  for (let week = 1; week <= 4; week++) await button(page, '下一段').click();
+  const selected = page.locator('[role="button"][aria-selected="true"]');
+  await expect(selected).toHaveAccessibleName(/ · 5 项$/);
+  await expect(selected).toContainText('+2');
+  await page.getByRole('tab', { name: '会议' }).click();
+  await expect(selected).toHaveAccessibleName(/ · 1 项$/);
+  await expect(button(page, /10 点/)).toBeHidden();
+  await button(page, /12 点/).click();
+  await expect(page.getByText('会议投影').last()).toBeVisible();
 });

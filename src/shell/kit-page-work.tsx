@@ -239,5 +239,4 @@ const styles = StyleSheet.create({
   column: { gap: space.xxl, paddingTop: space.xxl },
   padded: { gap: space.l, paddingHorizontal: space.gutter },
   card: { gap: space.m, padding: space.l },
-  grow: { flex: 1 },
 });
