@@ -108,7 +108,8 @@ export function useEditMeeting(meeting: MeetingDto, proposal: Window | null, onD
         failed: t('保存失败'),
       });
       if (!saved) return;
-      setChanges({});
+      // What was written while the rest was on its way is still there at the next opening.
+      setChanges((now) => (now === changes ? {} : now));
       onDone();
     });
   const change = (some: Partial<MeetingFields>) => setChanges((now) => ({ ...now, ...some }));
