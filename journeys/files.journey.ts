@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { sampleLongTalk } from '../local-site/chats/long-samples';
 import { Library } from '../local-site/files/library';
 import type { RunningSite } from '../local-site/server';
 import { expect, test } from './fixtures';
@@ -71,6 +72,48 @@ test('a video plays where it is, pauses under another screen, and gives up when 
   await page.unrouteAll();
   await button(page, '视频加载失败，点击重试').click();
   await expect.poll(() => playing(page)).toBe(true);
+});
+
+test('what one reads stays where it is while pictures above and below it come', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  const talk = sampleLongTalk(site.talks, [lin, chen], 40);
+  const { data } = site
+    .of(Library)
+    .of('')
+    .find(({ name }) => name === '主视觉终稿.jpg')!;
+  for (const message of talk.messages.filter(({ seq }) => seq % 3 === 0)) {
+    const { id: fileRecordId, name, size } = site.of(Library).add({ ownerId: '', name: `${message.seq}.jpg`, data });
+    site.talks.patch(talk, message.id, { content: { attachments: [{ fileRecordId, name, size }] } });
+  }
+  const page = await openAs('lin', `/chat/${talk.id}`);
+  await expect(page.getByText(/^40：/).locator('visible=true')).toBeInViewport();
+  let release = () => {};
+  const released = new Promise<void>((done) => {
+    release = done;
+  });
+  await page.route(/\/image\?/, (route) => released.then(() => route.continue()));
+  await page.mouse.move(195, 400);
+  await page.mouse.wheel(0, -2500);
+  const waiting = page.getByRole('progressbar').locator('visible=true');
+  await expect(waiting).not.toHaveCount(0);
+  const topmost = () =>
+    page.evaluate(() => {
+      const texts = [...document.querySelectorAll<HTMLElement>('[dir=auto]')].filter((one) =>
+        /^\d+：/.test(one.textContent),
+      );
+      const places = texts.map((one) => ({ text: one.textContent, y: one.getBoundingClientRect().y }));
+      return places.filter(({ y }) => y > 60).sort((a, b) => a.y - b.y)[0]!;
+    });
+  const before = await topmost();
+  release();
+  await expect(waiting).toHaveCount(0);
+  const after = await topmost();
+  expect(after.text).toBe(before.text);
+  expect(Math.abs(after.y - before.y)).toBeLessThan(3);
 });
 
 test('a link that has expired is renewed, and a colleague gets the file in a new chat', async ({
