@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Stack } from 'expo-router';
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
@@ -60,12 +60,26 @@ function MoreMenu({ detail, visible, onClose }: { detail: ProjectDetail; visible
     { value: 'link', label: t('复制链接') },
     ...(canWake ? [{ value: 'wake' as const, label: t('让项目经理 AI 看看现状') }] : []),
   ];
-  const choose = (choice: Choice) => {
+  const chosen = useRef<Choice | null>(null);
+  const follow = () => {
+    const choice = chosen.current;
+    chosen.current = null;
     if (choice === 'link') void copyLink(id);
     else if (choice === 'wake') void wake(id);
-    else openProjectPage(id, choice);
+    else if (choice) openProjectPage(id, choice);
   };
-  return <OptionSheet visible={visible} onClose={onClose} options={options} onSelect={choose} />;
+  return (
+    <OptionSheet
+      visible={visible}
+      onClose={onClose}
+      options={options}
+      onSelect={(choice) => {
+        chosen.current = choice;
+      }}
+      // Another screen must not open below the sheet.
+      onClosed={follow}
+    />
+  );
 }
 
 async function copyLink(id: string) {
