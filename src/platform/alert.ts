@@ -3,7 +3,24 @@ import { Alert } from 'react-native';
 export type AlertButton = { text: string; style?: 'default' | 'cancel' | 'destructive'; onPress?: () => void };
 export type AlertOptions = { cancelable?: boolean; onDismiss?: () => void };
 
+let open = 0;
+
+/** Whether an alert waits for an answer: like any window of its own it covers every screen. */
+export const alertOnScreen = (): boolean => open > 0;
+
+const closing = (then?: () => void) => () => {
+  open -= 1;
+  then?.();
+};
+
 /** Shows the system's alert. Tapping outside closes it only when it is cancelable. */
-export function showAlert(title: string, message?: string, buttons?: AlertButton[], options?: AlertOptions): void {
-  Alert.alert(title, message, buttons, options);
+export function showAlert(
+  title: string,
+  message?: string,
+  buttons: AlertButton[] = [{ text: 'OK' }],
+  options: AlertOptions = {},
+): void {
+  open += 1;
+  const counted = buttons.map((button) => ({ ...button, onPress: closing(button.onPress) }));
+  Alert.alert(title, message, counted, { ...options, onDismiss: closing(options.onDismiss) });
 }

@@ -14,6 +14,9 @@ export function showAlert(title: string, message?: string, buttons?: AlertButton
   notify();
 }
 
+/** Whether an alert waits for an answer: like any window of its own it covers every screen. */
+export const alertOnScreen = (): boolean => queue.length > 0;
+
 /** The alerts waiting to be drawn, read by the kit's dialog host. */
 export const alertStore = {
   current: (): PendingAlert | null => queue[0] ?? null,

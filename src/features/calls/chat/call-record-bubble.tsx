@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { writeAndTell } from '@/core/http/write';
 import { useSession } from '@/core/session/session';
+import { bubbleShape } from '@/features/messages/bubble-shape';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { CALL_RECORD_ACTION_LABELS, type CallRecordAction, type CallRecordView } from '../rules/records';
@@ -64,19 +65,15 @@ function Action({ action }: { action: CallRecordAction }) {
 }
 
 const styles = StyleSheet.create({
+  ...bubbleShape,
   bubble: {
     flexDirection: 'row',
     flexWrap: 'wrap',
     alignItems: 'center',
     columnGap: space.l,
     rowGap: space.xs,
-    maxWidth: '86%',
-    paddingHorizontal: space.l,
-    paddingVertical: 10,
-    borderRadius: radius.bubble,
+    ...bubbleShape.bubble,
   },
-  mine: { alignSelf: 'flex-end', borderTopRightRadius: radius.bubbleTail, backgroundColor: color.accentSurface },
-  theirs: { alignSelf: 'flex-start', borderTopLeftRadius: radius.bubbleTail, backgroundColor: color.surface },
   pressed: { opacity: 0.7 },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s, flexShrink: 1 },
   label: { flexShrink: 1, fontVariant: ['tabular-nums'] },

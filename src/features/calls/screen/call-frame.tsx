@@ -1,6 +1,6 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ReactNode, useEffect } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { t } from '@/i18n/locale';
@@ -8,11 +8,12 @@ import { keepAwake } from '@/platform/keep-awake';
 import { callColor, HIT, space } from '@/ui';
 import { CallText } from './call-text';
 
-type CallFrameProps = { call: PhoneCallState; onClose: () => void; children: ReactNode };
+type CallFrameProps = { call: PhoneCallState; onClose: () => void; controls: ReactNode; children: ReactNode };
 
 /** What both kinds of calls share: the way back to the app, and a screen that stays on. */
-export function CallFrame({ call: { phase }, onClose, children }: CallFrameProps) {
+export function CallFrame({ call: { phase }, onClose, controls, children }: CallFrameProps) {
   const { top, bottom, left, right } = useSafeAreaInsets();
+  const { width, height } = useWindowDimensions();
   useEffect(() => keepAwake('call'), []);
   return (
     <View style={[styles.frame, { paddingTop: top, paddingBottom: bottom, marginLeft: left, marginRight: right }]}>
@@ -23,7 +24,10 @@ export function CallFrame({ call: { phase }, onClose, children }: CallFrameProps
           </Pressable>
         )}
       </View>
-      {children}
+      <View style={[styles.fill, width > height && styles.sideways]}>
+        <View style={styles.fill}>{children}</View>
+        <View style={styles.controls}>{controls}</View>
+      </View>
     </View>
   );
 }
@@ -64,6 +68,10 @@ export function CallHead({ name, status, message, isTimer, small = false }: Call
 
 const styles = StyleSheet.create({
   frame: { flex: 1, paddingHorizontal: space.gutter },
+  fill: { flex: 1 },
+  // Held sideways, the phone has no room for the controls below.
+  sideways: { flexDirection: 'row', gap: space.xxl },
+  controls: { justifyContent: 'center' },
   bar: { height: HIT, justifyContent: 'center' },
   minimise: { width: HIT, height: HIT, alignItems: 'center', justifyContent: 'center', marginLeft: -space.m },
   status: { fontVariant: ['tabular-nums'] },

@@ -5,6 +5,7 @@ import { usePhoneCall, usePhoneCallStore } from '@/core/busy/phone-call';
 import { useBackKey } from '@/core/links/back-key';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
 import { t } from '@/i18n/locale';
+import { alertOnScreen } from '@/platform/alert';
 import { callColor, HIT, radius, space, ToastHost, windowOnScreen } from '@/ui';
 import { phoneCalls } from '../phone-calls.data';
 import { CallBackground } from './call-background';
@@ -41,8 +42,8 @@ export function CallScreen() {
   const isRinging = phase === 'incoming';
   useBackKey(isRinging, stay);
 
-  // A sheet or a form that is open would cover the call; closing it could lose what somebody wrote there.
-  const [isCovered] = useState(windowOnScreen);
+  // A sheet, a form or a question that is open would cover the call; closing it could lose what somebody wrote there.
+  const [isCovered] = useState(() => windowOnScreen() || alertOnScreen());
   if (!isCovered || !isFocused) return <Shown isFocused={isFocused} />;
   return (
     <Modal statusBarTranslucent navigationBarTranslucent onRequestClose={isRinging ? stay : close}>

@@ -20,8 +20,20 @@ export function CallBody({ call, onClose }: { call: PhoneCallState; onClose: () 
   const transcriptShown = call.transcriptOpen && isAnswered && phase !== 'ended';
   const head = { name: peer?.name ?? '', isTimer: phase === 'connected', ...statusTexts(call, now) };
   const neverAnswered = direction === 'incoming' && answeredAt === null;
+  const controls =
+    phase === 'incoming' || (phase === 'ended' && neverAnswered) ? (
+      <RingingControls call={call} />
+    ) : (
+      <CallControls
+        call={call}
+        isTalking={isAnswered}
+        transcriptShown={transcriptShown}
+        hasTranscript={isAnswered && phase !== 'ended'}
+        leave={isAnswered ? t('挂断') : t('取消')}
+      />
+    );
   return (
-    <CallFrame call={call} onClose={onClose}>
+    <CallFrame call={call} onClose={onClose} controls={controls}>
       {transcriptShown ? (
         <View style={styles.row}>
           <Face call={call} size={44} />
@@ -31,6 +43,7 @@ export function CallBody({ call, onClose }: { call: PhoneCallState; onClose: () 
         </View>
       ) : (
         <View style={styles.head}>
+          <View style={styles.air} />
           <View style={styles.face}>
             <Face call={call} size={120} ringing={isRinging} />
           </View>
@@ -40,23 +53,14 @@ export function CallBody({ call, onClose }: { call: PhoneCallState; onClose: () 
       )}
       <View style={styles.middle}>{transcriptShown && callId && <TranscriptPanel callId={callId} />}</View>
       {transcriptShown && <CallNotes call={call} compact />}
-      {phase === 'incoming' || (phase === 'ended' && neverAnswered) ? (
-        <RingingControls call={call} />
-      ) : (
-        <CallControls
-          call={call}
-          isTalking={isAnswered}
-          transcriptShown={transcriptShown}
-          hasTranscript={isAnswered && phase !== 'ended'}
-          leave={isAnswered ? t('挂断') : t('取消')}
-        />
-      )}
     </CallFrame>
   );
 }
 
 const styles = StyleSheet.create({
-  head: { alignItems: 'center', gap: space.m, paddingTop: 56 },
+  head: { flexShrink: 1, alignItems: 'center', gap: space.m },
+  /** Gives way on a small screen. */
+  air: { height: 48, flexShrink: 1 },
   face: { paddingBottom: space.xxl },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.l, paddingVertical: space.l },
   beside: { flex: 1 },

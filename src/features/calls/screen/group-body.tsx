@@ -20,8 +20,17 @@ export function GroupBody({ call, onClose }: { call: PhoneCallState; onClose: ()
   const isRunning = phase === 'connected' || phase === 'reconnecting';
   const now = useNow(isRunning);
   const transcriptShown = call.transcriptOpen && isRunning;
+  const controls = (
+    <CallControls
+      call={call}
+      isTalking={isRunning}
+      transcriptShown={transcriptShown}
+      hasTranscript={isRunning}
+      leave={t('离开')}
+    />
+  );
   return (
-    <CallFrame call={call} onClose={onClose}>
+    <CallFrame call={call} onClose={onClose} controls={controls}>
       <View style={styles.head}>
         <CallHead
           name={groupName ?? ''}
@@ -38,13 +47,6 @@ export function GroupBody({ call, onClose }: { call: PhoneCallState; onClose: ()
         )}
       </View>
       <CallNotes call={call} compact={transcriptShown} />
-      <CallControls
-        call={call}
-        isTalking={isRunning}
-        transcriptShown={transcriptShown}
-        hasTranscript={isRunning}
-        leave={t('离开')}
-      />
     </CallFrame>
   );
 }

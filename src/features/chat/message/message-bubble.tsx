@@ -2,6 +2,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { isMediaOnly } from '@/features/files/media/media';
+import { bubbleShape } from '@/features/messages/bubble-shape';
 import { longPress } from '@/features/messages/long-press';
 import { citationsOf, quoteOf, sourcesOf } from '@/features/messages/message-model';
 import { displayText, mentionNamesOf, splitMentions } from '@/features/messages/message-texts';
@@ -116,15 +117,8 @@ function RetryChip({ onPress }: { onPress: () => void }) {
 }
 
 const styles = StyleSheet.create({
-  bubble: {
-    gap: space.m,
-    maxWidth: '86%',
-    paddingHorizontal: space.l,
-    paddingVertical: 10,
-    borderRadius: radius.bubble,
-  },
-  mine: { alignSelf: 'flex-end', borderTopRightRadius: radius.bubbleTail, backgroundColor: color.accentSurface },
-  theirs: { alignSelf: 'flex-start', borderTopLeftRadius: radius.bubbleTail, backgroundColor: color.surface },
+  ...bubbleShape,
+  bubble: { gap: space.m, ...bubbleShape.bubble },
   wide: { maxWidth: '94%' },
   bare: { paddingHorizontal: 0, paddingVertical: 0, backgroundColor: 'transparent' },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.s },
