@@ -29,6 +29,8 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
   const refreshControl = usePullToRefresh(list.refetch);
   const days = itemsByDay(visibleItems(list.data ?? [], filter), range.from.getTime(), range.to.getTime());
   const ofDay = days.get(dayKey(selected)) ?? [];
+  // The list of the period before says nothing of this day; that it is free would be a guess.
+  const isUnknown = list.isPlaceholderData && !ofDay.length;
 
   return (
     <ScrollView refreshControl={refreshControl} contentContainerStyle={styles.page}>
@@ -49,12 +51,8 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
             onChange={setFilter}
           />
         </View>
-        {!list.data ? (
-          <LoadState query={list} />
-        ) : // Of another period nothing is known yet, and so nothing is said.
-        list.isPlaceholderData && !ofDay.length ? null : (
-          <Agenda items={ofDay} onOpen={openScheduleItem} />
-        )}
+        {!list.data && <LoadState query={list} />}
+        {list.data && !isUnknown && <Agenda items={ofDay} onOpen={openScheduleItem} />}
       </View>
     </ScrollView>
   );
@@ -77,9 +75,11 @@ function PeriodRow({ period, onPeriod, selected, onSelect }: PeriodRowProps) {
             {periodLabel(period, selected)}
           </Text>
           {/* Keeps the arrows in their places, whatever shows between them. */}
-          <Text aria-hidden variant="value" numberOfLines={1} style={[styles.periodLabel, styles.widest]}>
-            {periodLabel('week', WIDEST_WEEK)}
-          </Text>
+          <View aria-hidden style={styles.widest}>
+            <Text variant="value" numberOfLines={1} style={styles.periodLabel}>
+              {periodLabel('week', WIDEST_WEEK)}
+            </Text>
+          </View>
         </View>
         <IconButton
           label={t('下一段')}
@@ -125,7 +125,7 @@ const styles = StyleSheet.create({
   // The arrows have room enough around them.
   period: { flexShrink: 1, marginHorizontal: -10 },
   periodLabel: { fontWeight: '500', textAlign: 'center' },
-  widest: { height: 0 },
+  widest: { height: 0, overflow: 'hidden' },
   today: { paddingHorizontal: space.xs },
   day: { paddingHorizontal: space.gutter, paddingTop: space.xl },
   dayHead: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingBottom: space.m },
