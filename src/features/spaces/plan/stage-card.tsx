@@ -12,7 +12,7 @@ import {
 import { api, pathId } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
-import { openTask } from '@/core/links/navigation';
+import { openDetail } from '@/core/links/navigation';
 import { AiChip, RepeatChip } from '@/features/space-kit/chips';
 import { ConfirmChip } from '@/features/space-kit/plan-card';
 import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
@@ -112,7 +112,7 @@ function StageTask({ task }: { task: ProjectStageTaskDto }) {
     <Pressable
       role={id ? 'button' : undefined}
       disabled={!id}
-      onPress={() => id && openTask(id)}
+      onPress={() => id && openDetail('task', id)}
       style={({ pressed }) => [styles.task, pressed && styles.pressed]}
     >
       <TaskLine pill={{ label: label ? t(label) : '', tone: TASK_STATUS_TONES[status] }} title={title}>

@@ -2,7 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ProjectTaskRow } from '@/contracts/spaces';
 import { TASK_PRIORITY_LABELS } from '@/contracts/tasks';
-import { openTask } from '@/core/links/navigation';
+import { openDetail } from '@/core/links/navigation';
 import { PersonAvatar } from '@/features/people/avatars';
 import { AiChip, Chip, RepeatChip } from '@/features/space-kit/chips';
 import { TaskProgress } from '@/features/tasks/task-progress';
@@ -22,7 +22,7 @@ export const SpaceTaskCard = memo(function SpaceTaskCard({ task }: { task: Proje
     <Pressable
       role="button"
       aria-label={title}
-      onPress={() => openTask(id)}
+      onPress={() => openDetail('task', id)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <View style={styles.head}>
