@@ -47,7 +47,7 @@ test('a stored record that cannot be drawn costs one start, not every one', asyn
 
   site.controls.answerNext({ path: '/conversations', delayMs: 5000 });
   await page.goto('/chats');
-  await page.getByText('Retry').click();
+  await page.getByRole('button', { name: '重试' }).click();
   await expect(row).toBeVisible();
   expect(await stored()).not.toContain('[null]');
 });

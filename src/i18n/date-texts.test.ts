@@ -12,7 +12,8 @@ test.each([
   ['zh-Hans', at(2026, 5, 3, 14, 30), false, '6月3日(周三)'],
   ['zh-Hans', at(2027, 0, 5, 9, 0), true, '2027年 1月5日(周二) 09:00'],
   ['zh-Hant', at(2026, 5, 3, 0, 5), true, '6月3日(週三) 00:05'],
-  ['en', at(2025, 11, 31, 23, 59), true, '2025 Dec 31(Wed) 23:59'],
+  ['en', at(2025, 11, 31, 23, 59), true, 'Wed, Dec 31, 2025, 23:59'],
+  ['en', at(2026, 5, 3, 14, 30), true, 'Wed, Jun 3, 14:30'],
 ] as const)('in %s a field shows %s (with time: %s) as %s', async (locale, date, withTime, shown) => {
   await setLocale(locale);
   expect(pickerValue(date, withTime)).toBe(shown);

@@ -20,13 +20,19 @@ export const monthDay = (date: Date): string => t('{m}月{d}日', { m: date.getM
 
 export const weekdayLabel = (date: Date): string => t(WEEK_LABELS[(date.getDay() + 6) % 7]!);
 
+/** "6月3日(周三)" in Chinese, "Wed, Jun 3" in English. */
+export const dayWithWeekday = (date: Date): string =>
+  t('{m}月{d}日({weekday})', { m: date.getMonth() + 1, d: date.getDate(), weekday: weekdayLabel(date) });
+
+/** A day and a time or a span of times, both as they are shown. */
+export const dayAndTime = (date: string, time: string): string => t('{date} {time}', { date, time });
+
 /** What a date or date-time field shows: the year only when it isn't the current one. */
 export function pickerValue(date: Date, withTime = true): string {
   const year = date.getFullYear();
-  const day = `${monthDay(date)}(${weekdayLabel(date)})`;
-  return [year !== new Date().getFullYear() && t('{y}年', { y: year }), day, withTime && clock(date)]
-    .filter(Boolean)
-    .join(' ');
+  const day = dayWithWeekday(date);
+  const shown = year === new Date().getFullYear() ? day : t('{y}年 {day}', { y: year, day });
+  return withTime ? dayAndTime(shown, clock(date)) : shown;
 }
 
 /** "3-9" in Chinese, "9 Mar" in English. */

@@ -17,6 +17,18 @@ test.each([
     undefined,
     ['Repeat', 'Every day at 09:00 · 3 times (scheduled for half a year, then extended automatically)'],
   ],
+  [
+    'every second week',
+    { label: '重复', value: '每两周周一 09:00（至 2027-03-01）' },
+    undefined,
+    ['Repeat', 'Every other Monday at 09:00 until 2027-03-01'],
+  ],
+  [
+    'how often',
+    { label: '执行频率', value: '每天 09:00、18:00' },
+    undefined,
+    ['Frequency', 'Every day at 09:00, 18:00'],
+  ],
   ['a filter', FILTER, undefined, ['Filters', 'Mon, Wed, Fri, 「设计、评审」, Priority']],
   ['a skill’s text', { label: '正文', value: '120 字' }, 'skill_draft', ['Instructions', '120 characters']],
   ['nothing', { label: '优先级', value: '' }, undefined, ['Priority', '']],

@@ -1,4 +1,5 @@
 import type { CardField } from '@/contracts/cards';
+import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { getLocale, t, tText } from '@/i18n/locale';
 
 // The site writes its cards in Simplified Chinese. Of what it writes, some is its own and is translated; the rest are
@@ -9,7 +10,6 @@ const PLAIN_VALUE_LABELS = [
   '验收设置',
   '范围',
   '提示',
-  '执行频率',
   '会议形式',
   '执行计划',
   '当前进度',
@@ -20,16 +20,15 @@ const PLAIN_VALUE_LABELS = [
 ];
 const LIST_VALUE_LABELS = ['参会人', '参会部门', '公告对象', '群成员', '抄送'];
 const FIXED_VALUE_LABELS = ['执行内容', '数字员工'];
-const SCHEDULE_AHEAD_SUFFIX = '（先排半年，之后自动续排）';
 
 /** A row of a card, with a key that is the same in every language. */
 export type ShownField = CardField & { key: string };
 
 /** Translates a text piece by piece. */
-const inPieces = (text: string, separator: string, joint = separator, options?: Parameters<typeof tText>[1]): string =>
+const inPieces = (text: string, separator: string, joint = separator): string =>
   text
     .split(separator)
-    .map((piece) => tText(piece, options))
+    .map((piece) => tText(piece))
     .join(joint);
 
 const listText = (value: string): string => inPieces(value, '、', t('、'));
@@ -67,25 +66,16 @@ function lengthText(value: string): string {
 
 function valueText({ label, value }: CardField, hasFilter: boolean): string {
   const isPlain = PLAIN_VALUE_LABELS.includes(label) || /^第 \d+ 项$/.test(label) || (label === '说明' && hasFilter);
-  if (isPlain) return plainText(value);
-  if (label === '重复') return repetitionText(value);
+  if (isPlain) return listedNumbers(tText(value));
+  if (label === '重复' || label === '执行频率') return listedNumbers(repetitionText(value));
   if (LIST_VALUE_LABELS.includes(label)) return listText(value);
   if (FIXED_VALUE_LABELS.includes(label)) return value && t(value);
   if (label === '筛选') return filterLine(value);
   return label === '审批流程' ? inPieces(value, ' → ') : value;
 }
 
-function plainText(value: string): string {
-  const text = tText(value);
-  return getLocale() === 'en' ? text.replace(/(?<=\d)、(?=\d)/g, ', ') : text;
-}
-
-function repetitionText(value: string): string {
-  const goesOn = value.endsWith(SCHEDULE_AHEAD_SUFFIX);
-  const rule = goesOn ? value.slice(0, -SCHEDULE_AHEAD_SUFFIX.length) : value;
-  // Nobody but the site writes here, so that even a short text such as 每天 09:00 is surely its own.
-  return inPieces(rule, ' · ', ' · ', { trusted: true }) + (goesOn ? tText(SCHEDULE_AHEAD_SUFFIX) : '');
-}
+/** Numbers and times that stand in a row. */
+const listedNumbers = (text: string): string => (getLocale() === 'en' ? text.replace(/(?<=\d)、(?=\d)/g, ', ') : text);
 
 const WEEKDAY_LIST_PATTERN = /^周[一二三四五六日](、[一二三四五六日])*$/;
 

@@ -13,8 +13,9 @@ import {
 import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
 import { AttendeeStack } from '@/features/work/page/attendee-stack';
 import { FactRow } from '@/features/work/page/card';
+import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { clock } from '@/i18n/date-texts';
-import { t, tText } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 import { Button, color, Pill, type PillTone, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { openMeetingLink } from './meeting-link';
@@ -98,7 +99,7 @@ export function MeetingHeaderCard({ meeting, onReschedule }: MeetingHeaderCardPr
         ) : null}
         <FactRow icon={icon('person-outline')} label={t('主持人')} value={hostName} />
         {recurrenceLabel ? (
-          <FactRow icon={icon('repeat-outline')} label={t('重复')} value={tText(recurrenceLabel)} />
+          <FactRow icon={icon('repeat-outline')} label={t('重复')} value={repetitionText(recurrenceLabel)} />
         ) : null}
         <View style={styles.attendees}>
           <View style={styles.label}>

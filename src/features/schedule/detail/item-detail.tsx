@@ -7,6 +7,7 @@ import { useClock } from '@/core/clock';
 import { openDetail, openMeeting } from '@/core/links/navigation';
 import { isApprovalProjection, isEditable, kindOf, statusOf } from '@/features/work/days/schedule-items';
 import { detailTime, titleOf } from '@/features/work/days/schedule-texts';
+import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t, tText } from '@/i18n/locale';
 import { Button, color, IconButton, type PillTone, Text, useSheet } from '@/ui';
 import { Collapsible } from '@/ui/form';
@@ -43,7 +44,7 @@ function factsOf(item: ScheduleDto, meeting: MeetingDto | undefined) {
     { label: t('主持人'), value: meeting?.hostName },
     { label: t('地点/方式'), value: item.location },
     { label: t('参会人'), value: people.filter(Boolean).join(t('、')) },
-    { label: t('重复'), value: tText(item.recurrenceLabel) },
+    { label: t('重复'), value: repetitionText(item.recurrenceLabel) },
   ];
   return facts.flatMap(({ label, value }) => (value ? { label, value } : []));
 }

@@ -5,7 +5,8 @@ import { moveStart, startOfDay, type Window } from '@/features/work/days/calenda
 import { FormPage } from '@/features/work/form/form-page';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
-import { t, tText } from '@/i18n/locale';
+import { repetitionText } from '@/features/work/repetition/repetition-text';
+import { t } from '@/i18n/locale';
 import { Input, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, FieldLabel, Notice, SwitchRow } from '@/ui/form';
@@ -70,7 +71,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
       {editing?.seriesId ? (
         <Card style={styles.card}>
           <FieldLabel label={t('重复')} />
-          <Text>{tText(editing.recurrenceLabel)}</Text>
+          <Text>{repetitionText(editing.recurrenceLabel)}</Text>
           <FieldLabel label={t('应用范围')} />
           <ScopeChoice value={scope} onChange={setScope} />
         </Card>

@@ -1,22 +1,16 @@
 import type { ScheduleDto } from '@/contracts/schedules';
-import { clock, type Moment, monthDay, weekdayLabel } from '@/i18n/date-texts';
+import { clock, dayAndTime, dayWithWeekday, type Moment, monthDay, weekdayLabel } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
 import { type Period, rangeFor } from './calendar';
 import { isApprovalProjection, isMultiDay, kindOf } from './schedule-items';
 
 const PARTS = ' · ';
 
-/** As in "Jun 3 Wed". */
-export const dayLine = (date: Date): string => `${monthDay(date)} ${weekdayLabel(date)}`;
+/** "6月3日 周三" in Chinese, "Wed, Jun 3" in English. */
+export const dayLine = (date: Date): string =>
+  t('{m}月{d}日 {weekday}', { m: date.getMonth() + 1, d: date.getDate(), weekday: weekdayLabel(date) });
 
-/** As in "Jun 3(Wed)". */
-export function heroDate(moment: Moment): string {
-  const date = new Date(moment);
-  return `${monthDay(date)}(${weekdayLabel(date)})`;
-}
-
-/** As in "Jun 3 14:30". */
-export const shortDateTime = (moment: Moment): string => `${monthDay(new Date(moment))} ${clock(moment)}`;
+const shortDateTime = (moment: Moment): string => dayAndTime(monthDay(new Date(moment)), clock(moment));
 
 /** What the calendar shows, as in "Jun 1 – Jun 7" or "Jun 2026". */
 export function periodLabel(period: Period, date: Date): string {
@@ -54,9 +48,10 @@ export function rowTimes(item: ScheduleDto): { primary: string; secondary: strin
 /** The lines that say when an item takes place on a page of its own. */
 export function detailTime(item: ScheduleDto): string[] {
   const { startAt, endAt } = item;
-  if (item.allDay) return [t('{date} 全天', { date: heroDate(startAt) })];
-  const start = `${heroDate(startAt)} ${clock(startAt)}`;
-  return isMultiDay(item) ? [start, `${heroDate(endAt)} ${clock(endAt)}`] : [`${start}–${clock(endAt)}`];
+  const [from, to] = [startAt, endAt].map((moment) => dayWithWeekday(new Date(moment))) as [string, string];
+  if (item.allDay) return [t('{date} 全天', { date: from })];
+  if (isMultiDay(item)) return [dayAndTime(from, clock(startAt)), dayAndTime(to, clock(endAt))];
+  return [dayAndTime(from, `${clock(startAt)}–${clock(endAt)}`)];
 }
 
 /** A text that the site put together of several. */
