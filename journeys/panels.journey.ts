@@ -48,8 +48,8 @@ test('a meeting is answered, moved and called off in its sheet', async ({ openAs
   await expect(text(lin, '那天上午要发布，能改到下午吗？')).toBeInViewport();
 
   await button(lin, '调整时间').click();
-  // Nothing that was chosen is lost with the line.
-  site.controls.answerNext({ path: `/meetings/${meeting.id}`, method: 'PATCH', cut: 'after' });
+  // The site moves it, and its answer is lost.
+  await lin.route(`**/meetings/${meeting.id}`, (route) => route.fetch().then(() => route.abort()), { times: 1 });
   await button(lin, '保存新时间').click();
   await expect(lin.getByRole('alert')).toBeVisible();
   await button(lin, '保存新时间').click();

@@ -189,7 +189,7 @@ function ObjectSheet({ people }: PeopleProps) {
       </Block>
       <Block>
         <Replies empty="" items={[{ key: 'a', name: nameAt(people, 2), meta: now, text: t('加载失败，请稍后重试') }]} />
-        <ComposeRow placeholder={t('说明')} onSend={async (text) => ({ text })} />
+        <ComposeRow place="kit" placeholder={t('说明')} onSend={async (text) => ({ text })} />
       </Block>
       <Button variant="secondary" label="useFormSubmit" onPress={() => setOpen(true)} />
       <FormSheet

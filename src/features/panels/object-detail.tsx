@@ -48,6 +48,8 @@ function ObjectSheet({ type, id, message, from, focus }: SheetParams) {
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <ScrollView
           ref={scroller}
+          // Lets the finger pull up the sheet first.
+          nestedScrollEnabled
           keyboardShouldPersistTaps="handled"
           contentContainerStyle={[styles.content, !hasFooter && { paddingBottom: PADDING + bottom }]}
         >

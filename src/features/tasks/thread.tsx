@@ -41,7 +41,7 @@ export function Thread({ items, path, open, placeholder }: ThreadProps) {
         }))}
         empty={t('暂无沟通记录')}
       />
-      {open && <ComposeRow placeholder={placeholder} onSend={send} />}
+      {open && <ComposeRow place={path} placeholder={placeholder} onSend={send} />}
     </View>
   );
 }

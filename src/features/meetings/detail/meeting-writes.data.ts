@@ -5,7 +5,8 @@ import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { newMeetingActionId } from '@/features/work/action-id';
 import type { Window } from '@/features/work/days/calendar';
-import { meetingApi } from '@/features/work/meetings/meeting-api';
+import { useUnsentText } from '@/features/work/form/unsent-text.data';
+import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
@@ -75,7 +76,7 @@ export function useCancelMeeting(meeting: MeetingDto, onDone: () => void) {
 export function useAnswer({ id, myInvitation }: MeetingDto) {
   const { refresh, shown } = useRefresh(id);
   const { running, press } = useOnePressOf<InvitationActionInput['action']>();
-  const [feedback, setFeedback] = useState('');
+  const [feedback, setFeedback] = useUnsentText(`${meetingPath(id)}/feedback`);
   const answer = (action: InvitationActionInput['action']) =>
     press(action, async () => {
       if (!myInvitation) return;

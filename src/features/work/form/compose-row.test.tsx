@@ -8,15 +8,19 @@ test.each([
   ['went through', { answer: null }, '周五可以。还有一点', '还有一点'],
   ['went through, and the sent part was changed', { answer: null }, '周四可以。', '周四可以。'],
   ['failed', null, '周五可以。还有一点', '周五可以。还有一点'],
-])('words typed while a send %s are still there', async (_, result, typed, left) => {
+])('words typed while a send %s are still there', async (label, result, typed, left) => {
   let end = (_: typeof result) => {};
   const onSend = jest.fn(() => new Promise<typeof result>((resolve) => (end = resolve)));
-  render(<ComposeRow placeholder="补充说明" onSend={onSend} />);
+  const row = <ComposeRow place={label} placeholder="补充说明" onSend={onSend} />;
+  const { unmount } = render(row);
   fireEvent.changeText(field(), '周五可以。');
   send();
   fireEvent.changeText(field(), typed);
   send();
   await act(async () => end(result));
   expect(onSend.mock.calls).toEqual([['周五可以。']]);
+  // A sheet closes easily, and opens again.
+  unmount();
+  render(row);
   expect(field()).toHaveProp('value', left);
 });

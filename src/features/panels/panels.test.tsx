@@ -1,0 +1,142 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { ApprovalInstanceDto } from '@/contracts/approvals';
+import { task } from '@/contracts/tasks.fixture';
+import { type Call, fakeSite, type Route } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { hear, renderApp, renderAppHook } from '@/core/render-app.fixture';
+import { taskKeys } from '@/features/tasks/tasks.data';
+import { cardKeys } from '@/features/work/cache-keys';
+import { ApprovalPanel } from './approval-panel';
+import { useObjectRefresh } from './object-refresh.data';
+import { TaskPanel } from './task-panel';
+
+jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
+
+const approval = (given: Partial<ApprovalInstanceDto> = {}): ApprovalInstanceDto => ({
+  id: 'a1',
+  code: '1',
+  title: '年假',
+  templateId: 'leave',
+  templateName: '请假',
+  businessType: 'leave',
+  icon: 'leave',
+  applicantId: 'lin',
+  applicantName: '林一',
+  submitterId: 'lin',
+  departmentName: null,
+  status: 'pending',
+  progressText: '',
+  submittedAt: '2026-06-01T01:00:00.000Z',
+  completedAt: null,
+  revision: 1,
+  myRelation: 'approver',
+  needsMyAction: true,
+  externalRef: null,
+  values: {},
+  fields: [],
+  steps: [],
+  timeline: [],
+  allowedActions: ['approve', 'reject'],
+  requireRejectReason: false,
+  requireApprovalComment: false,
+  lastUrgedAt: null,
+  ...given,
+});
+
+const APPROVAL = 'GET /approvals/a1';
+const DECISION = 'POST /approvals/a1/actions';
+const press = (name: string) => fireEvent.press(screen.getByRole('button', { name }));
+const openSheet = (name: string) => {
+  press(name);
+  fireEvent(screen.getByTestId('sheet-modal'), 'show');
+};
+
+test.each<[string, Route, string]>([
+  ['it was deleted', { status: 404 }, '该审批不存在或已删除'],
+  ['the person may no longer see it', { status: 403 }, '你没有查看该审批的权限'],
+  ['there is no line', 'offline', '年假'],
+])('the device still holds an approval, but %s', async (_, answer, shown) => {
+  queryClient.setQueryData(cardKeys.approval('a1'), approval(), { updatedAt: 1 });
+  const calls = fakeSite({ [APPROVAL]: answer });
+  renderApp(<ApprovalPanel id="a1" />);
+  expect(screen.getByText('年假')).toBeTruthy();
+  await waitFor(() => expect(calls.length).toBeGreaterThan(0));
+  await act(async () => {});
+  await waitFor(() => expect(screen.getByText(shown)).toBeTruthy());
+});
+
+test('a refusal that came too late keeps its reason, and goes out again on the approval as it is now', async () => {
+  let now = approval({ requireRejectReason: true });
+  const written: Call[] = [];
+  fakeSite({
+    [APPROVAL]: () => ({ body: now }),
+    [DECISION]: (call) => {
+      written.push(call);
+      if (written.length > 1) return { status: 204 };
+      now = { ...now, revision: 2, title: '年假（改）' };
+      return { status: 409, body: { error: { code: 'REVISION_CONFLICT', message: '内容已被其他人修改' } } };
+    },
+  });
+  renderApp(<ApprovalPanel id="a1" />);
+  await screen.findByText('年假');
+  openSheet('拒绝');
+  fireEvent.changeText(screen.getByLabelText('拒绝理由'), '  ');
+  press('确认拒绝');
+  fireEvent.changeText(screen.getByLabelText('拒绝理由'), ' 那周要发布 ');
+  press('确认拒绝');
+  await screen.findByText('年假（改）');
+  press('确认拒绝');
+  await waitFor(() => expect(written).toHaveLength(2));
+  expect(written.map(({ body }) => body)).toMatchObject([
+    { action: 'reject', comment: '那周要发布', expectedRevision: 1 },
+    { action: 'reject', comment: '那周要发布', expectedRevision: 2 },
+  ]);
+});
+
+test('where no reason is asked for, a refusal needs none', async () => {
+  let written: Call | undefined;
+  fakeSite({
+    [APPROVAL]: { body: approval() },
+    [DECISION]: (call) => {
+      written = call;
+      return { status: 204 };
+    },
+  });
+  renderApp(<ApprovalPanel id="a1" />);
+  await screen.findByText('年假');
+  openSheet('拒绝');
+  press('确认拒绝');
+  await waitFor(() => expect(written).toBeTruthy());
+  expect(written?.body).not.toHaveProperty('comment');
+});
+
+test('a long description survives a change of something else', async () => {
+  const description = '长'.repeat(10_000);
+  let written: Call | undefined;
+  fakeSite({
+    'GET /tasks/t1': { body: task({ description, allowedActions: ['edit_core_fields'] }) },
+    'POST /tasks/t1/actions': (call) => {
+      written = call;
+      return { status: 204 };
+    },
+  });
+  renderApp(<TaskPanel id="t1" />);
+  await screen.findByText('画原型');
+  openSheet('编辑');
+  fireEvent.changeText(screen.getByLabelText('任务标题'), '画高保真原型');
+  press('保存');
+  await waitFor(() => expect(written).toBeTruthy());
+  expect(written?.body).toMatchObject({ patch: { title: '画高保真原型', description } });
+});
+
+test('only news of the object itself has it read anew', async () => {
+  const key = taskKeys.detail('t1');
+  const isOutdated = () => queryClient.getQueryState(key)?.isInvalidated;
+  queryClient.setQueryData(key, task());
+  renderAppHook(() => useObjectRefresh('task', 't1', key));
+  await hear({ type: 'work.object.updated', objectType: 'task', objectId: 't2' });
+  await hear({ type: 'work.object.updated', objectType: 'task_request', objectId: 't1' });
+  expect(isOutdated()).toBe(false);
+  await hear({ type: 'work.object.updated', objectType: 'task', objectId: 't1' });
+  expect(isOutdated()).toBe(true);
+});
