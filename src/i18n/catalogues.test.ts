@@ -26,8 +26,7 @@ describe.each(FAMILIES)('the texts of %s', (family) => {
     const inTraditional = textsOf(traditional);
     const inEnglish = textsOf(english);
     expect([...inEnglish].filter((text) => !inTraditional.has(text))).toEqual([]);
-    // Many of the platform's own texts still wait for their English.
-    if (family !== 'ui') expect([...inTraditional].filter((text) => !inEnglish.has(text))).toEqual([]);
+    expect([...inTraditional].filter((text) => !inEnglish.has(text))).toEqual([]);
   });
 
   test('keep the places of their key', () => {
