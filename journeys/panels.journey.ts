@@ -14,16 +14,14 @@ test('an approval is decided in its sheet, with a reason where one is asked for,
   personNamed,
   site,
 }) => {
-  const title = '采购演示用平板电脑';
-  const id = sampleId('approval', title);
-  const [lin, wei] = [personNamed('lin'), personNamed('wei')];
-  site.talks.showObject(lin, wei, { objectType: 'approval', objectId: id, title });
-  const applicant = await openAs('lin', `/objects/approval/${id}`);
+  const assistant = site.talks.of(personNamed('wei').id).find(({ type }) => type === 'assistant')!;
+  const deputy = await openAs('wei', `/chat/${assistant.id}`);
+  const applicant = await openAs('lin', `/objects/approval/${sampleId('approval', '采购演示用平板电脑')}`);
   await button(applicant, '催办').click();
   await expect(text(applicant, '已催办')).toBeVisible();
-
-  const deputy = await openAs('wei', `/chat/${site.talks.between(lin, wei).id}`);
-  await button(deputy, '查看详情').last().click();
+  const receipt = text(deputy, '林晓雯 催办：「采购演示用平板电脑」等待你审批');
+  await expect(receipt).toBeVisible();
+  await button(deputy, '查看详情').click();
   await expect(text(deputy, '我这周出差，请嘉敏代为审批。')).toBeVisible();
   await button(deputy, '同意').click();
   await expect(text(deputy, '已同意')).toBeVisible();
@@ -33,7 +31,7 @@ test('an approval is decided in its sheet, with a reason where one is asked for,
   await applicant.getByRole('dialog').getByRole('button', { name: '确认' }).click();
   await expect(text(deputy, '已撤销')).toBeVisible();
   await button(deputy, '在对话中定位').click();
-  await expect(text(deputy, '已撤销')).toBeVisible();
+  await expect(receipt).toBeInViewport();
   await expect(deputy).toHaveURL(/\/chat\//);
 });
 

@@ -1,9 +1,9 @@
 import { ApprovalActionInput, type ApprovalInstanceDto } from '@/contracts/approvals';
 import type { PendingItemDto } from '@/contracts/cards';
+import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http';
 import { now } from '../moments';
-import { Notifications } from '../notifications/notifications';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
 import { type Approval, acted, awaited, concerned, seenBy } from './flow';
@@ -46,20 +46,23 @@ export class Approvals {
     const after = { ...acted(before, person, { action, comment, to, at: now() }), revision: before.revision + 1 };
     this.approvals.set(id, after);
     this.site.send({ type: 'work.object.updated', objectType: 'approval', objectId: id }, concerned(after));
-    if (action === 'urge') this.remind(after);
+    this.report(after, action, comment);
     return seenBy(person, after);
   }
 
-  private remind(approval: Approval) {
-    const { id, title, applicantName } = approval;
-    const waiting = awaited(approval).map(({ employeeId }) => employeeId);
-    this.site.of(Notifications).push(waiting, {
-      kind: 'reminder',
-      title: '审批',
-      body: `${applicantName} 催办：「${title}」等待你审批`,
-      href: `/approvals?focus=${id}`,
-      tag: `approval:${id}`,
-    });
+  /** Lets those know who have to decide, or have waited for it. */
+  private report(approval: Approval, action: string, reason?: string) {
+    const { id: objectId, status, title, applicantId, applicantName } = approval;
+    const tell = (people: string[], templateKey: string) => {
+      const receipt = { templateKey, params: { title, applicantName, reason }, objectType: 'approval', objectId };
+      for (const employeeId of people) this.site.of(Talks).report(employeeId, receipt);
+    };
+    if (action === 'urge')
+      tell(
+        awaited(approval).map(({ employeeId }) => employeeId),
+        'approval_urged',
+      );
+    else if (status === 'approved' || status === 'rejected') tell([applicantId], `approval_${status}`);
   }
 
   private waitingFor({ id: me }: Person): PendingItemDto[] {

@@ -26,6 +26,7 @@ export const scheduleCards = (schedules: Schedules): Kind => ({
     return {
       title,
       statusLabel: isActive ? '已创建' : '已取消',
+      statusTone: isActive ? '' : 'cancelled',
       revision,
       fields: fieldsOf({
         时间: spanText(startAt, endAt, allDay),

@@ -180,6 +180,12 @@ export class Talks {
     this.notify(talk, this.append(talk, { ...sender, kind: 'card', content: { ...content, text: content.title } }));
   }
 
+  /** Tells a person, in the chat with the assistant, what has happened to something. */
+  report(employeeId: string, receipt: Record<string, unknown>) {
+    const talk = this.of(employeeId).find(({ type }) => type === 'assistant');
+    if (talk) this.append(talk, { senderType: 'system', senderId: null, kind: 'receipt', content: receipt });
+  }
+
   patch(talk: Talk, messageId: string, patch: Patch) {
     talk.messages = talk.messages.map((message) => {
       if (message.id !== messageId) return message;
