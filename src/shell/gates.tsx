@@ -33,7 +33,7 @@ export function Gates() {
   useParkedLinks(signedIn && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);
-  usePhoneCalls(signedIn && aiServices && !suspended, employeeId);
+  usePhoneCalls(ready && signedIn && aiServices && !suspended, employeeId);
 
   useSiteRefusals(ready);
   useSplash(ready);

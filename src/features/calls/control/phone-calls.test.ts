@@ -11,6 +11,15 @@ jest.mock('@/platform/call-tones', () => ({
   vibrateRinging: () => () => {},
 }));
 
+const mockSession = { log: [] as string[], stopMs: 0 };
+jest.mock('@/platform/call-audio', () => ({
+  startCallAudio: async () => void mockSession.log.push('start'),
+  stopCallAudio: async () => {
+    await new Promise((done) => void setTimeout(done, mockSession.stopMs));
+    mockSession.log.push('stop');
+  },
+}));
+
 /** How many storms to play; more of them with STORMS=1000. */
 const STORMS = Number(process.env.STORMS ?? 25);
 
@@ -80,6 +89,19 @@ test.each([
   expect(phasesOf(lin, chen).sort()).toEqual(['incoming', 'ringing']);
   expect(tonesOf(lin, chen).sort()).toEqual(['ringback', 'ringtone']);
   expect(lin.callId).toBe(chen.callId);
+});
+
+test('the late end of one call leaves the next its sound', async () => {
+  const { lin, chen, wei } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  Object.assign(mockSession, { log: [], stopMs: 900 });
+  lin.phone.hangUpPhoneCall();
+  await lin.ring(wei);
+  await pass(2);
+  expect(mockSession.log).toEqual(['stop', 'start']);
+  expect(tonesOf(lin, chen, wei)).toEqual(['ringback', null, 'ringtone']);
+  mockSession.stopMs = 0;
 });
 
 test('a call answered on another device stops ringing here', async () => {

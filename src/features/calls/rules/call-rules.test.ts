@@ -1,5 +1,6 @@
-import type { CallDto } from '@/contracts/calls';
-import { callBlocker, yieldsTo } from './call-rules';
+import { CallDto } from '@/contracts/calls';
+import { SERVER_EVENTS } from '@/contracts/realtime.fixture';
+import { callBlocker, isIncomingFor, yieldsTo } from './call-rules';
 
 const ringing = (id: string, from: string, to: string, createdAt: string) =>
   ({
@@ -38,4 +39,10 @@ test('the first obstacle to a call is the one that is told, and what is unknown 
     '正在录音，无法发起通话',
     null,
   ]);
+});
+
+test('a call rings whatever else a newer site says of it', () => {
+  const { call } = SERVER_EVENTS['call.updated'];
+  const newer = CallDto.parse({ ...call, status: 'ringing', transcriptStatus: 'checked', followUpStatus: 'queued' });
+  expect(isIncomingFor(newer, call.callee!.employeeId)).toBe(true);
 });
