@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Calls } from '../local-site/calls/calls';
-import { expect, test } from './fixtures';
+import { expect, sendSignal, test } from './fixtures';
 
 // Every microphone hears a beep now and then.
 test.use({
@@ -84,4 +84,25 @@ test('a missed call is called back from the chat', async ({ openAs, site, person
   await button(callee, '未接来电，回拨').click();
   await button(caller, '接听').click();
   await isTalking(callee);
+});
+
+test('the tap on the notification of a call leads to the call', async ({ openAs, site, personNamed }) => {
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  const { id } = site.talks.between(lin, chen);
+  const callee = await openAs('chen', '/chats');
+  await expect(callee.getByText('林晓雯').first()).toBeVisible();
+  await sendSignal(callee, 'activity', 'background');
+  const caller = await openAs('lin', `/chat/${id}`);
+  await button(caller, '语音通话').click();
+  await expect.poll(() => site.of(Calls).running().length).toBe(1);
+  await expect(button(callee, '接听')).toBeHidden();
+
+  const href = `/chat?c=${id}&call=${site.of(Calls).running()[0]!.dto.id}`;
+  await sendSignal(callee, 'activity', 'active');
+  await sendSignal(callee, 'notificationTap', { id: '1', date: 1, title: '', body: '', sources: [{ href }] });
+  await expect(callee).toHaveURL(/\/calls\//);
+  await button(callee, '接听').last().click();
+  await isTalking(caller);
+  await button(caller, '挂断').click();
+  await expect(callee).toHaveURL(new RegExp(`/chat/${id}`));
 });

@@ -1,6 +1,6 @@
 import { ConnectionState, DisconnectReason, type Room, RoomEvent } from 'livekit-client';
 import { createListeners } from '@/core/listeners';
-import { createRoom } from '@/platform/media-room';
+import { createRoom, ROOM_PATIENCE } from '@/platform/media-room';
 
 /** Why a connection ended: null when this device ended it. */
 export type DisconnectCause = 'ended' | 'replaced' | 'removed' | 'lost' | null;
@@ -55,7 +55,7 @@ export class LiveKitTransport {
   }
 
   connect(url: string, token: string): Promise<void> {
-    return this.room.connect(url, token);
+    return this.room.connect(url, token, ROOM_PATIENCE);
   }
 
   disconnect(): Promise<void> {

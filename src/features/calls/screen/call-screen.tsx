@@ -41,6 +41,11 @@ export function CallScreen() {
   // Whoever is called takes the call or declines it.
   const isRinging = phase === 'incoming';
   useBackKey(isRinging, stay);
+  // The tap on the call's notification also opens its chat, and perhaps after this screen.
+  const isBuried = isRinging && !isFocused;
+  useEffect(() => {
+    if (isBuried) phoneCalls.openPhoneCall();
+  }, [isBuried]);
 
   // A sheet, a form or a question that is open would cover the call; closing it could lose what somebody wrote there.
   const [isCovered] = useState(() => windowOnScreen() || alertOnScreen());
