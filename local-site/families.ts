@@ -11,6 +11,7 @@ export { Library } from './files/library';
 export { Knowledge } from './knowledge/knowledge';
 export { Meetings } from './meetings/meetings';
 export { Minutes } from './meetings/minutes';
+export { Recorder } from './meetings/recorder';
 export { MeetingRooms } from './meetings/room';
 export { Notifications } from './notifications/notifications';
 export { Pending } from './pending/pending';

@@ -60,9 +60,7 @@ export class Minutes {
       void this.finish(meetings.hostedBy(me, params.id!));
     });
     on('POST /meetings/:id/recording/discard', {}, ({ me, params }) => {
-      const held = meetings.hostedBy(me, params.id!);
-      this.of(held).said = [];
-      meetings.note(held, { recordingStatus: 'idle', recordedSeconds: 0, transcriptStatus: 'none' });
+      this.discard(meetings.hostedBy(me, params.id!));
     });
 
     on('GET /meetings/:id/minutes', {}, ({ me, params }) => this.of(meetings.get(me, params.id!)).minutes);
@@ -227,6 +225,12 @@ export class Minutes {
       { type: 'meeting.recording', meetingId, status, seconds: Math.floor(seconds) },
       rooms.meeting(meetingId),
     );
+  }
+
+  /** Deletes a recording and what was understood of it. */
+  discard(held: Meeting) {
+    this.of(held).said = [];
+    this.meetings.note(held, { recordingStatus: 'idle', recordedSeconds: 0, transcriptStatus: 'none' });
   }
 
   /** Ends a recording, or what was said in the site's own room, which becomes a transcript and then minutes. */

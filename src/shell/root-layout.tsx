@@ -15,6 +15,8 @@ import { PhoneCallPill } from '@/features/calls/phone-call-pill';
 import { installPhoneCalls } from '@/features/calls/phone-calls.data';
 import { CardHost } from '@/features/cards/card-host';
 import { installDownloads } from '@/features/files/share/downloads';
+import { installMeetingRecorder } from '@/features/meetings/recording/recorder.data';
+import { RecordingPill } from '@/features/meetings/recording/recording-pill';
 import { MeetingCallPill } from '@/features/meetings/room/meeting-call-pill';
 import { installMeetingCalls } from '@/features/meetings/room/meeting-calls.data';
 import { loadLocale, useLocale } from '@/i18n/locale';
@@ -31,6 +33,7 @@ installPush();
 installDownloads();
 installPhoneCalls();
 installMeetingCalls();
+installMeetingRecorder();
 keepSplash();
 
 // Every control on one page, at "/?kit". Other builds leave the page out of the bundle.
@@ -65,6 +68,7 @@ function Overlays() {
     <>
       <MeetingCallPill />
       <PhoneCallPill />
+      <RecordingPill />
       <CardHost />
       <ToastHost />
       <UpdatePrompt />

@@ -1,4 +1,4 @@
-import { io, type Socket } from 'socket.io-client';
+import { io, type ManagerOptions, type Socket } from 'socket.io-client';
 import { RT_NAMESPACE } from '@/contracts/realtime';
 import { CLIENT, CLIENT_VERSION } from '@/core/http/client';
 import { getServer } from '@/core/site/site-store';
@@ -10,7 +10,7 @@ export const RECONNECT_MAX_MS = 10_000;
 const tokenFor = async (origin: string) => (getServer().apiUrl === origin ? getToken() : null);
 
 /** A socket to the site, not connected yet. Every attempt to connect asks anew for the token. */
-export function openSocket(origin: string): Socket {
+export function openSocket(origin: string, options: Partial<ManagerOptions> = {}): Socket {
   return io(origin + RT_NAMESPACE, {
     path: '/socket.io',
     transports: ['websocket', 'polling'],
@@ -18,5 +18,6 @@ export function openSocket(origin: string): Socket {
     autoConnect: false,
     reconnectionDelayMax: RECONNECT_MAX_MS,
     auth: async (answer) => answer({ token: await tokenFor(origin), client: CLIENT, clientVersion: CLIENT_VERSION }),
+    ...options,
   });
 }

@@ -11,3 +11,12 @@ export const confirmEnd = ({ isRecorded = false } = {}): Promise<boolean> =>
     confirm: t('确认结束'),
     cancel: t('返回'),
   });
+
+/** Whether the host is sure to end a recording, after which it can't go on. */
+export const confirmRecordingEnd = (cancel: string): Promise<boolean> =>
+  confirmAsync({
+    title: t('结束录音？'),
+    message: t('录音将停止，AI 将根据转写内容生成会议纪要草稿。'),
+    confirm: t('确认结束'),
+    cancel,
+  });

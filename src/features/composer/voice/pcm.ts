@@ -7,7 +7,8 @@ export const FRAME_SAMPLES = 1600;
 export function toMono16k(data: ArrayBuffer, sampleRate: number, channels: number): Int16Array<ArrayBuffer> {
   const samples = new Int16Array(data, 0, Math.floor(data.byteLength / 2));
   const mono = mixChannels(samples, Math.max(1, Math.floor(channels) || 1));
-  return !sampleRate || sampleRate === TARGET_SAMPLE_RATE ? mono : resample(mono, sampleRate / TARGET_SAMPLE_RATE);
+  const isOther = sampleRate > 0 && sampleRate !== TARGET_SAMPLE_RATE;
+  return isOther ? resample(mono, sampleRate / TARGET_SAMPLE_RATE) : mono;
 }
 
 function mixChannels(samples: Int16Array<ArrayBuffer>, channels: number) {

@@ -5,7 +5,6 @@ import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
-import { inMeeting } from '../in-meeting';
 import { useLiveScreen } from './live-screen.data';
 
 const mockOpened: string[] = [];
@@ -22,7 +21,6 @@ const follow = (first = running, isOccupied = false) =>
 beforeEach(() => {
   mockOpened.length = 0;
   mockIsInFront = true;
-  jest.replaceProperty(inMeeting, 'isReady', true);
   useRecorderStore.setState({ autoStarted: [] });
   fakeSite();
   queryClient.setQueryData(settingsKeys.all, { meetingPrefs: { autoRecord: true } });

@@ -4,7 +4,6 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingPrefs } from '@/core/account/settings';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { useInFront } from '@/core/links/in-front';
-import { inMeeting } from '../in-meeting';
 
 /** Opens the screen on which a meeting is recorded; `start` has it begin at once. */
 export const openLive = (id: string, { start = false } = {}): void =>
@@ -22,7 +21,7 @@ export function useLiveScreen(meeting: MeetingDto, isOccupied: boolean): () => v
   const [isStarted, setStarted] = useState(false);
   const opened = useRef(false);
   const isDue = autoRecord && isHost && status === 'in_progress' && recordingStatus === 'idle' && !isKnown;
-  const isWanted = inMeeting.isReady && mode === 'offline' && (isStarted || isDue);
+  const isWanted = mode === 'offline' && (isStarted || isDue);
 
   useEffect(() => {
     if (!isWanted || !isFree || opened.current) return;

@@ -145,7 +145,7 @@ function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: (
   const { id, status, meetingUrl } = meeting;
   const { data: site } = useSiteDescriptor();
   const inRoom = useCallStore((call) => call.status !== null && call.meetingId === id);
-  const { running, start, end } = useHolding(meeting, onStarted);
+  const { running, start, end } = useHolding(meeting, { onStarted });
   const [isEntering, setEntering] = useState(false);
   const openMinutes = () => router.push({ pathname: '/meetings/[id]/minutes', params: { id } });
 

@@ -11,6 +11,7 @@ import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmEnd } from '../end-question';
+import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';
 import { meetingCalls } from '../room/meeting-calls.data';
 import { changeBody, fieldsOf, type MeetingFields } from './meeting-fields';
 
@@ -24,8 +25,10 @@ function useRefresh(id: string) {
   return { refresh, shown: () => last.current };
 }
 
+type Holding = { onStarted?: () => void; onEnded?: () => void };
+
 /** Begins and ends a meeting. */
-export function useHolding(meeting: MeetingDto, onStarted: () => void) {
+export function useHolding(meeting: MeetingDto, { onStarted, onEnded }: Holding) {
   const { refresh, shown } = useRefresh(meeting.id);
   const { running, press } = useOnePressOf<'start' | 'end'>();
   const act = (action: 'start' | 'complete') =>
@@ -34,22 +37,24 @@ export function useHolding(meeting: MeetingDto, onStarted: () => void) {
   const start = () =>
     press('start', async () => {
       const started = await writeAndTell(act('start'), { done: t('会议已开始') });
-      if (started) onStarted();
+      if (started) onStarted?.();
       await shown();
     });
 
   const end = () =>
     press('end', async () => {
-      const { recordingStatus } = meeting;
-      const isRecorded = recordingStatus === 'recording' || recordingStatus === 'paused';
+      const { id, recordingStatus } = meeting;
+      const isRecorded = isRecordedHere(id) || recordingStatus === 'recording' || recordingStatus === 'paused';
       if (!(await confirmEnd({ isRecorded }))) return;
-      if (activeCallMeetingId() === meeting.id) {
+      if (activeCallMeetingId() === id) {
         await writeAndTell(meetingCalls.end());
         return shown();
       }
-      // The site ends a running recording by itself, and keeps a paused one open.
-      if (recordingStatus === 'paused') await meetingApi.finishRecording(meeting.id).catch(() => {});
-      await writeAndTell(act('complete'), { done: t('会议已结束') });
+      // The site ends a recording of another device by itself, and keeps a paused one open.
+      if (isRecordedHere(id)) await meetingRecorder.stop();
+      else if (recordingStatus === 'paused') await meetingApi.finishRecording(id).catch(() => {});
+      const ended = await writeAndTell(act('complete'), { done: t('会议已结束') });
+      if (ended) onEnded?.();
       await shown();
     });
 

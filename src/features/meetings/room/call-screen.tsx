@@ -121,10 +121,10 @@ function CallClock({ startedAt, joinedAt }: { startedAt: string | null; joinedAt
 const NoMicrophone = () => (
   <Pressable role="button" onPress={() => void openSystemSettings()} style={styles.notice}>
     <MaterialCommunityIcons name="microphone-off" size={18} color={color.textSecondary} />
-    <Text variant="value" tone="secondary" numberOfLines={1} style={styles.shrinks}>
+    <Text variant="value" tone="secondary" style={styles.shrinks}>
       {t('麦克风不可用，仅可收听')}
     </Text>
-    <Text variant="value" tone="brand">
+    <Text variant="value" tone="brand" style={styles.link}>
       {t('去设置')}
     </Text>
   </Pressable>
@@ -167,6 +167,7 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.gutter,
   },
   shrinks: { flexShrink: 1 },
+  link: { flexShrink: 0 },
   tabs: { paddingHorizontal: space.gutter, paddingTop: space.l, paddingBottom: space.xs },
   empty: { paddingHorizontal: space.xxl, textAlign: 'center' },
 });

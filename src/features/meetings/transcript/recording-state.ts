@@ -6,15 +6,17 @@ import { t } from '@/i18n/locale';
 
 type Recorder = Pick<RecorderState, 'phase' | 'meetingId'>;
 
-/** What becomes of the words of a meeting right now; `isLive` while somebody listens. */
+/** What becomes of the words of a meeting right now; `isLive` while the site listens. */
 export function recordingState(
   meeting: MeetingDto,
   seconds: number,
   recorder: Recorder,
 ): { text: string; isLive: boolean } | null {
   const { id, recordingStatus, room } = meeting;
-  if (recorder.phase !== 'idle' && recorder.meetingId === id)
-    return { text: recorder.phase === 'reconnecting' ? t('连接中…') : t('录音中…'), isLive: true };
+  if (recorder.phase !== 'idle' && recorder.meetingId === id) {
+    const isLive = recorder.phase !== 'reconnecting';
+    return { text: isLive ? t('录音中…') : t('连接中…'), isLive };
+  }
   const time = formatClock(seconds);
   if (recordingStatus === 'recording')
     return { text: canRecord(meeting) ? t('录音在其他设备进行中 · {time}', { time }) : t('录音中…'), isLive: true };

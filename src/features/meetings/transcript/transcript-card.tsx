@@ -9,13 +9,13 @@ import { useTranscript } from '@/features/work/meetings/meetings.data';
 import { mergeTranscript } from '@/features/work/meetings/transcript-rows';
 import { SectionTitle } from '@/features/work/page/card';
 import { t } from '@/i18n/locale';
-import { Button, color, radius, space, Text } from '@/ui';
+import { Button, color, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { openLive } from '../detail/live-screen.data';
-import { inMeeting } from '../in-meeting';
+import { RecordingMark } from './recording-mark';
 import { recordingState } from './recording-state';
 import { TranscriptPreview } from './transcript-lines';
-import { useFetchTranscript, useStrandedRecording } from './transcript-writes.data';
+import { useFetchTranscript, useRecordingEnd } from './transcript-writes.data';
 
 const LINES = 12;
 
@@ -42,37 +42,18 @@ export function TranscriptCard({ meeting, live, readOnly = false }: TranscriptCa
   const lines = mergeTranscript(stored ?? [], live.live);
   const isStranded = recordingControls(meeting) === 'ended';
   if (readOnly && !lines.length && !stored && !isStranded) return null;
-  // It would only tell of the button that isn't there yet.
-  if (!inMeeting.isReady && !readOnly && !lines.length && canRecord(meeting)) return null;
 
   const state = recordingState(meeting, live.recordingEvent?.seconds ?? recordedSeconds, recorder);
-  const preview = <TranscriptPreview lines={lines} limit={LINES} />;
-  const mayRecord = inMeeting.isReady && !readOnly && canRecord(meeting);
+  const mayRecord = !readOnly && canRecord(meeting);
   return (
     <Card style={styles.card}>
-      <SectionTitle
-        icon={transcriptIcon}
-        title={t('实时转写')}
-        right={
-          state && (
-            <View style={styles.state}>
-              {state.isLive && <View style={styles.dot} />}
-              <Text variant="label" tone="secondary" style={styles.stateText}>
-                {state.text}
-              </Text>
-            </View>
-          )
-        }
-      />
+      <SectionTitle icon={transcriptIcon} title={t('实时转写')} right={state && <RecordingMark {...state} />} />
       {lines.length === 0 && (!readOnly || stored) && <Centred>{t(transcriptEmptyKey(meeting))}</Centred>}
-      {lines.length > 0 &&
-        (inMeeting.isReady ? (
-          <Pressable role="button" aria-label={t('实时转写')} onPress={() => openLive(id)}>
-            {preview}
-          </Pressable>
-        ) : (
-          preview
-        ))}
+      {lines.length > 0 && (
+        <Pressable role="button" aria-label={t('实时转写')} onPress={() => openLive(id)}>
+          <TranscriptPreview lines={lines} limit={LINES} />
+        </Pressable>
+      )}
       {isStranded && <StrandedRecording meeting={meeting} />}
       {mayRecord && recordingStatus !== 'recording' && recordingStatus !== 'stopped' && (
         <Button
@@ -86,7 +67,7 @@ export function TranscriptCard({ meeting, live, readOnly = false }: TranscriptCa
 }
 
 function StrandedRecording({ meeting }: { meeting: MeetingDto }) {
-  const { running, finish, discard } = useStrandedRecording(meeting);
+  const { running, finish, discard } = useRecordingEnd(meeting);
   return (
     <View style={styles.buttons}>
       <Button
@@ -133,9 +114,6 @@ export function ProviderTranscriptCard({ meeting }: { meeting: MeetingDto }) {
 
 const styles = StyleSheet.create({
   card: { gap: space.l },
-  state: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, gap: space.s },
-  stateText: { flexShrink: 1 },
-  dot: { width: 8, height: 8, borderRadius: radius.pill, backgroundColor: color.danger },
   centred: { paddingVertical: space.m, textAlign: 'center' },
   buttons: { flexDirection: 'row', gap: space.l },
   button: { flex: 1 },

@@ -7,21 +7,19 @@ import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { isNetworkError, refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
+import { confirmRecordingEnd } from '../end-question';
+import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';
 
-/** Decides on a recording that was paused when its meeting ended. */
-export function useStrandedRecording({ id }: MeetingDto) {
+/** Ends a recording for good: this phone's own, or one that was left paused. */
+export function useRecordingEnd({ id, status }: MeetingDto) {
   const refresh = useInvalidateMeeting(id);
   const { running, press } = useOnePressOf<'finish' | 'discard'>();
 
   const finish = () =>
     press('finish', async () => {
-      const isSure = await confirmAsync({
-        title: t('结束录音？'),
-        message: t('录音将停止，AI 将根据转写内容生成会议纪要草稿。'),
-        confirm: t('确认结束'),
-        cancel: t('返回'),
-      });
-      if (isSure) await writeAndTell(refreshAfter(meetingApi.finishRecording(id), refresh));
+      if (!(await confirmRecordingEnd(status === 'completed' ? t('返回') : t('继续录音')))) return;
+      if (isRecordedHere(id)) await meetingRecorder.stop();
+      else await writeAndTell(refreshAfter(meetingApi.finishRecording(id), refresh));
     });
 
   const discard = () =>
@@ -33,7 +31,9 @@ export function useStrandedRecording({ id }: MeetingDto) {
         cancel: t('返回'),
         destructive: true,
       });
-      if (isSure) await writeAndTell(refreshAfter(meetingApi.discardRecording(id), refresh));
+      if (!isSure) return;
+      if (isRecordedHere(id)) meetingRecorder.cancel();
+      else await writeAndTell(refreshAfter(meetingApi.discardRecording(id), refresh));
     });
 
   return { running, finish, discard };

@@ -1,5 +1,7 @@
-import { LaterScreen } from '@/shell/later-screen';
+import { useLocalSearchParams } from 'expo-router';
+import { LiveMeetingScreen } from '@/features/meetings/recording/live-screen';
 
 export default function Route() {
-  return <LaterScreen title="会议进行中" />;
+  const { id, start } = useLocalSearchParams<{ id: string; start?: string }>();
+  return <LiveMeetingScreen id={id} start={start === '1'} />;
 }

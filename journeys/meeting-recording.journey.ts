@@ -1,0 +1,75 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { resolve } from 'node:path';
+import type { Page } from '@playwright/test';
+import { sampleId } from '../local-site/company';
+import { Recorder } from '../local-site/meetings/recorder';
+import { encodeWav } from '../src/features/composer/voice/wav';
+import { expect, test } from './fixtures';
+
+const RATE = 16_000;
+const ROOM = resolve('build/journeys-room.wav');
+
+/** Something to hear. */
+mkdirSync('build', { recursive: true });
+writeFileSync(ROOM, encodeWav([Int16Array.from({ length: 10 * RATE }, (_, i) => 9000 * Math.sin(i / 5))], RATE));
+
+test.use({
+  launchOptions: {
+    executablePath: process.env.CHROMIUM,
+    args: [
+      '--use-fake-ui-for-media-stream',
+      '--use-fake-device-for-media-stream',
+      `--use-file-for-fake-audio-capture=${ROOM}`,
+    ],
+  },
+});
+
+const id = sampleId('meeting', '需求梳理');
+const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: typeof name === 'string' }).locator('visible=true');
+const text = (page: Page, said: string | RegExp) => page.getByText(said, { exact: true }).locator('visible=true');
+
+/** A long press shows what can be done. */
+const unfold = (page: Page) => button(page, '正在录音：需求梳理').click({ delay: 800 });
+
+test('a phone on the table records the meeting, catches up after an outage, and is paused and stopped elsewhere', async ({
+  openAs,
+  site,
+}) => {
+  const recorder = site.of(Recorder);
+  recorder.lineSeconds = 1;
+  const chen = await openAs('chen', `/meetings/${id}`);
+  const lin = await openAs('lin', `/meetings/${id}`);
+  await button(lin, '开始会议').click();
+  await button(lin, '开始录音').last().click();
+  await expect(text(chen, '录音中…')).toBeVisible();
+  for (const page of [lin, chen]) await expect(text(page, '好，那我把竞品那一页放到附录里。')).toBeVisible();
+
+  // The site still holds the recording for the lost connection, and then takes it up again.
+  recorder.refusal = '录音已在其他设备进行中';
+  recorder.hangUp(id);
+  await expect(text(lin, '连接中…')).toBeVisible();
+  await lin.goBack();
+  await expect(button(lin, '正在录音：需求梳理')).toHaveText('需求梳理 连接中…');
+  recorder.refusal = null;
+  await expect(button(lin, '正在录音：需求梳理')).toHaveText(/^需求梳理 00:\d\d$/);
+
+  const counted = (await button(lin, '正在录音：需求梳理').textContent())!.split('00:')[1];
+  await unfold(lin);
+  await button(lin, '暂停录音').click();
+  await expect(text(chen, /^已暂停 · 00:\d\d$/)).toBeVisible();
+  const sound = recorder.soundOf(id);
+  const samples = new Int16Array(sound.buffer, sound.byteOffset, sound.length / 2);
+  expect(samples.some((sample) => Math.abs(sample) > 1000)).toBe(true);
+  // All that the phone has counted came in, but for what was on its way when the line went.
+  expect(samples.length / RATE).toBeGreaterThan(Number(counted) - 0.5);
+
+  await button(lin, '继续录音').click();
+  await expect(button(lin, '暂停')).toBeVisible();
+  await lin.goBack();
+  await unfold(lin);
+  await button(lin, '结束录音').click();
+  await lin.getByRole('dialog').getByRole('button', { name: '确认结束' }).click();
+  await expect(text(chen, 'AI 正在生成会议纪要…')).toBeVisible();
+  await expect(button(lin, '正在录音：需求梳理')).toBeHidden();
+});

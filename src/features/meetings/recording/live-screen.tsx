@@ -1,0 +1,128 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { router, Stack } from 'expo-router';
+import { StyleSheet, View } from 'react-native';
+import type { MeetingDto } from '@/contracts/meetings';
+import { OfflineBanner } from '@/core/socket/offline-banner';
+import { type MeetingLive, useMeetingRealtime } from '@/features/work/meetings/meeting-live.data';
+import {
+  pipelineBusy,
+  recordingControls,
+  transcriptBusy,
+  transcriptEmptyKey,
+} from '@/features/work/meetings/meeting-rules';
+import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.data';
+import { mergeTranscript } from '@/features/work/meetings/transcript-rows';
+import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
+import { BottomBar } from '@/features/work/page/bottom-bar';
+import { Card, SectionTitle } from '@/features/work/page/card';
+import { isMissing } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { color, space, Text } from '@/ui';
+import { useHolding } from '../detail/meeting-writes.data';
+import { MeetingSummaryCard } from '../meeting-cards';
+import { MeetingLoad } from '../meeting-load';
+import { RecordingMark } from '../transcript/recording-mark';
+import { recordingState } from '../transcript/recording-state';
+import { TranscriptFeed } from '../transcript/transcript-lines';
+import { useAutomaticStart, useRecorderOf } from './live-meeting.data';
+import { RecorderControls } from './recorder-controls';
+
+type LiveMeetingScreenProps = {
+  id: string;
+  /** Begins to record at once. */
+  start: boolean;
+};
+
+/** A meeting on site while it is held, with its words as they are said. Its host records it here. */
+export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
+  const query = useMeeting(id);
+  const { data: meeting, error } = query;
+  if (!meeting || isMissing(error)) return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
+  return <LiveMeeting meeting={meeting} start={start} />;
+}
+
+const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
+
+function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }) {
+  const { id, status, isHost } = meeting;
+  const { running, end } = useHolding(meeting, { onEnded: goBack });
+  useAutomaticStart(meeting, start);
+  const live = useMeetingRealtime(id);
+  return (
+    <View style={styles.fill}>
+      <Stack.Screen
+        options={{
+          title: status === 'completed' ? t('转写记录') : t('会议进行中'),
+          gestureEnabled: status !== 'in_progress',
+        }}
+      />
+      <OfflineBanner />
+      <View style={styles.page}>
+        <MeetingSummaryCard meeting={meeting} />
+        {pipelineBusy(meeting) ? (
+          <AiProcessingCard step={transcriptBusy(meeting) ? t('正在整理转写…') : t('生成会议纪要草稿…')} />
+        ) : (
+          <Recording meeting={meeting} live={live} />
+        )}
+      </View>
+      <BottomBar
+        actions={[
+          isHost &&
+            status === 'in_progress' && {
+              label: t('结束会议'),
+              icon: <Ionicons name="stop" size={18} color={color.textInverse} />,
+              loading: running === 'end',
+              onPress: () => void end(),
+            },
+        ]}
+      />
+    </View>
+  );
+}
+
+/** What has been said, and the recorder below it. */
+function Recording({ meeting, live: { live, recordingEvent } }: { meeting: MeetingDto; live: MeetingLive }) {
+  const { id, recordedSeconds } = meeting;
+  const { data: stored = [] } = useTranscript(id);
+  const { phase, seconds } = useRecorderOf(id);
+  const known = recordingEvent?.seconds ?? recordedSeconds;
+  const state = recordingState(meeting, known, { phase, meetingId: id });
+  const isLocal = phase === 'recording' || phase === 'reconnecting';
+  return (
+    <Card style={styles.card}>
+      <View style={styles.title}>
+        <SectionTitle
+          icon={<Ionicons name="chatbox-ellipses-outline" size={18} color={color.brand} />}
+          title={t('实时转写')}
+          right={state && phase !== 'starting' && <RecordingMark {...state} />}
+        />
+      </View>
+      <View style={styles.fill}>
+        <TranscriptFeed
+          lines={mergeTranscript(stored, live)}
+          empty={
+            <View style={styles.empty}>
+              <MaterialCommunityIcons name="microphone-outline" size={32} color={color.textTertiary} />
+              <Text variant="value" tone="tertiary" style={styles.centred}>
+                {t(transcriptEmptyKey(meeting))}
+              </Text>
+            </View>
+          }
+        />
+      </View>
+      {recordingControls(meeting) && (
+        <RecorderControls meeting={meeting} phase={phase} seconds={isLocal ? seconds : known} />
+      )}
+    </Card>
+  );
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  page: { flex: 1, gap: space.l, padding: space.gutter },
+  card: { flex: 1 },
+  title: { paddingHorizontal: space.gutter, paddingTop: space.l },
+  empty: { alignItems: 'center', gap: space.l, paddingHorizontal: space.xxl },
+  centred: { textAlign: 'center' },
+});

@@ -1,0 +1,123 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import type { ComponentProps } from 'react';
+import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import type { MeetingDto } from '@/contracts/meetings';
+import { MEETING_REC_MAX_SECONDS } from '@/contracts/realtime';
+import type { RecorderState } from '@/core/busy/meeting-recording';
+import { recorderView } from '@/features/work/meetings/meeting-rules';
+import { formatClock } from '@/features/work/meetings/meeting-times';
+import { t } from '@/i18n/locale';
+import { color, HIT, radius, space, Text } from '@/ui';
+import { useRecordingEnd } from '../transcript/transcript-writes.data';
+import { meetingRecorder } from './recorder.data';
+
+/** From then on the clock warns of the end. */
+const WARNING_SECONDS = MEETING_REC_MAX_SECONDS - 300;
+
+type RecorderControlsProps = { meeting: MeetingDto; phase: RecorderState['phase']; seconds: number };
+
+/** Begins, rests and ends the recording of a meeting on site. */
+export function RecorderControls({ meeting, phase, seconds }: RecorderControlsProps) {
+  const { running, finish, discard } = useRecordingEnd(meeting);
+  const isLocal = phase === 'recording' || phase === 'reconnecting';
+  const isStarting = phase === 'starting';
+  const isBusy = isStarting || running !== null;
+  const view = recorderView(meeting.recordingStatus, isLocal);
+  const start = () => void meetingRecorder.start(meeting);
+
+  if (view === 'others' || view === 'stopped') return null;
+  if (view === 'idle') {
+    const label = isStarting ? t('启动中…') : t('开始录音');
+    return (
+      <View style={styles.controls}>
+        <RoundButton label={label} icon="microphone" tone="brand" size={72} busy={isStarting} onPress={start} />
+        <Text tone="secondary">{label}</Text>
+      </View>
+    );
+  }
+  const clockTone = isLocal ? 'primary' : 'tertiary';
+  return (
+    <View style={styles.controls}>
+      <Text
+        variant="display"
+        role="timer"
+        tone={seconds >= WARNING_SECONDS ? 'danger' : clockTone}
+        style={styles.digits}
+      >
+        {formatClock(seconds)}
+      </Text>
+      <View style={styles.row}>
+        {isLocal && <RoundButton label={t('暂停')} icon="pause" onPress={() => meetingRecorder.pause()} />}
+        {!isLocal && meeting.status !== 'completed' && (
+          <RoundButton label={t('继续录音')} icon="play" busy={isStarting} disabled={isBusy} onPress={start} />
+        )}
+        <RoundButton
+          label={t('结束录音')}
+          icon="stop"
+          tone="danger"
+          size={72}
+          disabled={isBusy}
+          onPress={() => void finish()}
+        />
+        <RoundButton
+          label={t('放弃录音')}
+          icon="close"
+          tone="dangerSoft"
+          disabled={isBusy}
+          onPress={() => void discard()}
+        />
+      </View>
+    </View>
+  );
+}
+
+const FILLS = { muted: color.bgMuted, brand: color.brand, danger: color.danger, dangerSoft: color.dangerSoft };
+const INKS = {
+  muted: color.textPrimary,
+  brand: color.textInverse,
+  danger: color.textInverse,
+  dangerSoft: color.danger,
+};
+
+type RoundButtonProps = {
+  label: string;
+  icon: ComponentProps<typeof MaterialCommunityIcons>['name'];
+  tone?: keyof typeof FILLS;
+  size?: number;
+  disabled?: boolean;
+  busy?: boolean;
+  onPress: () => void;
+};
+
+function RoundButton({ label, icon, tone = 'muted', size = 56, disabled, busy = false, onPress }: RoundButtonProps) {
+  const isBlocked = disabled || busy;
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      aria-disabled={isBlocked}
+      aria-busy={busy}
+      disabled={isBlocked}
+      onPress={onPress}
+      style={({ pressed }) => [
+        styles.round,
+        { width: size, height: size, backgroundColor: FILLS[tone] },
+        (pressed || isBlocked) && styles.dim,
+      ]}
+    >
+      {busy ? (
+        <ActivityIndicator color={INKS[tone]} />
+      ) : (
+        <MaterialCommunityIcons name={icon} size={size / 2} color={INKS[tone]} />
+      )}
+    </Pressable>
+  );
+}
+
+const styles = StyleSheet.create({
+  controls: { alignItems: 'center', gap: space.l, paddingVertical: space.xl },
+  digits: { fontVariant: ['tabular-nums'] },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.xxxl },
+  round: { minWidth: HIT, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
+  dim: { opacity: 0.6 },
+});

@@ -1,0 +1,88 @@
+import { meeting } from '@/contracts/meetings.fixture';
+import type { ServerEvent } from '@/contracts/realtime';
+import { IDLE_RECORDING, useRecorderStore } from '@/core/busy/meeting-recording';
+import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { getSocket } from '@/core/socket/socket';
+import { useToast } from '@/ui';
+import { MeetingRecorder } from './recorder.data';
+import { FakeLine } from './recording-line.fixture';
+
+const mockMicrophone = { start: jest.fn(async () => {}), close: jest.fn() };
+const mockSleep = jest.fn();
+jest.mock('@/platform/microphone', () => ({
+  askMicrophonePermission: async () => ({ granted: true, canAskAgain: true }),
+  openMicrophone: () => mockMicrophone,
+}));
+jest.mock('@/platform/keep-awake', () => ({ keepAwake: () => mockSleep }));
+
+const onSite = (id: string) => meeting({ id, title: id, isHost: true, status: 'in_progress' });
+
+/** A phone that records meeting "a"; further lines are those of later recordings. */
+async function recordingPhone() {
+  const lines: FakeLine[] = [];
+  const recorder = new MeetingRecorder(() => {
+    const line = new FakeLine();
+    lines.push(line);
+    return Object.assign(line, nextLine);
+  });
+  const nextLine: Partial<FakeLine> = {};
+  await recorder.start(onSite('a'));
+  return { recorder, lines, nextLine };
+}
+
+const store = () => useRecorderStore.getState();
+const hear = (event: ServerEvent) => {
+  for (const listener of getSocket().listeners('event')) listener(event);
+};
+
+beforeEach(() => {
+  fakeSite();
+  jest.useFakeTimers();
+  mockSleep.mockClear();
+});
+afterEach(() => {
+  jest.useRealTimers();
+  useRecorderStore.setState({ ...IDLE_RECORDING, autoStarted: [] });
+  useToast.getState().hide();
+  queryClient.clear();
+});
+
+test('another meeting takes over when its host says so, but never by itself', async () => {
+  const { recorder, lines } = await recordingPhone();
+  await recorder.start(onSite('b'), { auto: true });
+  expect(store()).toMatchObject({ meetingId: 'a', phase: 'recording', autoStarted: [] });
+  await recorder.start(onSite('b'));
+  expect(lines[0]!.sent).toEqual(['mrec.pause']);
+  expect(store()).toMatchObject({ meetingId: 'b', phase: 'recording' });
+  expect(mockSleep).not.toHaveBeenCalled();
+  recorder.pause();
+});
+
+test('a takeover that fails leaves nothing on', async () => {
+  const { recorder, nextLine } = await recordingPhone();
+  nextLine.answer = () => ({ ok: false, message: '请先开始会议再录音' });
+  await recorder.start(onSite('b'));
+  expect(store()).toMatchObject(IDLE_RECORDING);
+  expect(mockSleep).toHaveBeenCalled();
+  expect(useToast.getState().message).toBe('请先开始会议再录音');
+});
+
+test('a recording that is ended elsewhere ends here, without a word', async () => {
+  const { lines } = await recordingPhone();
+  hear({ type: 'meeting.recording', meetingId: 'b', status: 'stopped', seconds: 1 });
+  expect(store().phase).toBe('recording');
+  hear({ type: 'meeting.recording', meetingId: 'a', status: 'stopped', seconds: 1 });
+  expect(store()).toMatchObject(IDLE_RECORDING);
+  expect(lines[0]!.sent).toEqual([]);
+  expect(useToast.getState().message).toBeFalsy();
+});
+
+test('without a line the end is told another way, and people hear when that fails', async () => {
+  const calls = fakeSite({ 'POST /meetings/a/recording/finish': { status: 409, body: { message: '录音启动失败' } } });
+  const { recorder, lines } = await recordingPhone();
+  lines[0]!.drop();
+  await recorder.stop();
+  expect(routesOf(calls)).toContain('POST /meetings/a/recording/finish');
+  expect(useToast.getState().message).toBe('录音启动失败');
+});

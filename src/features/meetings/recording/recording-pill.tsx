@@ -1,0 +1,45 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { FloatingPill } from '@/core/busy/floating-pill';
+import { useRecorderStore } from '@/core/busy/meeting-recording';
+import { useOnModal } from '@/core/links/on-modal';
+import { pillLabel } from '@/features/work/meetings/room-rules';
+import { t } from '@/i18n/locale';
+import { color } from '@/ui';
+import { openLive } from '../detail/live-screen.data';
+import { confirmRecordingEnd } from '../end-question';
+import { meetingRecorder } from './recorder.data';
+
+const stopIfSure = async () => {
+  if (await confirmRecordingEnd(t('继续录音'))) await meetingRecorder.stop();
+};
+
+/** Stands for the recording on every screen but its own. */
+export function RecordingPill() {
+  const { phase, meetingId, title, seconds, screenMeetingId } = useRecorderStore();
+  const onModal = useOnModal();
+  if (!meetingId || phase === 'idle' || meetingId === screenMeetingId || onModal) return null;
+  const isRecording = phase === 'recording';
+  const waiting = phase === 'starting' ? t('启动中…') : t('连接中…');
+  return (
+    <FloatingPill
+      label={isRecording ? pillLabel(title, seconds) : `${title} ${waiting}`}
+      live={isRecording}
+      accessibilityLabel={t('正在录音：{title}', { title })}
+      onPress={() => openLive(meetingId)}
+      actions={[
+        {
+          key: 'pause',
+          icon: <MaterialCommunityIcons name="pause" size={20} color={color.textInverse} />,
+          label: t('暂停录音'),
+          onPress: () => meetingRecorder.pause(),
+        },
+        {
+          key: 'stop',
+          icon: <MaterialCommunityIcons name="stop" size={20} color={color.danger} />,
+          label: t('结束录音'),
+          onPress: () => void stopIfSure(),
+        },
+      ]}
+    />
+  );
+}
