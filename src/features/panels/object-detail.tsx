@@ -1,17 +1,17 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { type ComponentType, useRef } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { Platform, ScrollView, StyleSheet } from 'react-native';
 import type { DetailType } from '@/features/work/detail-types';
-import { locateInChat, openMeetingFromSheet } from '@/features/work/openers.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { ActionBar, Button, Empty, space, useBottomGap } from '@/ui';
+import { Empty, HIT, space, useBottomGap } from '@/ui';
 import { ApprovalPanel } from './approval-panel';
 import { DetailScrollContext } from './detail-scroll.data';
 import { MeetingPanel } from './meeting-panel';
 import { NoticeHost } from './notice-host';
 import { TaskRequestPanel } from './request-panel';
 import { SchedulePanel } from './schedule-panel';
+import { hasFooter, SheetFooter } from './sheet-footer';
 import { type SheetParams, sheetParams } from './sheet-params';
 import { TaskPanel } from './task-panel';
 
@@ -26,23 +26,34 @@ const PANELS: Record<DetailType, { title: string; Panel: ComponentType<PanelProp
   approval: { title: '审批详情', Panel: ApprovalPanel },
 };
 
+/** Android lays a sheet out as if it were pulled up: at its bottom only what the system puts there is in view. */
+const isSheet = Platform.OS === 'android';
+
 /** Any work object, over whatever one was doing. */
 export function ObjectDetail() {
   const shown = sheetParams(useLocalSearchParams());
+  const footer = shown && hasFooter(shown) ? <SheetFooter {...shown} /> : null;
   return (
     <>
-      <Stack.Screen options={{ title: shown ? t(PANELS[shown.type].title) : '' }} />
-      {shown ? <ObjectSheet {...shown} /> : <Empty title={t('加载失败，请稍后重试')} />}
+      <Stack.Screen
+        options={{
+          title: shown ? t(PANELS[shown.type].title) : '',
+          unstable_sheetFooter: isSheet && footer ? () => footer : undefined,
+        }}
+      />
+      {shown ? <ObjectSheet shown={shown} /> : <Empty title={t('加载失败，请稍后重试')} />}
+      {!isSheet && footer}
     </>
   );
 }
 
-function ObjectSheet({ type, id, message, from, focus }: SheetParams) {
+function ObjectSheet({ shown }: { shown: SheetParams }) {
+  const { type, id, focus } = shown;
   const scroller = useRef<ScrollView>(null);
   const scrollTo = (y: number) => scroller.current?.scrollTo({ y: Math.max(0, y + PADDING - MARGIN) });
-  const bottom = useBottomGap();
+  const gap = useBottomGap();
+  const below = !hasFooter(shown) ? gap : isSheet ? FOOTER + gap : 0;
   const { Panel } = PANELS[type];
-  const hasFooter = type === 'meeting' || message !== null;
   return (
     <NoticeHost>
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
@@ -51,31 +62,19 @@ function ObjectSheet({ type, id, message, from, focus }: SheetParams) {
           // Lets the finger pull up the sheet first.
           nestedScrollEnabled
           keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.content, !hasFooter && { paddingBottom: PADDING + bottom }]}
+          contentContainerStyle={[styles.content, { paddingBottom: PADDING + below }]}
         >
           <DetailScrollContext value={scrollTo}>
             <Panel key={`${type}:${id}`} id={id} focus={focus} />
           </DetailScrollContext>
         </ScrollView>
-        {hasFooter && (
-          <ActionBar>
-            {type === 'meeting' && (
-              <Button variant="secondary" label={t('在会议页打开')} onPress={() => openMeetingFromSheet(id)} />
-            )}
-            {message && (
-              <Button
-                variant="secondary"
-                label={t('在对话中定位')}
-                onPress={() => locateInChat(message.conversationId, message.id, from)}
-              />
-            )}
-          </ActionBar>
-        )}
       </KeyboardAvoidingView>
     </NoticeHost>
   );
 }
 
+/** The height of the footer without the gap below it. */
+const FOOTER = HIT + space.l;
 const PADDING = space.gutter;
 /** What stays in view above a part that was scrolled to. */
 const MARGIN = space.m;

@@ -7,7 +7,7 @@ const KEYS = [
   ['schedule', 'june'],
   ['tasks', 'project', 'p'],
   ['pending'],
-  cardKeys.task('t'),
+  cardKeys.approval('a'),
   ['meetings', 'm'],
   ['chat'],
 ];
