@@ -34,6 +34,7 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
         label={t('完成进度')}
         value={text}
         onChangeText={setText}
+        error={!markDone && percent === null ? '0–100' : null}
         hint={t('填写 100% 只更新进度，不代表任务完成')}
       />
       <Input
