@@ -57,6 +57,24 @@ test('a connection that the site ends again and again is asked for every three s
   expect(line.closed).toBe(true);
 });
 
+test('while the phone lies dark the sound alone keeps the time', async () => {
+  const { recording, line, feed } = await begun();
+  line.drop();
+  line.connect = () => void line.comeBack();
+  line.answer = () => new Promise(() => {});
+  const hear = async (seconds: number) => {
+    for (let i = 0; i < seconds * 10; i++) {
+      jest.setSystemTime(Date.now() + 100);
+      feed();
+      await Promise.resolve();
+    }
+  };
+  await hear(5);
+  line.answer = () => OK;
+  await hear(10);
+  expect(recording.phase).toBe('recording');
+});
+
 test('a recording ends when it is full, to the sample', async () => {
   const { recording, line, ends, feed } = await begun({ baseSeconds: 14_399 });
   feed(32_000);

@@ -8,6 +8,8 @@ const ANSWER_MS = 6000;
 const STALL_MS = 4000;
 const RESUME_WINDOW_MS = 150_000;
 const RETRY_MS = 3000;
+const FIRST_RETRY_MS = 1000;
+const TICK_MS = 1000;
 /** Ticks that are further apart tell that the app slept between them. */
 const ASLEEP_MS = 3000;
 const AT_ONCE_BYTES = 2 * BYTES_PER_SECOND;
@@ -59,7 +61,8 @@ const isAccepted = (answer: StartAnswer): boolean => answer?.ok === true || mess
 
 /**
  * Sends the sound of a meeting to the site while it is recorded. While the line is down the sound waits, and is sent
- * little by little once the site has taken the recording up again. The owner calls `tick` every second.
+ * little by little once the site has taken the recording up again. The owner calls `tick` every second; behind other
+ * apps, where timers stand still, the sound itself keeps the time.
  */
 export class MeetingRecording {
   phase: 'starting' | 'recording' | 'reconnecting' | 'ended' = 'starting';
@@ -70,7 +73,8 @@ export class MeetingRecording {
   private resumeDeadline = 0;
   /** When to ask for the connection, or for the recording on it, again. */
   private nextTryAt = 0;
-  private isResuming = false;
+  /** The last question whether the recording may go on. */
+  private question: object | null = null;
   private readonly waiting = new FrameQueue(MAX_WAITING_SECONDS * BYTES_PER_SECOND);
   private unsubscribe = () => {};
 
@@ -128,6 +132,7 @@ export class MeetingRecording {
     // Twice as much, so that what has waited gets less, and no flood follows an outage.
     if (this.isLive) this.send(this.waiting.take(2 * fitting.byteLength));
     if (this.seconds >= MEETING_REC_MAX_SECONDS) void this.stop({ isFull: true });
+    else if (this.lastFeedAt - this.lastTickAt >= TICK_MS) this.tick();
   }
 
   tick(): void {
@@ -194,18 +199,18 @@ export class MeetingRecording {
     if (this.phase === 'reconnecting') this.reconnect();
   }
 
-  /** A connection that the site itself has ended doesn't come back unasked. */
   private reconnect() {
     this.nextTryAt = Date.now() + RETRY_MS;
     this.options.line.connect();
   }
 
   private async resume() {
-    if (this.isResuming || this.phase !== 'reconnecting') return;
-    this.isResuming = true;
-    const answer = await this.askToStart();
-    this.isResuming = false;
     if (this.phase !== 'reconnecting') return;
+    const question = {};
+    this.question = question;
+    this.nextTryAt = Date.now() + ANSWER_MS + RETRY_MS;
+    const answer = await this.askToStart();
+    if (this.question !== question || this.phase !== 'reconnecting') return;
     if (answer === 'none' || !this.options.line.connected || isHeldByLostLine(answer)) {
       this.nextTryAt = Date.now() + RETRY_MS;
       return;
@@ -257,10 +262,12 @@ function waitForConnection(line: RecordingLine): Promise<boolean> {
     const answer = () => {
       stop();
       clearTimeout(timer);
+      clearInterval(trying);
       resolve(line.connected);
     };
     const stop = line.onConnect(answer);
     const timer = setTimeout(answer, CONNECT_MS);
+    const trying = setInterval(line.connect, FIRST_RETRY_MS);
     line.connect();
   });
 }

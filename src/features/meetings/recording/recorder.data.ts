@@ -115,6 +115,10 @@ export class MeetingRecorder {
     const { granted } = await askMicrophonePermission();
     if (!granted) throw new RecordingStartError('microphone');
     if (this.current !== recording) return;
+    // At once: only an app that is in front may ask for it, and the phone may be put down before the site has answered.
+    startRecordingService(t('录音中…'), useRecorderStore.getState().title).catch((error) =>
+      console.warn('recording service:', error),
+    );
     await recording.begin();
     if (this.current !== recording) return recording.pause();
     const microphone = openMicrophone(TARGET_SAMPLE_RATE, ({ data, sampleRate, channels }) =>
@@ -128,12 +132,11 @@ export class MeetingRecorder {
     this.keepGoing(recording);
   }
 
-  /** The phone lies on the table, dark or behind other apps, and the meeting may be ended elsewhere. */
+  /** The phone lies on the table, and the meeting may be ended elsewhere. */
   private keepGoing(recording: MeetingRecording) {
-    const { title, meetingId } = useRecorderStore.getState();
+    const { meetingId } = useRecorderStore.getState();
     if (!meetingId) return;
     this.letSleep ??= keepAwake('vl-meeting-recording');
-    startRecordingService(t('录音中…'), title).catch((error) => console.warn('recording service:', error));
     clearInterval(this.ticking);
     this.ticking = setInterval(() => {
       recording.tick();

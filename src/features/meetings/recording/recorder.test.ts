@@ -86,3 +86,16 @@ test('without a line the end is told another way, and people hear when that fail
   expect(routesOf(calls)).toContain('POST /meetings/a/recording/finish');
   expect(useToast.getState().message).toBe('录音启动失败');
 });
+
+test('a sign-out pauses the recording, also one that the site is only about to begin', async () => {
+  const { recorder, lines, nextLine } = await recordingPhone();
+  recorder.abandon();
+  expect(lines[0]!.sent).toEqual(['mrec.pause']);
+  nextLine.answer = () => {
+    recorder.abandon();
+    return { ok: true };
+  };
+  await recorder.start(onSite('a'));
+  expect(lines[1]!.sent).toEqual(['mrec.pause']);
+  expect(store()).toMatchObject(IDLE_RECORDING);
+});

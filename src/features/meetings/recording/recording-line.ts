@@ -4,10 +4,10 @@ import { openSocket } from '@/core/socket/open-socket';
 /** What was emitted last still leaves. */
 const CLOSING_MS = 2000;
 
-/** A recording's own connection to the site. A lost one comes back by itself. */
+/** A recording's own connection to the site. A lost one is asked for again by its owner. */
 export type RecordingLine = {
   readonly connected: boolean;
-  /** Asks for a connection, unless that is under way or the line was closed. */
+  /** Asks for a connection, unless there is one, one is under way or the line was closed. */
   connect: () => void;
   close: () => void;
   emit: (event: string, payload?: unknown) => void;
@@ -21,8 +21,8 @@ export function openRecordingLine(): RecordingLine {
   const socket = openSocket(getServer().apiUrl, {
     // It must not share the fate of the app's own connection, which ends behind other apps.
     forceNew: true,
-    reconnectionDelay: 1000,
-    reconnectionDelayMax: 5000,
+    // The client would wait for its next try by a timer, and those stand still while the phone lies dark.
+    reconnection: false,
   });
   let isClosed = false;
   const on = (event: string, listener: () => void) => {
@@ -34,7 +34,7 @@ export function openRecordingLine(): RecordingLine {
       return socket.connected;
     },
     connect() {
-      if (!isClosed && !socket.active) socket.connect();
+      if (!isClosed) socket.connect();
     },
     close() {
       if (isClosed) return;
