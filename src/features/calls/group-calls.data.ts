@@ -45,8 +45,12 @@ export function applyGroupCall(current: ByConversation, call: CallDto): { next: 
   return { next, started: false };
 }
 
-/** Takes in the site's news of one call; whether it has just become its group's call. */
+/**
+ * Takes in the site's record of one call, as it was at the given time; whether it has just become its group's call.
+ * An answer may know less than the news that overtook it.
+ */
 export function noteGroupCall(call: CallDto, time = Date.now()): boolean {
+  if ((touched.get(call.id) ?? 0) > time) return false;
   touched.set(call.id, time);
   if (isTerminal(call.status)) remember(ended, call.id, ENDED_KEPT);
   const { next, started } = applyGroupCall(useGroupCalls.getState().byConversation, call);

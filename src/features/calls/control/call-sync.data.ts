@@ -78,8 +78,8 @@ export class CallSync {
     if (viewerId) void this.syncCalls();
   }
 
-  /** Takes in the site's record of a call, whether the site sent it or was asked. */
-  handleCallUpdate(call: CallDto): void {
+  /** Takes in the site's record of a call, whether the site sent it now or was asked for it at an earlier time. */
+  handleCallUpdate(call: CallDto, time?: number): void {
     noteCallUpdate(call);
     const { viewerId, current } = this.calls;
     if (!viewerId) return;
@@ -87,7 +87,7 @@ export class CallSync {
     const isMeant = isGroupCall(call) || call.callee?.employeeId === viewerId;
     if (isMeant && staleCallAlert(call, viewerId)) dismissCallAlerts(call.id).catch(() => {});
     if (isGroupCall(call)) {
-      const hasStarted = noteGroupCall(call);
+      const hasStarted = noteGroupCall(call, time);
       if (current instanceof GroupCall && current.active && current.id === call.id) current.serverUpdate(call);
       else if (hasStarted) this.announce(call, viewerId);
       return;
@@ -124,8 +124,9 @@ export class CallSync {
   private async fetchActive() {
     const { viewerId } = this.calls;
     if (!viewerId) return;
+    const since = Date.now();
     const active = await this.api.active();
-    for (const call of active) this.handleCallUpdate(call);
+    for (const call of active) this.handleCallUpdate(call, since);
     const { current } = this.calls;
     if (current?.active && current.id && !active.some(({ id }) => id === current.id)) {
       const call = await this.readCall(current.id);
