@@ -219,6 +219,10 @@ export class Minutes {
   /** Changes what is known of a recording, which whoever follows the meeting sees at once. */
   noteRecording(held: Meeting, change: Partial<Meeting>) {
     this.meetings.note(held, change);
+    this.tellRecording(held);
+  }
+
+  tellRecording(held: Meeting) {
     const { id: meetingId, recordingStatus: status, recordedSeconds: seconds } = held;
     if (status === 'idle') return;
     this.site.realtime.sendToRoom(

@@ -90,6 +90,7 @@ export class Recorder {
     if (held.recordedSeconds - recording.lastLineAt < this.lineSeconds) return;
     recording.lastLineAt = held.recordedSeconds;
     const minutes = this.site.of(Minutes);
+    minutes.tellRecording(held);
     const seq = minutes.linesOf(held);
     const people = [held.hostId, ...held.participants.map(({ employeeId }) => employeeId)];
     const speaker = this.site.enterprise.personOf(people[seq % people.length]!);

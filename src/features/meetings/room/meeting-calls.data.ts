@@ -65,11 +65,21 @@ export class MeetingCalls {
       show({ isHost: participant.isHost });
       return { url, token };
     };
+    let noteEntered = () => {};
+    const entered = new Promise<void>((resolve) => {
+      noteEntered = resolve;
+    });
     const leg = new MeetingCall({
       transport,
       mintToken,
-      onState: (state) => show(stateOf(state)),
-      onEnded: ({ kind }) => this.handleEnded(kind),
+      onState: (state) => {
+        show(stateOf(state));
+        if (state !== 'joining' && state !== 'ended') noteEntered();
+      },
+      onEnded: ({ kind }) => {
+        this.handleEnded(kind);
+        noteEntered();
+      },
       onMicrophone: (micAvailable) => show({ micAvailable }),
       onParticipantCount: (participantCount) => show({ participantCount }),
     });
@@ -83,7 +93,8 @@ export class MeetingCalls {
     try {
       const access = await mintToken();
       await this.startAudio(leg);
-      if (this.leg === leg) await leg.join(access, { microphone });
+      // Once it was in the room it finds its way back by itself, also when the line has gone before it could speak.
+      if (this.leg === leg) await Promise.race([leg.join(access, { microphone }), entered]);
     } catch (error) {
       if (this.leg !== leg) return;
       this.tearDown();

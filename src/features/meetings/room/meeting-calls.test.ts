@@ -17,14 +17,19 @@ const access = { body: { url: 'ws://room', token: 'x', roomName: 'm_m1', partici
 
 function roomOf(routes: Record<string, Route> = {}) {
   const room = createListeners<TransportEvent>();
-  const requests = fakeSite({ 'POST /meetings/m1/room/token': access, ...routes });
+  fakeSite({ 'POST /meetings/m1/room/token': access, ...routes });
   const told: string[] = [];
   const stop = useToast.subscribe(({ message, tone }) => message && told.push(`${tone}: ${message}`));
   onEnd.push(stop);
   const done = async () => {};
-  const transport = { subscribe: room.add, connect: done, disconnect: done, setMicrophoneEnabled: async () => true };
+  const transport = {
+    subscribe: room.add,
+    connect: done,
+    disconnect: done,
+    setMicrophoneEnabled: jest.fn(async () => true),
+  };
   const calls = new MeetingCalls(() => ({ ...transport, connected: true, room: {} as never }));
-  return { calls, requests, told, close: () => room.call({ type: 'disconnected', cause: 'ended' }) };
+  return { calls, transport, told, hear: room.call, close: () => room.call({ type: 'disconnected', cause: 'ended' }) };
 }
 
 const onEnd: (() => void)[] = [];
@@ -44,6 +49,17 @@ test('who leaves while the room is still asked for stays outside, without a word
   await expect(calls.join(held, options)).resolves.toBeUndefined();
   expect(useCallStore.getState()).toEqual(IDLE_CALL);
   expect(told).toEqual([]);
+});
+
+test('a line that goes before one could speak keeps nobody waiting at the door', async () => {
+  const { calls, transport, hear } = roomOf();
+  transport.setMicrophoneEnabled.mockImplementationOnce(() => {
+    setTimeout(() => hear({ type: 'disconnected', cause: 'lost' }));
+    return new Promise(() => {});
+  });
+  await calls.join(held, options);
+  expect(useCallStore.getState().status).toBe('rejoining');
+  calls.leave();
 });
 
 test('whom the site keeps out reads why, and may try again', async () => {
