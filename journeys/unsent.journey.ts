@@ -53,3 +53,23 @@ test('what somebody wrote outlives its screen, the line and the app, and arrives
   await expect(field(page)).toHaveValue('再说一句');
   expect(talk.messages.slice(-2).map(({ content }) => content.text)).toEqual(['慢慢来', '断在路上']);
 });
+
+test('a form that is half filled in goes only when one means it, and by itself once it is sent', async ({ openAs }) => {
+  const page = await openAs('lin');
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
+  const forms = {
+    '/tasks/new': '任务标题',
+    '/schedules/new': '标题',
+    '/meetings/new': '会议主题',
+    '/project/new': '空间名称',
+  };
+  for (const [path, label] of Object.entries(forms)) {
+    await page.goto(path);
+    await page.getByLabel(label).fill('写了一半');
+    await button('取消').click();
+    await button('返回').click();
+    await expect(page.getByLabel(label)).toHaveValue('写了一半');
+    await button('创建').click();
+    await expect(page.getByLabel(label)).toBeHidden();
+  }
+});

@@ -7,6 +7,7 @@ import type { DirectoryMember } from '@/contracts/people';
 import { api } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
+import { useLeaveGuard } from '@/core/links/leave-guard';
 import { openProject, useCloseScreen } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { PersonAvatar } from '@/features/people/avatars';
@@ -29,7 +30,6 @@ export const SPACE_DESCRIPTION_MAX = 2000;
 export function NewSpace() {
   const { data: session } = useSession();
   const directory = useDirectoryMembers();
-  const { busy, create } = useCreateSpace();
   const [name, setName] = useState('');
   const [description, setDescription] = useState('');
   const [end, setEnd] = useState<Date | null>(null);
@@ -38,6 +38,8 @@ export function NewSpace() {
   const [memberIds, setMemberIds] = useState<readonly string[]>([]);
   const [managerEnabled, setManagerEnabled] = useState(true);
   const [picking, setPicking] = useState<'owner' | 'members' | null>(null);
+  const letLeave = useLeaveGuard(Boolean(name || description));
+  const { busy, create } = useCreateSpace(letLeave);
 
   const myId = session?.employeeId ?? null;
   const myself = session?.name ?? t('我自己');
@@ -178,7 +180,7 @@ function ChosenMember({ member, onRemove }: { member: DirectoryMember; onRemove:
 
 const Created = z.object({ id: z.string() });
 
-function useCreateSpace() {
+function useCreateSpace(onCreated: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
@@ -188,6 +190,7 @@ function useCreateSpace() {
       const made = await writeAndTell(write, { done: t('协同空间已创建'), failed: t('创建失败') });
       if (!made) return;
       void client.invalidateQueries({ queryKey: projectKeys.lists });
+      onCreated();
       const left = closeScreen();
       if (left === 'left') openProject(Created.parse(made.answer).id);
       return left;

@@ -80,6 +80,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     edit,
     message,
     busy,
+    hasChanges: edit !== null && JSON.stringify(edit.form) !== JSON.stringify(formFromView(edit.view)),
     patch: (change: Partial<DraftEditForm>) =>
       setEdit((last) => last && { ...last, form: { ...last.form, ...change } }),
     save: () => press(async () => edit && send(edit)),

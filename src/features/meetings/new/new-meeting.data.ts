@@ -16,7 +16,7 @@ import { createdMessage, type NewMeetingValues, newMeetingBody } from './new-mee
 const Created = z.object({ id: z.string(), created: detail(z.number()) });
 
 /** Makes the meeting and opens it. Every try goes under one name: one whose answer was lost makes no second meeting. */
-export function useCreateMeeting() {
+export function useCreateMeeting(onCreated: () => void) {
   const client = useQueryClient();
   const replaceWith = useReplaceWith();
   const [actionId] = useState(newMeetingActionId);
@@ -31,6 +31,7 @@ export function useCreateMeeting() {
       if (!made) return;
       const { id, created } = made.answer;
       toast(t(...createdMessage(created, values)), 'success');
+      onCreated();
       return replaceWith({ kind: 'meeting', id });
     });
   return { busy, create };

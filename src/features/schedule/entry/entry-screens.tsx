@@ -18,7 +18,10 @@ export function NewSchedule({ day }: { day?: string }) {
 
 export function EditSchedule({ id }: { id: string }) {
   const { item, missing, failed, refetch } = useScheduleItem(id);
-  if (item) return <ScheduleForm begun={fieldsOf(item)} editing={item} />;
+  /** Stays, with the form, when the item is deleted elsewhere: words are being written. */
+  const [editing, setEditing] = useState(item);
+  if (item && item !== editing) setEditing(item);
+  if (editing) return <ScheduleForm begun={fieldsOf(editing)} editing={editing} />;
   if (missing) return <Empty title={t('该日程不存在或你无权查看')} />;
   return failed ? <ErrorState message={t('日程详情加载失败')} onRetry={() => void refetch()} /> : <Loading />;
 }

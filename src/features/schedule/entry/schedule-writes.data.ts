@@ -49,7 +49,7 @@ export const removeItem = (client: QueryClient, item: ScheduleDto, scope: Recurr
   refreshing(client, remove(item, scope));
 
 /** Saves what a form holds, tells how it went, and closes the form once it is done. */
-export function useSaveSchedule() {
+export function useSaveSchedule(onSaved: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
@@ -58,6 +58,7 @@ export function useSaveSchedule() {
       const saved = await writeAndTell(refreshing(client, write()), { failed });
       if (!saved) return;
       toast(saved.answer, 'success');
+      onSaved();
       return closeScreen();
     });
   return {

@@ -5,6 +5,7 @@ import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_TITLE_MAX, type TaskPrior
 import { api } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
+import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useCloseScreen } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import {
@@ -33,7 +34,6 @@ export function NewSpaceTask({ id }: { id: string }) {
   const members = useProjectMembers(id);
   const { data: workers = [] } = useProjectWorkers(id);
   const { data: stages = [] } = useProjectStages(id);
-  const { busy, create } = useCreateTask(id);
   const [title, setTitle] = useState('');
   const [description, setDescription] = useState('');
   const [criteria, setCriteria] = useState('');
@@ -45,6 +45,8 @@ export function NewSpaceTask({ id }: { id: string }) {
   /** Null as long as the person has not chosen; empty for no stage. */
   const [chosenStageId, setStageId] = useState<string | null>(null);
   const [choosing, setChoosing] = useState<'assignee' | 'executor' | 'stage' | null>(null);
+  const letLeave = useLeaveGuard(Boolean(title || description || criteria));
+  const { busy, create } = useCreateTask(id, letLeave);
 
   const find = (employeeId: string | null | undefined) => members.data?.find((one) => one.employeeId === employeeId);
   const assignee = find(chosenAssigneeId) ?? find(session?.employeeId) ?? members.data?.[0];
@@ -174,7 +176,7 @@ export function NewSpaceTask({ id }: { id: string }) {
   );
 }
 
-function useCreateTask(projectId: string) {
+function useCreateTask(projectId: string, onCreated: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
@@ -186,7 +188,9 @@ function useCreateTask(projectId: string) {
         refreshAfter(write, () => invalidateProject(client, projectId)),
         { done, failed: t('创建失败') },
       );
-      return made && closeScreen();
+      if (!made) return;
+      onCreated();
+      return closeScreen();
     });
   return { busy, create };
 }

@@ -6,6 +6,7 @@ import { TASK_DESCRIPTION_MAX, TASK_TITLE_MAX, type TaskPriority } from '@/contr
 import { api } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
+import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useCloseScreen } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { newActionId } from '@/features/work/action-id';
@@ -23,7 +24,6 @@ import { AssigneePicker } from './assignee-picker';
 /** Makes a task of one's own, or asks a colleague to take one on. */
 export function NewTask() {
   const { data: session } = useSession();
-  const { busy, create } = useCreateTask();
   const [title, setTitle] = useState('');
   const [assignee, setAssignee] = useState<DirectoryMember | null>(null);
   const [plannedEnd, setPlannedEnd] = useState(() => defaultDeadline());
@@ -31,6 +31,8 @@ export function NewTask() {
   const [requiresAcceptance, setRequiresAcceptance] = useState(false);
   const [description, setDescription] = useState('');
   const [picking, setPicking] = useState(false);
+  const letLeave = useLeaveGuard(Boolean(title || description));
+  const { busy, create } = useCreateTask(letLeave);
 
   const assign = (member: DirectoryMember | null) => {
     setAssignee(member);
@@ -93,7 +95,7 @@ export function NewTask() {
   );
 }
 
-function useCreateTask() {
+function useCreateTask(onCreated: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
@@ -104,7 +106,9 @@ function useCreateTask() {
         refreshAfter(api.post(path, body), () => invalidateWork(client)),
         { done: task.assigneeId ? t('任务请求已发送，等待负责人接受') : t('任务已创建'), failed: t('创建失败') },
       );
-      return made && closeScreen();
+      if (!made) return;
+      onCreated();
+      return closeScreen();
     });
   return { busy, create };
 }
