@@ -15,7 +15,15 @@ const chineseLiterals = (source: string) =>
     .filter(({ before, text }) => /[\u4e00-\u9fff]/.test(text) && !before.startsWith('meaning'));
 
 /** Pieces of other texts, never shown by themselves. */
-const NEVER_SHOWN = new Set(['的助理', '[文件] ', '[表情] ', '来自「我的助理」的委派：', '这个流程', '这个流程读到的']);
+const NEVER_SHOWN = new Set([
+  '的助理',
+  '[文件] ',
+  '[表情] ',
+  '来自「我的助理」的委派：',
+  '这个流程',
+  '这个流程读到的',
+  '录音已在',
+]);
 
 /**
  * The sentences of `src/contracts` are filled as the site fills them, and translated as texts of the site. So a
