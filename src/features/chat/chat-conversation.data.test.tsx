@@ -1,7 +1,7 @@
 import { act, waitFor } from '@testing-library/react-native';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
-import { renderAppHook } from '@/core/render-app.fixture';
+import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { socketStatus } from '@/core/socket/socket';
 import { conversation } from '@/features/conversations/conversation.fixture';
 import { conversationsKey } from '@/features/conversations/conversations.data';
@@ -31,6 +31,18 @@ test('only a chat that the site refuses is missing', async () => {
   fakeSite({ ...noList, 'GET /conversations/talk': { status: 404 } });
   const chat = open();
   await waitFor(() => expect(chat.current).toMatchObject({ missing: true, failed: null, lastReadSeq: null }));
+});
+
+test('a chat that was opened before the list knew it goes when one is taken out of it', async () => {
+  fakeSite({ 'GET /conversations': { body: [conversation({ type: 'assistant' })] }, 'GET /conversations/talk': talk });
+  const chat = open();
+  await waitFor(() => expect(chat.current.conversation).toMatchObject({ id: 'talk' }));
+  fakeSite({
+    'GET /conversations': { body: [conversation({ type: 'assistant' })] },
+    'GET /conversations/talk': { status: 404 },
+  });
+  await hear({ type: 'conversation.updated', conversationId: 'talk', patch: {} });
+  await waitFor(() => expect(chat.current).toMatchObject({ conversation: null, missing: true }), { timeout: 3000 });
 });
 
 test('what was read elsewhere since the last run is not taken for unread', async () => {

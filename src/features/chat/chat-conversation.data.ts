@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { ApiError } from '@/core/http/client';
+import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useSession } from '@/core/session/session';
 import { getHearsSince } from '@/core/socket/socket';
 import { useServerEvents, useSocketStatus } from '@/core/socket/socket-hooks';
@@ -11,6 +12,8 @@ import {
   useConversationById,
   useConversations,
 } from '@/features/conversations/conversations.data';
+
+const EVENT_WINDOW_MS = 800;
 
 type ChatConversation = {
   conversation: ConversationDto | null;
@@ -28,11 +31,17 @@ export function useChatConversation(id: string): ChatConversation {
   const list = useConversations();
   const listed = list.data?.find((entry) => entry.id === id);
   const single = useConversationById(list.isPending || listed ? null : id);
-  const conversation = listed ?? (single.data?.id === id ? single.data : null);
+  const isRefused = isRefusal(single.error);
+  // The device may still hold what was deleted, or what somebody was taken out of.
+  const conversation = listed ?? (single.data?.id === id && !isRefused ? single.data : null);
   useReadEvents(id);
+  const refreshSoon = useInvalidateSoon(conversationKey(id), EVENT_WINDOW_MS);
+  useServerEvents((event) => {
+    if (event.type === 'conversation.updated' && event.conversationId === id) refreshSoon();
+  });
 
   const isCurrent = useCurrent(listed ? list : single);
-  const missing = !list.isFetching && !conversation && isRefusal(single.error);
+  const missing = !list.isFetching && !conversation && isRefused;
   const lastReadSeq = missing ? null : isCurrent ? conversation?.lastReadSeq : undefined;
 
   const refetch = () => {
