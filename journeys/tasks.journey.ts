@@ -32,6 +32,11 @@ test('a request becomes a task, with progress, files and a conversation, up to i
   await button(chen, '查看任务').click();
   await button(chen, '更新进度').click();
   await chen.getByLabel('完成进度').fill('60%');
+  await chen.getByLabel('进度说明').fill('口径已经对齐');
+  // A stray touch beside the sheet.
+  await chen.mouse.click(100, 20);
+  await button(chen, '返回').last().click();
+  await expect(chen.getByLabel('进度说明')).toHaveValue('口径已经对齐');
   await button(chen, '确认').click();
   await expect(text(chen, '60%')).toBeVisible();
   await tab(lin, '我发起').click();

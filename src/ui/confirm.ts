@@ -23,3 +23,13 @@ export const confirmAsync = ({ title, message, confirm, cancel, destructive = fa
       { cancelable: true, onDismiss: () => resolve(false) },
     );
   });
+
+/** Asks whether what was written may go. */
+export const confirmLeave = (): Promise<boolean> =>
+  confirmAsync({
+    title: t('放弃修改？'),
+    message: t('修改的内容不会保存。'),
+    confirm: t('确认放弃'),
+    cancel: t('返回'),
+    destructive: true,
+  });

@@ -6,7 +6,7 @@ export { BrandMark } from './brand-mark';
 export { Button, type ButtonProps } from './button';
 export { CheckCircle } from './check-circle';
 export { ChoicePanel, PanelChoice, useChoicePanelShare } from './choice-panel';
-export { confirmAsync } from './confirm';
+export { confirmAsync, confirmLeave } from './confirm';
 export { IconBadge } from './icon-badge';
 export { IconButton, type IconButtonProps } from './icon-button';
 export { Input, type InputProps } from './input';

@@ -1,18 +1,7 @@
 import { useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useRef } from 'react';
-import { t } from '@/i18n/locale';
-import { confirmAsync } from '@/ui';
-
-/** Asks whether what was written may go. */
-export const confirmLeave = (): Promise<boolean> =>
-  confirmAsync({
-    title: t('放弃修改？'),
-    message: t('修改的内容不会保存。'),
-    confirm: t('确认放弃'),
-    cancel: t('返回'),
-    destructive: true,
-  });
+import { confirmLeave } from '@/ui';
 
 /** Asks before a screen goes with what was written on it. What it gives lets the next leaving pass, after a save. */
 export function useLeaveGuard(hasChanges: boolean): () => void {

@@ -31,6 +31,7 @@ export function ActionInputSheet({ card, action, visible, onClose }: CardSheetPr
       onClose={onClose}
       title={tText(action.label)}
       form={form}
+      hasChanges={!isProgress && text.trim() !== ''}
       submit={{
         label: t('确认'),
         disabled: !input,

@@ -23,6 +23,7 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
       onClose={onClose}
       title={t('编辑任务')}
       form={form}
+      hasChanges={Object.keys(changes).length > 0}
       submit={{
         label: t('保存'),
         disabled: !canSave(fields),

@@ -20,6 +20,7 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
       onClose={onClose}
       title={t('更新进度')}
       form={form}
+      hasChanges={note.trim() !== ''}
       submit={{
         label: t('确认'),
         disabled: !markDone && percent === null,

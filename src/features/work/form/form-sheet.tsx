@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
-import { Button, type ButtonProps, PanelSheet, space, Text } from '@/ui';
+import { Button, type ButtonProps, confirmLeave, PanelSheet, space, Text } from '@/ui';
 
 export type FormSheetProps = {
   visible: boolean;
@@ -12,18 +12,23 @@ export type FormSheetProps = {
   submit: Pick<ButtonProps, 'label' | 'variant' | 'disabled' | 'onPress'>;
   /** What the way back is called where "cancel" would name the deed. */
   cancelLabel?: string;
+  /** Something was written that would go with the sheet, which a stray touch closes: it asks first. */
+  hasChanges?: boolean;
   children: ReactNode;
 };
 
 /** A short form in a sheet, which says itself what went wrong. */
 export function FormSheet(props: FormSheetProps) {
-  const { visible, onClose, title, submit, cancelLabel = t('取消'), children } = props;
+  const { visible, onClose, title, submit, cancelLabel = t('取消'), hasChanges, children } = props;
   const { busy, error } = props.form;
+  const leave = async () => {
+    if (!hasChanges || (await confirmLeave())) onClose();
+  };
   return (
     <PanelSheet
       visible={visible}
       // Until the answer is there it stays: what goes wrong must be read here, with the words that were sent.
-      onClose={busy ? () => {} : onClose}
+      onClose={busy ? () => {} : () => void leave()}
       title={title}
       maxHeight="88%"
       // Otherwise the keyboard would lie over the field that is being filled in.
@@ -43,7 +48,13 @@ export function FormSheet(props: FormSheetProps) {
         </Text>
       ) : null}
       <View style={styles.footer}>
-        <Button variant="secondary" label={cancelLabel} disabled={busy} onPress={onClose} style={styles.button} />
+        <Button
+          variant="secondary"
+          label={cancelLabel}
+          disabled={busy}
+          onPress={() => void leave()}
+          style={styles.button}
+        />
         <Button {...submit} loading={busy} style={styles.button} />
       </View>
     </PanelSheet>

@@ -23,6 +23,7 @@ export function ReasonSheet({ field, submit, optional = false, onSubmit, ...shee
     <FormSheet
       {...sheet}
       form={form}
+      hasChanges={reason !== ''}
       submit={{
         ...submit,
         disabled: !optional && reason === '',
