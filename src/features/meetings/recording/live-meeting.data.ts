@@ -1,5 +1,5 @@
 import { useIsFocused } from 'expo-router';
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingPrefs } from '@/core/account/settings';
@@ -34,9 +34,12 @@ export function useAutomaticStart(meeting: MeetingDto, isAsked: boolean): void {
   const autoRecord = useMeetingPrefs()?.autoRecord ?? false;
   const isKnown = useRecorderStore(({ meetingId, autoStarted }) => meetingId === id || autoStarted.includes(id));
   const hasStarted = useRef(false);
+  // What the host has thrown away must not begin anew on another device that shows the meeting.
+  const [wasRecorded, setRecorded] = useState(false);
+  if (recordingStatus !== 'idle' && !wasRecorded) setRecorded(true);
   const canStart = recordingControls(meeting) === 'live' && !pipelineBusy(meeting);
   const isDueByAsking = isAsked && canStart && (recordingStatus === 'idle' || recordingStatus === 'paused');
-  const isDueBySetting = !isAsked && autoRecord && canStart && recordingStatus === 'idle' && !isKnown;
+  const isDueBySetting = !isAsked && autoRecord && canStart && recordingStatus === 'idle' && !isKnown && !wasRecorded;
 
   const startAsAsked = useEffectEvent(() => {
     if (hasStarted.current) return;

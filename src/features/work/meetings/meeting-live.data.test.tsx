@@ -89,3 +89,17 @@ test('news of the room changes what is known of the meeting, and only that', () 
     meeting({ id: 'a', room: { live: true, participantCount: 2 } }),
   );
 });
+
+test('a recording that is deleted takes its words with it', async () => {
+  const know = (recordingStatus: MeetingDto['recordingStatus']) =>
+    act(async () => {
+      queryClient.setQueryData(meetingKeys.meeting('a'), meeting({ id: 'a', recordingStatus }));
+      await new Promise((done) => void setTimeout(done));
+    });
+  const { result } = follow('a');
+  await know('recording');
+  say(1, '大家好');
+  expect(result.current.live).toHaveLength(1);
+  await know('idle');
+  expect(result.current.live).toEqual([]);
+});

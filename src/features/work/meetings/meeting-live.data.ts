@@ -1,4 +1,4 @@
-import { useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffectEvent, useRef, useState } from 'react';
 import type { MeetingDto } from '@/contracts/meetings';
@@ -7,6 +7,7 @@ import { useMeetingRoom } from '@/core/socket/rooms';
 import { emitClientEvent } from '@/core/socket/socket';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { meetingKeys } from '../cache-keys';
+import { meetingQuery } from './meetings.data';
 import { type LiveLine, withLine } from './transcript-rows';
 
 export type RecordingEvent = Pick<Extract<ServerEvent, { type: 'meeting.recording' }>, 'status' | 'seconds'> & {
@@ -32,6 +33,14 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
   if (of !== id) {
     setOf(id);
     setLive(NOTHING_YET);
+  }
+
+  // A recording that was deleted takes with it what was heard of it. No event tells of that.
+  const { data: recordingStatus } = useQuery({ ...meetingQuery(id), enabled: false, select: statusOfRecording });
+  const [lastStatus, setLastStatus] = useState(recordingStatus);
+  if (lastStatus !== recordingStatus) {
+    setLastStatus(recordingStatus);
+    if (lastStatus && recordingStatus === 'idle') setLive(NOTHING_YET);
   }
 
   const refresh = (exact: boolean) => void client.invalidateQueries({ queryKey: meetingKeys.meeting(id), exact });
@@ -70,6 +79,8 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
 
   return live;
 }
+
+const statusOfRecording = ({ recordingStatus }: MeetingDto) => recordingStatus;
 
 /** Runs whenever the screen comes back to the front, but not when it first shows. */
 function useRefocus(run: () => void) {
