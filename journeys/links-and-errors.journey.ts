@@ -11,6 +11,9 @@ test('a system link opens its screen, and one without a screen says so', async (
   await open(`${site.origin}/settings`);
   await expect(page.getByText('该页面暂不支持在手机上查看，请在网页端打开')).toBeVisible();
   await expect(page).toHaveURL(/\/project\/7\/members$/);
+
+  await page.goto('/no/such/screen');
+  await expect(page).toHaveURL(/\/chats$/);
 });
 
 test('an error that nobody caught reaches the site without anything private', async ({ openAs, site }) => {

@@ -75,7 +75,7 @@ function GateStack({ gate }: { gate: Gate }) {
         name="servers"
         options={{ ...stackHeader, presentation: rising('modal'), title: t('切换服务器') }}
       />
-      <Stack.Screen name="legal/[doc]" options={{ presentation: rising('modal'), headerShown: true }} />
+      <Stack.Screen name="legal/[doc]" options={{ ...stackHeader, presentation: rising('modal') }} />
     </Stack>
   );
 }

@@ -118,7 +118,7 @@ function confirmDecline() {
 }
 
 const styles = StyleSheet.create({
-  content: { padding: space.xxl, gap: space.xl },
+  content: { paddingHorizontal: space.gutter, paddingVertical: space.xxl, gap: space.xl },
   badge: {
     width: 56,
     height: 56,

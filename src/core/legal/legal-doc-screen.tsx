@@ -28,7 +28,7 @@ export function LegalDocScreen() {
   }, [url, router]);
 
   return (
-    <Screen background={color.surface} style={styles.page}>
+    <Screen style={styles.page}>
       <Stack.Screen options={{ title }} />
       <Ionicons name="document-text-outline" size={40} color={color.brand} />
       <Text variant="navTitle" role="heading" style={styles.centred}>

@@ -1,0 +1,2 @@
+/** An address that no screen has leads to wherever the person belongs. */
+export { IndexRedirect as default } from '@/shell/index-redirect';
