@@ -39,6 +39,7 @@ export function SettingRow({ label, value, placeholder, onPress, danger = false 
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
+      <View style={styles.line} />
       <Text tone={danger ? 'danger' : 'primary'} style={styles.label}>
         {label}
       </Text>
@@ -60,6 +61,7 @@ type SettingSwitchProps = {
 
 export const SettingSwitch = ({ title, description, value, onChange, disabled }: SettingSwitchProps) => (
   <View style={styles.row}>
+    <View style={styles.line} />
     <View style={styles.texts}>
       <Text variant="bodyStrong">{title}</Text>
       <Text variant="label" tone="tertiary">
@@ -71,7 +73,7 @@ export const SettingSwitch = ({ title, description, value, onChange, disabled }:
 );
 
 const styles = StyleSheet.create({
-  card: { overflow: 'hidden', paddingVertical: space.xs },
+  card: { overflow: 'hidden' },
   heading: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.m, paddingHorizontal: space.l },
   row: {
     flexDirection: 'row',
@@ -80,6 +82,15 @@ const styles = StyleSheet.create({
     gap: space.m,
     paddingHorizontal: space.l,
     paddingVertical: space.m,
+  },
+  // Stands just above its row, so that the card cuts off that of its first one.
+  line: {
+    position: 'absolute',
+    top: -StyleSheet.hairlineWidth,
+    left: space.l,
+    right: 0,
+    height: StyleSheet.hairlineWidth,
+    backgroundColor: color.divider,
   },
   pressed: { backgroundColor: color.bgHover },
   label: { flexShrink: 0, maxWidth: '55%' },
