@@ -2,9 +2,10 @@ import { act, waitFor } from '@testing-library/react-native';
 import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
+import { signIn } from '@/core/session/session';
 import { useToast } from '@/ui';
 import { useSavedField } from './saved-field.data';
-import { saveMeetingPrefs, saveReminderPrefs, useOwnSettings } from './settings.data';
+import { saveField, saveMeetingPrefs, saveReminderPrefs, useOwnSettings } from './settings.data';
 
 const record = { name: '林晓雯', phone: '', meetingPrefs: {}, reminderPrefs: { appNotifications: {} } };
 
@@ -53,6 +54,21 @@ test('on a cut line everything goes back to what the site last said', async () =
   });
   expect(settings.current?.reminderPrefs).toEqual({ appNotifications: {} });
   expect(useToast.getState()).toMatchObject({ message: '网络连接失败，请检查网络后重试' });
+});
+
+test('what is still being saved for one person never shows in the settings of the next', async () => {
+  const name = later();
+  fakeSite({
+    'GET /settings': { body: { ...record, name: '陈志远' } },
+    'POST /settings': name.route,
+    'POST /auth/login': { body: { session: { employeeId: 'chen' }, token: 'chen-token' } },
+  });
+  void saveField(queryClient, { name: '林晓' });
+  await act(() => signIn('chen@example.com', 'x'));
+  const settings = await showSettings();
+  expect(settings.current?.name).toBe('陈志远');
+  await name.answer(200);
+  expect(settings.current?.name).toBe('陈志远');
 });
 
 describe('a text field', () => {

@@ -8,7 +8,7 @@ import { settingsKeys, useSettings } from '@/core/account/settings';
 import { api } from '@/core/http/client';
 import { postFile } from '@/core/http/upload';
 import { writeAndTell } from '@/core/http/write';
-import { sessionKey } from '@/core/session/session';
+import { onSignedIn, sessionKey } from '@/core/session/session';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
 import { t } from '@/i18n/locale';
 
@@ -23,6 +23,8 @@ type Change = Partial<Record<ProfileField, string>> & {
  * be from before, and what failed is simply no longer laid over.
  */
 const useUnderWay = create<Change[]>(() => []);
+// Not at the sign-out, which itself sends what stood in a field that was still in use.
+onSignedIn(() => useUnderWay.setState([], true));
 
 const withChange = (record: PersonalSettings, { meetingPrefs, reminderPrefs, ...fields }: Change) => ({
   ...record,
@@ -44,7 +46,8 @@ const refreshSettings = (client: QueryClient) =>
 async function save(client: QueryClient, path: string, body: object, change: Change, done?: string): Promise<boolean> {
   useUnderWay.setState((all) => [...all, change], true);
   const saved = await writeAndTell(api.post(path, body), { done, failed: t('保存失败') });
-  if (saved) {
+  // After the next sign-in the record is somebody else's.
+  if (saved && useUnderWay.getState().includes(change)) {
     await client.cancelQueries({ queryKey: settingsKeys.all, exact: true });
     client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && withChange(record, change));
   }
