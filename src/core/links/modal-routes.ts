@@ -25,7 +25,3 @@ const isRoute = (name: string, route: string): boolean => `/${name}`.endsWith(`/
 /** Whether a route is a page above another one, on which nothing else should float. */
 export const isModalRoute = (name: string | undefined): boolean =>
   name !== undefined && (OUTER_MODAL_ROUTES.includes(name) || MODAL_ROUTES.some((route) => isRoute(name, route)));
-
-/** Whether a route is the screen of a meeting that one is in. */
-export const isCallRoute = (name: string | undefined): boolean =>
-  name !== undefined && isRoute(name, 'meetings/[id]/call');

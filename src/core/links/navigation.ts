@@ -1,5 +1,5 @@
 import { type Href, router, useNavigation } from 'expo-router';
-import { appRoute, routeOf } from './link-map';
+import { routeOf } from './link-map';
 import type { ProjectPage, ScreenTarget } from './screens';
 
 const hrefOf = (target: ScreenTarget) => routeOf(target) as Href;
@@ -72,8 +72,6 @@ export const openProject = (id: string, { focus, compose }: { focus?: string; co
 export const openProjectPage = (id: string, page: ProjectPage) => openScreen({ kind: 'project', id, page });
 
 export const openProjectsTab = () => router.navigate('/projects');
-
-export const openApp = (key: string, route?: string | null) => router.push(appRoute(key, route) as Href);
 
 export type DetailPlace = {
   /** The message with the object's card, and its conversation: the sheet offers to show it there. */

@@ -53,10 +53,3 @@ export function detailTime(item: ScheduleDto): string[] {
   if (isMultiDay(item)) return [dayAndTime(from, clock(startAt)), dayAndTime(to, clock(endAt))];
   return [dayAndTime(from, `${clock(startAt)}–${clock(endAt)}`)];
 }
-
-/** A text that the site put together of several. */
-export const serverParts = (text: string | null | undefined): string =>
-  (text ?? '')
-    .split(PARTS)
-    .map((part) => tText(part))
-    .join(PARTS);
