@@ -1,4 +1,4 @@
-import { clock, formatListTime, formatMessageTime, pickerValue } from './date-texts';
+import { clock, formatDay, formatListTime, formatMessageTime, pickerValue } from './date-texts';
 import { setLocale } from './locale';
 
 const now = new Date(2026, 5, 3, 14, 30);
@@ -30,9 +30,14 @@ test.each([
   expect([formatListTime(date.toISOString()), formatMessageTime(date.toISOString())]).toEqual([row, message]);
 });
 
-test('an English day stands before its month', async () => {
+test('English dates have one form', async () => {
   await setLocale('en');
-  expect(formatListTime(at(2025, 2, 3, 8, 5))).toBe('3 Mar');
+  const date = at(2025, 2, 3, 8, 5);
+  expect([formatListTime(date), formatMessageTime(date), formatDay(date)]).toEqual([
+    'Mar 3',
+    'Mar 3, 08:05',
+    'Mar 3, 2025, 08:05',
+  ]);
 });
 
 test('a missing or damaged time shows nothing', () => {

@@ -1,4 +1,4 @@
-import { intlLocale, t } from './locale';
+import { getLocale, t } from './locale';
 
 /** An instant as the site sends it, or a date. */
 export type Moment = string | Date;
@@ -35,12 +35,9 @@ export function pickerValue(date: Date, withTime = true): string {
   return withTime ? dayAndTime(shown, clock(date)) : shown;
 }
 
-/** "3-9" in Chinese, "9 Mar" in English. */
-export function shortDate(date: Date): string {
-  const locale = intlLocale();
-  if (!locale.startsWith('en')) return `${date.getMonth() + 1}-${date.getDate()}`;
-  return date.toLocaleDateString(locale, { day: 'numeric', month: 'short' });
-}
+/** "3-9" in Chinese, "Mar 9" in English. */
+export const shortDate = (date: Date): string =>
+  getLocale() === 'en' ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;
 
 /** The time at the end of a list row: just now, the clock, yesterday, then the day. */
 export function formatListTime(moment: Moment | null | undefined, now = new Date()): string {
@@ -55,7 +52,7 @@ export function formatListTime(moment: Moment | null | undefined, now = new Date
 export function formatMessageTime(moment: Moment, now = new Date()): string {
   const date = new Date(moment);
   if (Number.isNaN(date.getTime())) return '';
-  return sameDay(date, now) ? clock(date) : `${shortDate(date)} ${clock(date)}`;
+  return sameDay(date, now) ? clock(date) : dayAndTime(shortDate(date), clock(date));
 }
 
 /** A day with its time, as short as it can be said today. */
@@ -63,7 +60,15 @@ export function formatDay(date: Date, now = new Date()): string {
   const time = clock(date);
   if (sameDay(date, now)) return t('今天 {time}', { time });
   if (sameDay(date, dayBefore(now))) return t('昨天 {time}', { time });
-  const day = { m: date.getMonth() + 1, d: date.getDate(), time };
-  if (date.getFullYear() === now.getFullYear()) return t('{m}月{d}日 {time}', day);
-  return t('{y}年{m}月{d}日 {time}', { y: date.getFullYear(), ...day });
+  if (date.getFullYear() === now.getFullYear()) return t('{m}月{d}日 {time}', dayParts(date));
+  return fullTime(date);
 }
+
+export const fullTime = (date: Date): string => t('{y}年{m}月{d}日 {time}', dayParts(date));
+
+const dayParts = (date: Date) => ({
+  y: date.getFullYear(),
+  m: date.getMonth() + 1,
+  d: date.getDate(),
+  time: clock(date),
+});

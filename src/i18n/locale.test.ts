@@ -1,5 +1,5 @@
 import { storage } from '@/platform/storage';
-import { getChosenLocale, getLocale, intlLocale, loadLocale, setLocale, t, tLines, tText } from './locale';
+import { getChosenLocale, getLocale, loadLocale, setLocale, t, tLines, tText } from './locale';
 import { matchLocale } from './ui-locale';
 
 const device = (...tags: string[]) => jest.replaceProperty(navigator, 'languages', tags);
@@ -20,7 +20,7 @@ test.each([
 test('a choice holds at once, is kept, and can be given back to the device', async () => {
   device('zh-HK');
   const written = setLocale('en');
-  expect([getLocale(), t('我的'), intlLocale()]).toEqual(['en', 'Me', 'en-GB']);
+  expect([getLocale(), t('我的')]).toEqual(['en', 'Me']);
   await written;
   expect(await storage.get('vl.locale')).toBe('en');
 

@@ -84,8 +84,3 @@ export function tLines(text: string | null | undefined): string {
   if (!text) return '';
   return currentTranslators()?.server.trLines(text) ?? text;
 }
-
-const INTL_LOCALES: Record<UiLocale, string> = { 'zh-Hans': 'zh-CN', 'zh-Hant': 'zh-HK', en: 'en-GB' };
-
-/** The tag for formatting dates and numbers. */
-export const intlLocale = (): string => INTL_LOCALES[getLocale()];

@@ -1,4 +1,5 @@
-import { clock, pad2 } from '@/i18n/date-texts';
+import { clock, dayAndTime, monthDay, pad2 } from '@/i18n/date-texts';
+import { getLocale } from '@/i18n/locale';
 
 const OFFICE_AHEAD_MS = 8 * 3_600_000;
 
@@ -11,15 +12,17 @@ export function planDay(instant: string | null | undefined): string {
 /** "2025/03/07" */
 export const slashDay = (key: string): string => key.replaceAll('-', '/');
 
-/** "3-07", by the device's clock. */
+/** "3-07" by the device's clock, "Mar 7" in English. */
 export function shortDate(instant: string): string {
   const date = new Date(instant);
+  if (getLocale() === 'en') return monthDay(date);
   return `${date.getMonth() + 1}-${pad2(date.getDate())}`;
 }
 
-/** "03-07 09:05", by the device's clock. */
+/** "03-07 09:05" by the device's clock, "Mar 7, 09:05" in English. */
 export function shortInstant(instant: string): string {
   const date = new Date(instant);
+  if (getLocale() === 'en') return dayAndTime(monthDay(date), clock(date));
   return `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())} ${clock(date)}`;
 }
 

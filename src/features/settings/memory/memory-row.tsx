@@ -3,7 +3,8 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MemoryItem, MemoryItemInput } from '@/contracts/memory';
 import { useOnePress } from '@/core/http/use-one-press';
-import { intlLocale, t } from '@/i18n/locale';
+import { monthDay } from '@/i18n/date-texts';
+import { t } from '@/i18n/locale';
 import { Button, color, IconButton, Input, radius, space, Text } from '@/ui';
 import { useMemoryWrites } from './memory.data';
 import { SectionChips } from './section-chips';
@@ -32,8 +33,8 @@ function Reading({ item, onEdit }: { item: MemoryItem; onEdit: () => void }) {
         <Text selectable>{content}</Text>
         <View style={styles.meta}>
           <SourceTag source={source} />
-          <Meta>{shortDay(updatedAt)}</Meta>
-          {expiresAt ? <Meta>{t('{date} 后淡出', { date: shortDay(expiresAt) })}</Meta> : null}
+          <Meta>{monthDay(new Date(updatedAt))}</Meta>
+          {expiresAt ? <Meta>{t('{date} 后淡出', { date: monthDay(new Date(expiresAt)) })}</Meta> : null}
         </View>
         {evidence ? <Meta>{t('来自你的话：「{quote}」', { quote: evidence })}</Meta> : null}
       </View>
@@ -55,9 +56,6 @@ function Reading({ item, onEdit }: { item: MemoryItem; onEdit: () => void }) {
     </View>
   );
 }
-
-const shortDay = (moment: string): string =>
-  new Date(moment).toLocaleDateString(intlLocale(), { month: 'short', day: 'numeric' });
 
 const Meta = ({ children }: { children: ReactNode }) => (
   <Text variant="label" tone="tertiary">

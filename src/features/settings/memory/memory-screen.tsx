@@ -4,7 +4,8 @@ import { StyleSheet, View } from 'react-native';
 import { MEMORY_SECTIONS, type MemorySection, type PersonalMemory } from '@/contracts/memory';
 import { useOnePress } from '@/core/http/use-one-press';
 import { LoadState } from '@/core/query/load-state';
-import { intlLocale, t } from '@/i18n/locale';
+import { fullTime } from '@/i18n/date-texts';
+import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Input, space, Text } from '@/ui';
 import { Group } from '../widgets/group';
 import { SwitchRow } from '../widgets/rows';
@@ -56,7 +57,7 @@ function Switches({ memory }: { memory: PersonalMemory }) {
     <Group
       footer={
         extractedAt
-          ? t('助理上次整理记忆：{time}', { time: fullTime(extractedAt) })
+          ? t('助理上次整理记忆：{time}', { time: fullTime(new Date(extractedAt)) })
           : t('助理还没有从对话中整理过记忆。')
       }
     >
@@ -77,16 +78,6 @@ function Switches({ memory }: { memory: PersonalMemory }) {
     </Group>
   );
 }
-
-const fullTime = (moment: string): string =>
-  new Date(moment).toLocaleString(intlLocale(), {
-    year: 'numeric',
-    month: 'short',
-    day: 'numeric',
-    hour: '2-digit',
-    minute: '2-digit',
-    hourCycle: 'h23',
-  });
 
 function AddCard({ maxLength }: { maxLength: number }) {
   const [section, setSection] = useState<MemorySection>('preference');
