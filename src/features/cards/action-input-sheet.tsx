@@ -6,6 +6,7 @@ import { t, tText } from '@/i18n/locale';
 import { Input, lengthState, overLimit, toast } from '@/ui';
 import { type ActionInput, cardActionDone, parsePercent } from './card-actions';
 import type { CardSheetProps } from './card-sheets.data';
+import { cardActionLabel } from './card-texts';
 import { actWithInput } from './decisions.data';
 
 const REASON_MAX = 1000;
@@ -29,7 +30,7 @@ export function ActionInputSheet({ card, action, visible, onClose }: CardSheetPr
     <FormSheet
       visible={visible}
       onClose={onClose}
-      title={tText(action.label)}
+      title={cardActionLabel(action.label, card.objectType)}
       form={form}
       hasChanges={!isProgress && text.trim() !== ''}
       submit={{

@@ -1,5 +1,5 @@
 import { setLocale } from '@/i18n/locale';
-import { cardFields, cardStatus, cardTitle } from './card-texts';
+import { cardActionLabel, cardFields, cardStatus, cardTitle } from './card-texts';
 
 afterEach(() => setLocale('zh-Hans'));
 
@@ -57,4 +57,11 @@ test.each([
 test('a state is translated part by part', async () => {
   await setLocale('en');
   expect(cardStatus('进行中 · 已逾期')).toBe('In progress · Overdue');
+});
+
+test('in English an approval is rejected, and a request declined', async () => {
+  await setLocale('en');
+  const said = (objectType: string) => [cardActionLabel('拒绝', objectType), cardStatus('已拒绝', objectType)];
+  expect(said('approval')).toEqual(['Reject', 'Rejected']);
+  expect(said('task_request')).toEqual(['Decline', 'Declined']);
 });

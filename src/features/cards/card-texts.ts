@@ -1,4 +1,5 @@
 import type { CardField } from '@/contracts/cards';
+import { approvalWord } from '@/features/work/approval-word';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { getLocale, t, tText } from '@/i18n/locale';
 
@@ -102,7 +103,13 @@ const weekdaysText = (list: string): string =>
   [...list.slice(1).replaceAll('、', '')].map((day) => tText(`周${day}`)).join(t('、'));
 
 /** A state and what is to be added to it, as in "In progress · overdue". */
-export const cardStatus = (label: string): string => inPieces(label, ' · ');
+export const cardStatus = (label: string, objectType?: string): string => ofObject(inPieces(label, ' · '), objectType);
+
+/** What a button of an object's card is called. */
+export const cardActionLabel = (label: string, objectType: string): string => ofObject(tText(label), objectType);
+
+const ofObject = (shown: string, objectType?: string): string =>
+  objectType === 'approval' ? approvalWord(shown) : shown;
 
 const FIXED_TITLE_PATTERN = /^(未命名|公告|群聊|(完成|取消) \d+ 项(任务|日程|会议))$/;
 const TITLE_TEMPLATES = [

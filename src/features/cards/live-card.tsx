@@ -7,7 +7,7 @@ import { Button, type ButtonProps, confirmAsync } from '@/ui';
 import { cardActionKind, hostFeedbackPending, threadIsServerText } from './card-actions';
 import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet } from './card-sheets.data';
-import { cardFields, cardStatus, cardTitle } from './card-texts';
+import { cardActionLabel, cardFields, cardStatus, cardTitle } from './card-texts';
 import { useCardActions } from './decisions.data';
 
 type LiveCardProps = {
@@ -22,7 +22,7 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
   const { objectType, objectId, actions, fields } = card;
   const work = useCardActions(card);
   const title = cardTitle(card.title);
-  const status = cardStatus(card.statusLabel);
+  const status = cardStatus(card.statusLabel, objectType);
   const answers = actions.some(({ key }) => cardActionKind(objectType, key) === 'note_answer');
   const note = card.note ? tText(card.note) : answers && work.answerError;
   const hasFeedback = objectId !== null && hostFeedbackPending(card);
@@ -61,7 +61,7 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
                 key={action.key}
                 compact
                 variant={variantOf(action)}
-                label={tText(action.label)}
+                label={cardActionLabel(action.label, objectType)}
                 loading={work.underWay === action.key}
                 disabled={work.underWay !== undefined}
                 onPress={() => void press(action)}

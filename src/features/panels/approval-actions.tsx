@@ -1,4 +1,5 @@
 import { APPROVAL_ACTION_LABELS, type ApprovalInstanceDto } from '@/contracts/approvals';
+import { approvalWord } from '@/features/work/approval-word';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { t } from '@/i18n/locale';
@@ -39,7 +40,7 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
               key={action}
               compact
               variant={VARIANTS[action]}
-              label={t(APPROVAL_ACTION_LABELS[action])}
+              label={approvalWord(t(APPROVAL_ACTION_LABELS[action]))}
               loading={running === action}
               disabled={running !== null}
               onPress={() => void press(action)}

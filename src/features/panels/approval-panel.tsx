@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ApprovalInstanceDto } from '@/contracts/approvals';
 import { ApiError, api } from '@/core/http/client';
+import { approvalWord } from '@/features/work/approval-word';
 import { cardKeys } from '@/features/work/cache-keys';
 import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
@@ -65,7 +66,7 @@ function ApprovalFacts({ approval }: { approval: ApprovalInstanceDto }) {
           label: t('当前状态'),
           value: (
             <View style={styles.status}>
-              {status.label ? <Pill label={t(status.label)} tone={status.tone} /> : null}
+              {status.label ? <Pill label={approvalWord(t(status.label))} tone={status.tone} /> : null}
               {progressText ? <Text tone="secondary">{tText(progressText)}</Text> : null}
             </View>
           ),

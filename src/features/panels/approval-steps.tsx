@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { ApprovalInstanceDto, ApprovalParticipant, ApprovalStep } from '@/contracts/approvals';
+import { approvalWord } from '@/features/work/approval-word';
 import { Timeline } from '@/features/work/detail/history';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
 import { t, tText } from '@/i18n/locale';
@@ -72,7 +73,7 @@ type ParticipantProps = { participant: ApprovalParticipant; stepStatus: string }
 function Participant({ participant, stepStatus }: ParticipantProps) {
   const { employeeId, name, decidedAt, note, comment } = participant;
   const who = employeeId && name ? name : t('系统');
-  const decision = t(approvalParticipantStatus(participant, stepStatus));
+  const decision = approvalWord(t(approvalParticipantStatus(participant, stepStatus)));
   return (
     <View>
       <Text variant="label" tone="secondary">

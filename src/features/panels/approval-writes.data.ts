@@ -4,6 +4,7 @@ import { api, pathId } from '@/core/http/client';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { newActionId } from '@/features/work/action-id';
+import { approvalWord } from '@/features/work/approval-word';
 import { refreshWork } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import type { OfferedApprovalAction } from './approval-rules';
@@ -11,7 +12,7 @@ import type { OfferedApprovalAction } from './approval-rules';
 export const approvalPath = (id: string): string => `/approvals/${pathId(id)}`;
 
 export const approvalDone = (action: OfferedApprovalAction): string =>
-  t('已{action}', { action: t(APPROVAL_ACTION_LABELS[action]) });
+  t('已{action}', { action: approvalWord(t(APPROVAL_ACTION_LABELS[action])) });
 
 /** Decides on an approval as it is shown now. */
 export function useDecide({ id, revision }: ApprovalInstanceDto) {
