@@ -93,6 +93,16 @@ test('every start during a call is refused with its reason', async () => {
   expect(phone.getMicrophonePermission).not.toHaveBeenCalled();
 });
 
+test('a call that begins meanwhile ends the dictation, and what was said until then counts', async () => {
+  const { input, told, state } = openScreen();
+  await input.start();
+  speak();
+  usePhoneCallStore.setState({ phase: 'incoming' });
+  await settle();
+  expect([state(), ...told]).toEqual(['idle', 'done 你好']);
+  usePhoneCallStore.setState({ phase: null });
+});
+
 test('a microphone that does not start is closed, and may work the next time', async () => {
   const { input, told, state } = openScreen();
   microphone.start.mockRejectedValueOnce(new Error('held by another app'));

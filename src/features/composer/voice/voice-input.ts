@@ -1,6 +1,6 @@
 import { createStore } from 'zustand/vanilla';
-import { isCallActive } from '@/core/busy/meeting-call';
-import { isPhoneCallActive } from '@/core/busy/phone-call';
+import { isCallActive, useCallStore } from '@/core/busy/meeting-call';
+import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { getSocket } from '@/core/socket/socket';
 import { t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
@@ -88,11 +88,19 @@ export class VoiceInput {
   /** Serves a screen until the returned function is called. */
   attach(listener: VoiceListener): () => void {
     this.listener = listener;
-    const stopWatching = onAppActivity((activity) => {
-      if (activity === 'background') this.dictation?.stop();
-    });
+    /** A call needs the microphone, and what is said there is none of the text's business. */
+    const giveWay = () => {
+      if (isCallActive() || isPhoneCallActive()) void this.stop();
+    };
+    const stopWatching = [
+      onAppActivity((activity) => {
+        if (activity === 'background') this.dictation?.stop();
+      }),
+      useCallStore.subscribe(giveWay),
+      usePhoneCallStore.subscribe(giveWay),
+    ];
     return () => {
-      stopWatching();
+      for (const stop of stopWatching) stop();
       this.answer(this.status.getState().text);
       this.cancel();
     };
