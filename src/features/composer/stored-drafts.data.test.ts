@@ -29,7 +29,7 @@ test('the next start brings back what was written, and what the site had not ans
   useDrafts.getState().patch('c2', { text: '下一条' });
 
   const { getDraft } = await start('lin');
-  expect(getDraft('c1')).toEqual({ ...EMPTY_DRAFT, text: '周四的评审' });
+  expect(getDraft('c1')).toEqual({ ...EMPTY_DRAFT, text: '周四的评审', attachments: [{ ...file, status: 'failed' }] });
   const { uri: _, ...kept } = uploaded;
   expect(getDraft('c2')).toEqual({ ...EMPTY_DRAFT, text: '在路上\n下一条', attachments: [kept] });
 });

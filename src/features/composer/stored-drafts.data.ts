@@ -1,5 +1,5 @@
 import { ownStorage } from '@/core/session/own-storage';
-import { type ComposerDraft, restoreDraft } from './composer-rules';
+import { type ComposerDraft, type DraftAttachment, restoreDraft } from './composer-rules';
 import { EMPTY_DRAFT, useDrafts } from './drafts.data';
 
 type Drafts = Record<string, ComposerDraft>;
@@ -10,12 +10,15 @@ const stored = ownStorage<Drafts>('vl.drafts');
 function unsent({ drafts, sent }: { drafts: Drafts; sent: Drafts }): Drafts {
   const all = Object.keys({ ...drafts, ...sent }).map((key) => {
     const draft = restoreDraft(sent[key] ?? EMPTY_DRAFT, drafts[key] ?? EMPTY_DRAFT);
-    // Uploads end with the app, and the device's own copy of a file may be gone by then.
-    const attachments = draft.attachments.flatMap(({ uri: _, ...file }) => (file.status === 'done' ? file : []));
+    const attachments = draft.attachments.map(asLeft);
     return [key, { ...draft, attachments }] as const;
   });
   return Object.fromEntries(all.filter(([, { text, quote, attachments }]) => text || quote || attachments.length));
 }
+
+/** Uploads end with the app: what one left behind can be tried again, as long as the device keeps the file. */
+const asLeft = ({ uri, ...file }: DraftAttachment): DraftAttachment =>
+  file.status === 'done' ? file : { ...file, uri, status: 'failed' };
 
 // At every change: nothing runs any more when the system ends an app in the background.
 useDrafts.subscribe((state) => stored.write(unsent(state)));
