@@ -28,7 +28,7 @@ export { releaseCloses, type SheetModalProps } from './sheet-window';
 export { SidewaysScroller } from './sideways-scroller';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';
-export { Text, type TextProps, type TextTone, type TextVariant } from './text';
+export { Text, type TextProps, type TextTone, type TextVariant, useTextWidth } from './text';
 export { type ToastTone, takeToasts, toast, useToast } from './toast';
 export { ToastBox, ToastHost } from './toast-host';
 export {

@@ -1,4 +1,4 @@
-import { Text as NativeText, type TextProps as NativeTextProps, StyleSheet } from 'react-native';
+import { Text as NativeText, type TextProps as NativeTextProps, StyleSheet, useWindowDimensions } from 'react-native';
 import { color, font, MAX_FONT_SCALE, type } from './tokens';
 
 const TONES = {
@@ -28,5 +28,9 @@ export function Text({ variant = 'body', tone = 'primary', style, 'aria-live': l
     />
   );
 }
+
+/** So wide that a column holds the same words, however large the person has set the letters. */
+export const useTextWidth = (width: number): number =>
+  width * Math.min(Math.max(useWindowDimensions().fontScale, 1), MAX_FONT_SCALE);
 
 const styles = StyleSheet.create({ text: { fontFamily: font.family } });

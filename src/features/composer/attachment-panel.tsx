@@ -81,7 +81,7 @@ function PanelTile({ icon, label, disabled, onPress }: PanelTileProps) {
           <View style={[styles.box, pressed && styles.pressed]}>
             <Ionicons name={icon} size={24} color={color.accentInk} />
           </View>
-          <Text variant="label" tone="secondary" numberOfLines={2} style={styles.label}>
+          <Text variant="label" tone="secondary" style={styles.label}>
             {label}
           </Text>
         </>

@@ -74,7 +74,7 @@ function FileBadge({ name, image }: { name: string; image: boolean }) {
   return (
     <View style={styles.badge}>
       {extension && !image ? (
-        <Text variant="badge" tone="accent" numberOfLines={1}>
+        <Text variant="badge" tone="accent" numberOfLines={1} maxFontSizeMultiplier={1}>
           {extension}
         </Text>
       ) : (

@@ -28,7 +28,7 @@ export function FileCard({ attachment }: { attachment: MessageAttachment }) {
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <View style={[styles.badge, { backgroundColor: BADGE_COLORS[extension] ?? color.brandSecondary }]}>
-        <Text variant="badge" tone="inverse" numberOfLines={1}>
+        <Text variant="badge" tone="inverse" numberOfLines={1} maxFontSizeMultiplier={1}>
           {extension.slice(0, 4).toUpperCase() || 'FILE'}
         </Text>
       </View>

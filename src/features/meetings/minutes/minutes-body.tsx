@@ -7,13 +7,14 @@ import { attendeeNames, startedOffPlan } from '@/features/work/meetings/meeting-
 import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
 import { sectionBody } from '@/features/work/meetings/minutes-rules';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, radius, space, Text, useTextWidth } from '@/ui';
 
 const NAMES = 6;
 
 /** The meeting that the minutes are of. */
 export function MinutesFacts({ meeting }: { meeting: MeetingDto }) {
   const { startAt, endAt, startedAt, hostName, location, meetingUrl } = meeting;
+  const width = useTextWidth(72);
   const people = attendeeNames(meeting);
   const names = people.slice(0, NAMES).join(t('、'));
   const facts = [
@@ -30,7 +31,7 @@ export function MinutesFacts({ meeting }: { meeting: MeetingDto }) {
         ({ label, value }) =>
           value && (
             <View key={label} style={styles.fact}>
-              <Text variant="value" tone="tertiary" style={styles.label}>
+              <Text variant="value" tone="tertiary" style={{ width }}>
                 {label}
               </Text>
               <Text variant="value" tone="secondary" selectable style={styles.fill}>
@@ -90,7 +91,6 @@ const styles = StyleSheet.create({
     borderBottomColor: color.divider,
   },
   fact: { flexDirection: 'row', gap: space.l },
-  label: { width: 72 },
   section: { gap: space.m },
   heading: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   item: { flexDirection: 'row', gap: space.m },

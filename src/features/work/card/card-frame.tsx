@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { color, radius, shadow, space, Text, type TextTone } from '@/ui';
+import { color, radius, shadow, space, Text, type TextTone, useTextWidth } from '@/ui';
 
 export type CardFrameProps = {
   /** What kind of thing the card is about. */
@@ -51,9 +51,10 @@ export function CardFrame(props: CardFrameProps) {
 }
 
 export function FieldRow({ label, children }: { label: string; children: ReactNode }) {
+  const width = useTextWidth(72);
   return (
     <View style={styles.field}>
-      <Text variant="label" tone="tertiary" style={styles.fieldLabel}>
+      <Text variant="label" tone="tertiary" style={[styles.fieldLabel, { width }]}>
         {label}
       </Text>
       <View style={styles.fill}>{children}</View>
@@ -143,7 +144,7 @@ const styles = StyleSheet.create({
     borderTopColor: color.divider,
   },
   field: { flexDirection: 'row', gap: space.l },
-  fieldLabel: { width: 72, lineHeight: 20 },
+  fieldLabel: { lineHeight: 20 },
   chip: {
     paddingHorizontal: space.l,
     paddingVertical: space.xs,

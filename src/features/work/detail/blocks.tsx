@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { color, HIT, space, Text } from '@/ui';
+import { color, HIT, space, Text, useTextWidth } from '@/ui';
 import { Panel } from '@/ui/form';
 
 /** A text that can be selected, or what a caller made of it. */
@@ -13,12 +13,13 @@ export type FactsProps = { items: readonly { key: string; label: string; value: 
 
 /** What is known of an object, line by line. */
 export function Facts({ items }: FactsProps) {
+  const width = useTextWidth(72);
   if (!items.length) return null;
   return (
     <Panel>
       {items.map(({ key, label, value }) => (
         <View key={key} style={styles.fact}>
-          <Text variant="label" tone="tertiary" style={styles.factLabel}>
+          <Text variant="label" tone="tertiary" style={[styles.factLabel, { width }]}>
             {label}
           </Text>
           <View style={styles.fill}>
@@ -91,7 +92,7 @@ export function Collapsible({ title, filled, empty, defaultOpen, children }: Col
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   fact: { flexDirection: 'row', gap: space.l, paddingVertical: space.l },
-  factLabel: { width: 72, lineHeight: 21 },
+  factLabel: { lineHeight: 21 },
   body: { gap: space.m, paddingBottom: space.l },
   untitled: { paddingTop: space.l },
   title: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.m },
