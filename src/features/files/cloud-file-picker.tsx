@@ -2,7 +2,8 @@ import { useEffect, useState } from 'react';
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
-import { t } from '@/i18n/locale';
+import { pad2, shortDate } from '@/i18n/date-texts';
+import { getLocale, t } from '@/i18n/locale';
 import {
   Button,
   CheckCircle,
@@ -164,7 +165,7 @@ function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListP
 function dayOf(instant: string): string {
   const date = new Date(instant);
   if (Number.isNaN(date.getTime())) return '';
-  return [date.getMonth() + 1, date.getDate()].map((part) => String(part).padStart(2, '0')).join('-');
+  return getLocale() === 'en' ? shortDate(date) : `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`;
 }
 
 type FileRowProps = { file: LibraryFileDto; selected: boolean; onPress: () => void };
@@ -179,7 +180,7 @@ function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRow
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <View style={styles.badge}>
-        <Text variant="badge" tone="accent">
+        <Text variant="badge" tone="accent" maxFontSizeMultiplier={1}>
           {extensionOf(name).slice(0, 4).toUpperCase() || 'FILE'}
         </Text>
       </View>
