@@ -1,4 +1,4 @@
-import { clock, formatDay, formatListTime, formatMessageTime, pickerValue } from './date-texts';
+import { clock, formatDay, formatListTime, formatMessageTime, pickerValue, writtenDay } from './date-texts';
 import { setLocale } from './locale';
 
 const now = new Date(2026, 5, 3, 14, 30);
@@ -38,6 +38,15 @@ test('English dates have one form', async () => {
     'Mar 3, 08:05',
     'Mar 3, 2025, 08:05',
   ]);
+});
+
+test.each([
+  ['zh-Hans', '2026-06-03', '2026-06-03'],
+  ['en', '2026-06-03', 'Jun 3'],
+  ['en', '2025-12-31T23:30:00Z', 'Dec 31, 2025'],
+] as const)("in %s the site's day %s reads %s", async (locale, text, shown) => {
+  await setLocale(locale);
+  expect(writtenDay(text)).toBe(shown);
 });
 
 test('a missing or damaged time shows nothing', () => {

@@ -39,6 +39,17 @@ export function pickerValue(date: Date, withTime = true): string {
 export const shortDate = (date: Date): string =>
   getLocale() === 'en' ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;
 
+/** A day that Chinese writes in numbers; English names its month, and the year only where it isn't this one. */
+export function numericDay(date: Date, numbers: string, now = new Date()): string {
+  if (getLocale() !== 'en') return numbers;
+  return date.getFullYear() === now.getFullYear() ? monthDay(date) : t('{y}年{m}月{d}日', dayParts(date));
+}
+
+/** The day with which a text of the site begins, as in "2026-06-03", wherever the device is. */
+export function writtenDay(text: string, numbers = text.slice(0, 10)): string {
+  return text && numericDay(new Date(`${text.slice(0, 10)}T00:00`), numbers);
+}
+
 /** The time at the end of a list row: just now, the clock, yesterday, then the day. */
 export function formatListTime(moment: Moment | null | undefined, now = new Date()): string {
   const date = new Date(moment ?? Number.NaN);

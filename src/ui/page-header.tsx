@@ -19,7 +19,7 @@ export function PageHeader({ title, actions, children }: PageHeaderProps) {
       <View style={styles.row}>
         <View style={styles.title}>
           {typeof title === 'string' ? (
-            <Text variant="pageTitle" role="heading">
+            <Text variant="pageTitle" role="heading" numberOfLines={1}>
               {title}
             </Text>
           ) : (

@@ -1,5 +1,5 @@
 import { Text as NativeText, type TextProps as NativeTextProps, StyleSheet, useWindowDimensions } from 'react-native';
-import { color, font, MAX_FONT_SCALE, type } from './tokens';
+import { color, font, MAX_FONT_SCALE, MAX_TITLE_SCALE, type } from './tokens';
 
 const TONES = {
   primary: color.textPrimary,
@@ -20,7 +20,7 @@ export type TextProps = NativeTextProps & { variant?: TextVariant; tone?: TextTo
 export function Text({ variant = 'body', tone = 'primary', style, 'aria-live': live, ...rest }: TextProps) {
   return (
     <NativeText
-      maxFontSizeMultiplier={MAX_FONT_SCALE}
+      maxFontSizeMultiplier={variant === 'pageTitle' || variant === 'display' ? MAX_TITLE_SCALE : MAX_FONT_SCALE}
       // Android's text knows every ARIA name but this one, and would never be read out.
       accessibilityLiveRegion={live === 'off' ? 'none' : live}
       {...rest}

@@ -126,3 +126,5 @@ export const HIT = 44;
 
 /** How far text follows the system's font scale; controls have room for no more. */
 export const MAX_FONT_SCALE = 1.3;
+/** The largest titles are large already, and share a line with buttons. */
+export const MAX_TITLE_SCALE = 1.1;

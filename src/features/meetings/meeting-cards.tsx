@@ -153,10 +153,11 @@ const styles = StyleSheet.create({
   mode: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 32, gap: space.l },
   attendees: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'space-between',
     minHeight: 40,
-    gap: space.l,
+    columnGap: space.l,
   },
   label: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   line: { flexShrink: 1 },

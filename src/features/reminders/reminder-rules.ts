@@ -1,5 +1,5 @@
 import { REMINDER_COPY, type ReminderDto } from '@/contracts/reminders';
-import { clock, pad2 } from '@/i18n/date-texts';
+import { clock, dayAndTime, numericDay, pad2 } from '@/i18n/date-texts';
 
 /** The kinds of reminder that people tell apart; pass the labels through `t`. */
 export const REMINDER_TYPE_LABELS = {
@@ -79,12 +79,12 @@ export function reminderCopy(
   return { title: translate(copy.title), preview: translate(copy.preview) };
 }
 
-/** The clock today, "03-09 14:30" on any other day. */
+/** The clock today; on any other day "03-09 14:30", in English "Mar 9, 14:30". */
 export function reminderTime(createdAt: string, now = new Date()): string {
   const date = new Date(createdAt);
   if (Number.isNaN(date.getTime())) return '';
   if (date.toDateString() === now.toDateString()) return clock(date);
-  return `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())} ${clock(date)}`;
+  return dayAndTime(numericDay(date, `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`, now), clock(date));
 }
 
 export const unreadOf = (reminders: readonly ReminderDto[] = []): ReminderDto[] =>

@@ -14,6 +14,7 @@ import { api } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { refreshAfter } from '@/features/work/refusals';
+import { writtenDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, HIT, Pill, radius, space, Text, toast } from '@/ui';
 import { AiChip, Chip, ChipIcon } from './chips';
@@ -178,8 +179,7 @@ function Footer({ projectId, draft, onRequestChanges }: FooterProps) {
   const { busy, adopt } = useAdopt(projectId, draft.id);
   if (status === 'superseded') return <Note>{t('项目经理 AI 已提出新的计划')}</Note>;
   if (status === 'adopted') {
-    // The day as the site wrote it.
-    const date = (adoptedAt ?? createdAt).slice(0, 10);
+    const date = writtenDay(adoptedAt ?? createdAt);
     return <Note>{t('{name} 于 {date} 采纳', { name: adoptedByName ?? t('空间负责人'), date })}</Note>;
   }
   return (

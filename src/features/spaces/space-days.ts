@@ -1,5 +1,4 @@
-import { clock, dayAndTime, monthDay, pad2 } from '@/i18n/date-texts';
-import { getLocale } from '@/i18n/locale';
+import { clock, dayAndTime, numericDay, pad2, writtenDay } from '@/i18n/date-texts';
 
 const OFFICE_AHEAD_MS = 8 * 3_600_000;
 
@@ -9,22 +8,20 @@ export function planDay(instant: string | null | undefined): string {
   return Number.isNaN(time) ? '' : new Date(time + OFFICE_AHEAD_MS).toISOString().slice(0, 10);
 }
 
-/** "2025/03/07" */
-export const slashDay = (key: string): string => key.replaceAll('-', '/');
+/** "2025/03/07" in Chinese, "Mar 7, 2025" in English. */
+export const slashDay = (key: string): string => writtenDay(key, key.replaceAll('-', '/'));
 
 /** "3-07" by the device's clock, "Mar 7" in English. */
 export function shortDate(instant: string): string {
   const date = new Date(instant);
-  if (getLocale() === 'en') return monthDay(date);
-  return `${date.getMonth() + 1}-${pad2(date.getDate())}`;
+  return numericDay(date, `${date.getMonth() + 1}-${pad2(date.getDate())}`);
 }
 
 /** "03-07 09:05" by the device's clock, "Mar 7, 09:05" in English. */
 export function shortInstant(instant: string): string {
   const date = new Date(instant);
-  if (getLocale() === 'en') return dayAndTime(monthDay(date), clock(date));
-  return `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())} ${clock(date)}`;
+  return dayAndTime(numericDay(date, `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`), clock(date));
 }
 
-/** "03/07" for a day key. */
-export const seriesDay = (key: string): string => key.slice(5).replace('-', '/');
+/** "03/07" for a day key, "Mar 7" in English. */
+export const seriesDay = (key: string): string => writtenDay(key, key.slice(5).replace('-', '/'));

@@ -1,6 +1,6 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import { TASK_STATUS_LABELS, type TaskActionInput, type TaskDto, type TaskPriority } from '@/contracts/tasks';
-import { pad2 } from '@/i18n/date-texts';
+import { clock, dayAndTime, numericDay, pad2 } from '@/i18n/date-texts';
 import type { PillTone } from '@/ui';
 
 // Labels are keys for `t`. A state that a newer site added has neither label nor tone.
@@ -130,13 +130,10 @@ export function defaultDeadline(now = new Date()): Date {
   return deadline;
 }
 
-/** As in "03/07 09:05". */
+/** "03/07 09:05" in Chinese, "Mar 7, 09:05" in English. */
 export function formatTime(moment: string): string {
   const date = new Date(moment);
-  const [month, day, hour, minute] = [date.getMonth() + 1, date.getDate(), date.getHours(), date.getMinutes()].map(
-    pad2,
-  );
-  return `${month}/${day} ${hour}:${minute}`;
+  return dayAndTime(numericDay(date, `${pad2(date.getMonth() + 1)}/${pad2(date.getDate())}`), clock(date));
 }
 
 export type NewTaskInput = {

@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingTaskDraft } from '@/contracts/meeting-records';
 import { PersonFace } from '@/features/people/avatars';
 import { PriorityField } from '@/features/tasks/priority-field';
+import { dayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
 import { FieldRow } from '@/features/work/form/field-row';
 import { ListButton } from '@/features/work/form/list-button';
@@ -77,7 +78,7 @@ type DraftFormProps = Omit<DraftCardProps, 'number' | 'open'>;
 
 function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftFormProps) {
   const onPatch = (change: Partial<MeetingTaskDraft>) => edits.patch(row.key, change);
-  const dayText = (day: Date | null) => day && formatDate(day);
+  const dayText = (day: Date | null) => day && dayKey(day);
   return (
     <View style={styles.form}>
       <Input

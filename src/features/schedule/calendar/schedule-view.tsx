@@ -128,6 +128,6 @@ const styles = StyleSheet.create({
   widest: { height: 0, overflow: 'hidden' },
   today: { paddingHorizontal: space.xs },
   day: { paddingHorizontal: space.gutter, paddingTop: space.xl },
-  dayHead: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingBottom: space.m },
-  dayLine: { flex: 1 },
+  dayHead: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m, paddingBottom: space.m },
+  dayLine: { flexGrow: 1 },
 });

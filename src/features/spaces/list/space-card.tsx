@@ -4,6 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { PROJECT_STATUS_LABELS, type ProjectCard, type ProjectStatus } from '@/contracts/spaces';
 import { openProject } from '@/core/links/navigation';
 import { Chip, ChipIcon } from '@/features/space-kit/chips';
+import { writtenDay } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
 import { color, Pill, type PillTone, radius, shadow, space, Text } from '@/ui';
 import { ProgressBar } from '@/ui/form';
@@ -36,7 +37,7 @@ export const SpaceCard = memo(function SpaceCard({ card }: { card: ProjectCard }
     >
       <Cover seed={coverSeed} style={styles.cover} />
       <View style={styles.body}>
-        <View style={styles.line}>
+        <View style={[styles.line, styles.head]}>
           <Text variant="listTitle" numberOfLines={1} style={styles.name}>
             {name}
           </Text>
@@ -55,8 +56,7 @@ export const SpaceCard = memo(function SpaceCard({ card }: { card: ProjectCard }
         </Text>
         <Chips card={card} />
         <Text variant="label" tone="tertiary" style={styles.updated}>
-          {/* The day as the site wrote it. */}
-          {t('更新于 {date}', { date: updatedAt.slice(0, 10) })}
+          {t('更新于 {date}', { date: writtenDay(updatedAt) })}
         </Text>
       </View>
     </Pressable>
@@ -98,7 +98,9 @@ const styles = StyleSheet.create({
   cover: { width: COVER_SIZE, height: COVER_SIZE },
   body: { flex: 1, gap: space.s },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
-  name: { flex: 1 },
+  // The state gives way to the name.
+  head: { flexWrap: 'wrap', rowGap: space.xs },
+  name: { flexGrow: 1, flexShrink: 1 },
   bar: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.xs },
   updated: { textAlign: 'right' },

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { Pressable } from 'react-native';
+import { clock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Text } from '@/ui';
 import { DatePicker } from '@/ui/date-time-field';
-import { defaultWindow, startOfDay } from '../days/calendar';
-import { formatDate, formatDateTime } from '../meetings/meeting-times';
+import { dayKey, defaultWindow, startOfDay } from '../days/calendar';
 import { FieldRow } from './field-row';
 
 /** "date" is a day, held as its midnight. */
@@ -21,7 +21,8 @@ export type DateFieldProps = {
   disabled?: boolean;
 };
 
-const textOf = (value: Date, mode: Mode): string => (mode === 'date' ? formatDate(value) : formatDateTime(value));
+const textOf = (value: Date, mode: Mode): string =>
+  mode === 'date' ? dayKey(value) : `${dayKey(value)} ${clock(value)}`;
 
 /** A row whose value is a day, or a day and a time, chosen in the system's dialogs. */
 export function DateField({ label, mode, value, onChange, clearable, invalid, disabled }: DateFieldProps) {

@@ -1,16 +1,17 @@
 import type { TranscriptSegmentDto } from '@/contracts/meeting-records';
-import { clock, type Moment, pad2, sameDay } from '@/i18n/date-texts';
+import { clock, dayAndTime, type Moment, numericDay, pad2, sameDay } from '@/i18n/date-texts';
 import { dayKey, parseDayKey, startOfDay } from '../days/calendar';
 
-// These read alike in every language.
+/** "2026-06-03" in Chinese, "Jun 3" in English. */
+export function formatDate(moment: Moment): string {
+  const date = new Date(moment);
+  return numericDay(date, dayKey(date));
+}
 
-/** As in "2026-06-03". */
-export const formatDate = (moment: Moment): string => dayKey(new Date(moment));
+/** "2026-06-03 14:30" in Chinese, "Jun 3, 14:30" in English. */
+export const formatDateTime = (moment: Moment): string => dayAndTime(formatDate(moment), clock(moment));
 
-/** As in "2026-06-03 14:30". */
-export const formatDateTime = (moment: Moment): string => `${formatDate(moment)} ${clock(moment)}`;
-
-/** As in "2026-06-03 14:30:05". */
+/** The same with seconds. */
 export const formatSecond = (moment: Moment): string =>
   `${formatDateTime(moment)}:${pad2(new Date(moment).getSeconds())}`;
 

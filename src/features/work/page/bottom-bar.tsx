@@ -23,4 +23,4 @@ export function BottomBar({ actions }: { actions: readonly (BottomAction | false
   );
 }
 
-const styles = StyleSheet.create({ button: { flexGrow: 1, minHeight: 48, paddingHorizontal: space.s } });
+const styles = StyleSheet.create({ button: { minHeight: 48, paddingHorizontal: space.s } });
