@@ -1,14 +1,15 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { type ComponentType, useRef } from 'react';
-import { Platform, ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import type { DetailType } from '@/features/work/detail-types';
+import { NoticeHost } from '@/features/work/page/notice-host';
 import { t } from '@/i18n/locale';
+import { useSheetFoot } from '@/platform/form-sheet';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Empty, HIT, space, useBottomGap } from '@/ui';
+import { Empty, space, useBottomGap } from '@/ui';
 import { ApprovalPanel } from './approval-panel';
 import { DetailScrollContext } from './detail-scroll.data';
 import { MeetingPanel } from './meeting-panel';
-import { NoticeHost } from './notice-host';
 import { TaskRequestPanel } from './request-panel';
 import { SchedulePanel } from './schedule-panel';
 import { hasFooter, SheetFooter } from './sheet-footer';
@@ -26,33 +27,29 @@ const PANELS: Record<DetailType, { title: string; Panel: ComponentType<PanelProp
   approval: { title: '审批详情', Panel: ApprovalPanel },
 };
 
-/** Android lays a sheet out as if it were pulled up: at its bottom only what the system puts there is in view. */
-const isSheet = Platform.OS === 'android';
-
 /** Any work object, over whatever one was doing. */
 export function ObjectDetail() {
   const shown = sheetParams(useLocalSearchParams());
-  const footer = shown && hasFooter(shown) ? <SheetFooter {...shown} /> : null;
+  const gap = useBottomGap();
+  const hasWays = shown !== null && hasFooter(shown);
+  const { foot, covered } = useSheetFoot(hasWays && <SheetFooter {...shown} />);
   return (
     <>
-      <Stack.Screen
-        options={{
-          title: shown ? t(PANELS[shown.type].title) : '',
-          unstable_sheetFooter: isSheet && footer ? () => footer : undefined,
-        }}
-      />
-      {shown ? <ObjectSheet shown={shown} /> : <Empty title={t('加载失败，请稍后重试')} />}
-      {!isSheet && footer}
+      <Stack.Screen options={{ title: shown ? t(PANELS[shown.type].title) : '' }} />
+      {shown ? <ObjectSheet {...shown} below={hasWays ? covered : gap} /> : <Empty title={t('加载失败，请稍后重试')} />}
+      {foot}
     </>
   );
 }
 
-function ObjectSheet({ shown }: { shown: SheetParams }) {
-  const { type, id, focus } = shown;
+type ObjectSheetProps = Pick<SheetParams, 'type' | 'id' | 'focus'> & {
+  /** The room to leave at the end. */
+  below: number;
+};
+
+function ObjectSheet({ type, id, focus, below }: ObjectSheetProps) {
   const scroller = useRef<ScrollView>(null);
   const scrollTo = (y: number) => scroller.current?.scrollTo({ y: Math.max(0, y + PADDING - MARGIN) });
-  const gap = useBottomGap();
-  const below = !hasFooter(shown) ? gap : isSheet ? FOOTER + gap : 0;
   const { Panel } = PANELS[type];
   return (
     <NoticeHost>
@@ -73,8 +70,6 @@ function ObjectSheet({ shown }: { shown: SheetParams }) {
   );
 }
 
-/** The height of the footer without the gap below it. */
-const FOOTER = HIT + space.l;
 const PADDING = space.gutter;
 /** What stays in view above a part that was scrolled to. */
 const MARGIN = space.m;

@@ -6,9 +6,22 @@ import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { ReminderDto } from '@/contracts/reminders';
 import { openHref } from '@/core/links/open-href';
 import { OfflineBanner } from '@/core/socket/offline-banner';
+import { NoticeHost } from '@/features/work/page/notice-host';
 import { t } from '@/i18n/locale';
-import { HIDDEN_PART } from '@/platform/form-sheet';
-import { color, Empty, ErrorState, Loading, radius, Screen, space, Text, toast, usePullToRefresh } from '@/ui';
+import { useSheetFoot } from '@/platform/form-sheet';
+import {
+  color,
+  Empty,
+  ErrorState,
+  Loading,
+  radius,
+  Screen,
+  space,
+  Text,
+  toast,
+  useBottomGap,
+  usePullToRefresh,
+} from '@/ui';
 import { ReminderRow, ReminderSeparator } from './reminder-row';
 import { reminderDestination, unreadOf } from './reminder-rules';
 import { markRemindersRead, useReminderEvents, useReminders } from './reminders.data';
@@ -38,6 +51,7 @@ export function RemindersScreen() {
   const [tab, setTab] = useState<Tab>('unread');
   const refreshControl = usePullToRefresh(refetch);
   const unread = unreadOf(reminders);
+  const { foot, covered } = useSheetFoot(<Footer />);
 
   const open = (reminder: ReminderDto) => {
     // The list that is fetched again after a failure says enough.
@@ -51,33 +65,36 @@ export function RemindersScreen() {
     );
 
   return (
-    <Screen background={color.surface}>
-      <OfflineBanner />
-      <Text variant="navTitle" role="heading" style={styles.title}>
-        {t('提醒')}
-      </Text>
-      <Summary unread={unread.length} onMarkAll={() => void markAll()} />
-      <Tabs chosen={tab} onChoose={setTab} />
-      {!reminders && !isError && <Loading />}
-      {!reminders?.length && isError && <ErrorState onRetry={() => void refetch()} />}
-      {reminders && (reminders.length > 0 || !isError) && (
-        <FlatList
-          data={tab === 'unread' ? unread : reminders}
-          keyExtractor={({ id }) => id}
-          renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
-          ItemSeparatorComponent={ReminderSeparator}
-          ListEmptyComponent={
-            <View style={styles.empty}>
-              <Empty title={tab === 'unread' ? t('没有未读提醒') : t('暂无提醒')} />
-            </View>
-          }
-          // Lets the finger pull up the sheet first.
-          nestedScrollEnabled
-          refreshControl={refreshControl}
-        />
-      )}
-      <Footer />
-    </Screen>
+    <NoticeHost>
+      <Screen edges={[]} background={color.surface}>
+        <OfflineBanner />
+        <Text variant="navTitle" role="heading" style={styles.title}>
+          {t('提醒')}
+        </Text>
+        <Summary unread={unread.length} onMarkAll={() => void markAll()} />
+        <Tabs chosen={tab} onChoose={setTab} />
+        {!reminders && !isError && <Loading />}
+        {!reminders?.length && isError && <ErrorState onRetry={() => void refetch()} />}
+        {reminders && (reminders.length > 0 || !isError) && (
+          <FlatList
+            data={tab === 'unread' ? unread : reminders}
+            keyExtractor={({ id }) => id}
+            renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
+            ItemSeparatorComponent={ReminderSeparator}
+            ListEmptyComponent={
+              <View style={styles.empty}>
+                <Empty title={tab === 'unread' ? t('没有未读提醒') : t('暂无提醒')} />
+              </View>
+            }
+            // Lets the finger pull up the sheet first.
+            nestedScrollEnabled
+            refreshControl={refreshControl}
+            contentContainerStyle={{ paddingBottom: covered }}
+          />
+        )}
+        {foot}
+      </Screen>
+    </NoticeHost>
   );
 }
 
@@ -135,8 +152,9 @@ function Tabs({ chosen, onChoose }: { chosen: Tab; onChoose: (tab: Tab) => void 
 }
 
 function Footer() {
+  const bottom = useBottomGap(space.l);
   return (
-    <View style={styles.footer}>
+    <View style={[styles.footer, { paddingBottom: bottom }]}>
       <Text variant="label" tone="tertiary" style={styles.hint}>
         {t('仅展示汇报、任务、日程、会议和自动化提醒')}
       </Text>
@@ -177,10 +195,10 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.l,
     paddingHorizontal: space.gutter,
-    paddingVertical: space.l,
-    marginBottom: HIDDEN_PART,
+    paddingTop: space.l,
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: color.divider,
+    backgroundColor: color.surface,
   },
   hint: { flex: 1 },
 });

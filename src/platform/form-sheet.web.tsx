@@ -1,0 +1,11 @@
+import type { ReactNode } from 'react';
+import { type DimensionValue, View } from 'react-native';
+
+/** The browser's sheet is always as high as the window and moved down by this much. */
+const HIDDEN_PART = 'var(--snap-point-height, 0px)' as DimensionValue;
+
+/** Stands below the rest of the screen, and covers none of it. */
+export const useSheetFoot = (content: ReactNode) => ({
+  foot: content ? <View style={{ marginBottom: HIDDEN_PART }}>{content}</View> : null,
+  covered: 0,
+});
