@@ -1,20 +1,17 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskDetailDto } from '@/contracts/tasks';
 import { TaskActions } from '@/features/tasks/detail/task-actions';
 import { progressLine } from '@/features/tasks/detail/task-facts';
 import { TASK_RELATIONS } from '@/features/tasks/detail/task-head';
-import { TaskLog } from '@/features/tasks/detail/task-log';
+import { TaskTabs } from '@/features/tasks/detail/task-tabs';
 import { FILE_WORDS, filesOf, TaskFiles } from '@/features/tasks/files/file-section';
-import { formatTime, isTerminal, TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
+import { formatTime, TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
 import { initiatorLabel, spaceFactItems } from '@/features/tasks/task-space-rows';
-import { taskKeys, taskPath, useTask } from '@/features/tasks/tasks.data';
-import { Thread } from '@/features/tasks/thread';
+import { taskKeys, useTask } from '@/features/tasks/tasks.data';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
-import { TabsBar } from '@/ui/form';
 import { useObjectRefresh } from './object-refresh.data';
 import { PanelState } from './panel-state';
 
@@ -27,10 +24,7 @@ export function TaskPanel({ id }: { id: string }) {
   );
 }
 
-type Tab = 'detail' | 'communications' | 'logs';
-
 function TaskBody({ task }: { task: TaskDetailDto }) {
-  const [tab, setTab] = useState<Tab>('detail');
   const { status, overdue, relation, title } = task;
   const eyebrow = TASK_RELATIONS[relation];
   const state = taskStatusLabel(status);
@@ -45,33 +39,9 @@ function TaskBody({ task }: { task: TaskDetailDto }) {
         ]}
       />
       <TaskActions task={task} />
-      <TabsBar<Tab>
-        spread
-        tabs={[
-          { key: 'detail', label: t('详情') },
-          { key: 'communications', label: t('沟通记录') },
-          { key: 'logs', label: t('操作记录') },
-        ]}
-        value={tab}
-        onChange={setTab}
-      />
-      {tab === 'detail' && <TaskDetails task={task} />}
-      {/* Stays behind the other tabs, with what was written in it. */}
-      <View style={tab !== 'communications' && styles.hidden}>
-        <Block>
-          <Thread
-            items={task.communications}
-            path={`${taskPath(task.id)}/communications`}
-            open={!isTerminal(status)}
-            placeholder={t('输入沟通内容')}
-          />
-        </Block>
-      </View>
-      {tab === 'logs' && (
-        <Block>
-          <TaskLog task={task} />
-        </Block>
-      )}
+      <TaskTabs spread task={task} Frame={Block}>
+        <TaskDetails task={task} />
+      </TaskTabs>
     </>
   );
 }
@@ -118,7 +88,4 @@ function TaskDetails({ task }: { task: TaskDetailDto }) {
   );
 }
 
-const styles = StyleSheet.create({
-  hidden: { display: 'none' },
-  details: { gap: space.l },
-});
+const styles = StyleSheet.create({ details: { gap: space.l } });

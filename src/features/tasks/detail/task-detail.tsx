@@ -1,17 +1,14 @@
-import { useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { TaskDetailDto } from '@/contracts/tasks';
 import { useWorkRealtime } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
-import { Card, TabsBar } from '@/ui/form';
+import { Card } from '@/ui/form';
 import { DetailPage } from '../detail-page';
-import { isTerminal } from '../task-rules';
-import { taskPath, useTask } from '../tasks.data';
-import { Thread } from '../thread';
+import { useTask } from '../tasks.data';
 import { TaskFacts } from './task-facts';
 import { TaskHead } from './task-head';
-import { TaskLog } from './task-log';
+import { TaskTabs } from './task-tabs';
 
 export function TaskDetail({ id }: { id: string }) {
   useWorkRealtime();
@@ -20,48 +17,17 @@ export function TaskDetail({ id }: { id: string }) {
       {(task) => (
         <>
           <TaskHead task={task} />
-          <TaskTabs task={task} />
+          <Card padded={false}>
+            <TaskTabs task={task} Frame={Padded}>
+              <TaskFacts task={task} />
+            </TaskTabs>
+          </Card>
         </>
       )}
     </DetailPage>
   );
 }
 
-type Tab = 'detail' | 'communications' | 'logs';
+const Padded = ({ children }: { children: ReactNode }) => <View style={styles.padded}>{children}</View>;
 
-function TaskTabs({ task }: { task: TaskDetailDto }) {
-  const [tab, setTab] = useState<Tab>('detail');
-  return (
-    <Card padded={false}>
-      <TabsBar<Tab>
-        tabs={[
-          { key: 'detail', label: t('详情') },
-          { key: 'communications', label: t('沟通记录') },
-          { key: 'logs', label: t('操作记录') },
-        ]}
-        value={tab}
-        onChange={setTab}
-      />
-      {tab === 'detail' && <TaskFacts task={task} />}
-      {/* Stays behind the other tabs, with what was written in it. */}
-      <View style={[styles.tab, tab !== 'communications' && styles.hidden]}>
-        <Thread
-          items={task.communications}
-          path={`${taskPath(task.id)}/communications`}
-          open={!isTerminal(task.status)}
-          placeholder={t('输入沟通内容')}
-        />
-      </View>
-      {tab === 'logs' && (
-        <View style={styles.tab}>
-          <TaskLog task={task} />
-        </View>
-      )}
-    </Card>
-  );
-}
-
-const styles = StyleSheet.create({
-  tab: { padding: space.xl },
-  hidden: { display: 'none' },
-});
+const styles = StyleSheet.create({ padded: { padding: space.xl } });
