@@ -133,6 +133,7 @@ export function defaultDeadline(now = new Date()): Date {
 /** "03/07 09:05" in Chinese, "Mar 7, 09:05" in English. */
 export function formatTime(moment: string): string {
   const date = new Date(moment);
+  if (Number.isNaN(date.getTime())) return '—';
   return dayAndTime(numericDay(date, `${pad2(date.getMonth() + 1)}/${pad2(date.getDate())}`), clock(date));
 }
 

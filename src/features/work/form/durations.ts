@@ -1,4 +1,4 @@
-import { clock, sameDay } from '@/i18n/date-texts';
+import { clock, dayAndTime, numericDay, sameDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 
 const MINUTE_MS = 60_000;
@@ -29,5 +29,6 @@ export function durationLabel(minutes: number): string {
 /** The clock at the end, with the day before it when that is another one; empty unless both times hold. */
 export function endLabel(start: Date, end: Date): string {
   if (Number.isNaN(start.getTime()) || Number.isNaN(end.getTime())) return '';
-  return sameDay(start, end) ? clock(end) : `${end.getMonth() + 1}/${end.getDate()} ${clock(end)}`;
+  if (sameDay(start, end)) return clock(end);
+  return dayAndTime(numericDay(end, `${end.getMonth() + 1}/${end.getDate()}`), clock(end));
 }
