@@ -54,6 +54,19 @@ test('a row put away by its menu comes back with the next message', async ({ ope
   await expect(row).toHaveAccessibleName(/稿子改好了/);
 });
 
+test('a row moved aside opens no chat, and shows what can be done with it', async ({ openAs }) => {
+  const page = await openAs('lin', '/chats');
+  const row = page.getByRole('button', { name: /^宋雨桐/ });
+  const { x, y, width, height } = (await row.boundingBox())!;
+  await page.mouse.move(x + width - 20, y + height / 2);
+  await page.mouse.down();
+  await page.mouse.move(x + width - 200, y + height / 2, { steps: 5 });
+  await page.mouse.up();
+  await page.getByRole('button', { name: '置顶', exact: true }).click();
+  await expect(page.getByRole('button', { name: /^宋雨桐, 已置顶/ })).toBeEnabled();
+  await expect(page).toHaveURL(/\/chats$/);
+});
+
 test('work conversations are deleted together, but for the one in progress', async ({ openAs }) => {
   const page = await openAs('lin', '/chats');
   await page.getByRole('button', { name: '更早的工作对话' }).click();

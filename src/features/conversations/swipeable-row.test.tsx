@@ -1,7 +1,5 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
-import { State } from 'react-native-gesture-handler';
-import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import type { RowAction } from './list-rules';
 import { SwipeableRow } from './swipeable-row';
 
@@ -21,12 +19,14 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-function swipe(translationX: number) {
-  fireGestureHandler(getByGestureTestId('row'), [
-    { state: State.BEGAN, translationX: 0 },
-    { state: State.ACTIVE, translationX },
-    { state: State.END, translationX, velocityX: 0 },
-  ]);
+const finger = (event: string, pageX: number, timestamp: number) =>
+  fireEvent(screen.getByTestId('swipeable-row'), event, { nativeEvent: { pageX, pageY: 0, timestamp } });
+
+/** Moves a finger sideways in a second, or in the milliseconds given, and lets go. */
+function swipe(distance: number, duration = 1000) {
+  finger('responderGrant', 300, 0);
+  finger('responderMove', 300 + distance, duration);
+  finger('responderRelease', 300 + distance, duration);
   act(() => jest.advanceTimersByTime(1000));
 }
 
@@ -38,6 +38,11 @@ test('a swipe far enough uncovers the buttons, of which a refused one can be pre
   expect(onAction).toHaveBeenCalledWith(refused);
   act(() => jest.advanceTimersByTime(1000));
   expect(screen.queryByRole('button')).toBeNull();
+});
+
+test('a flick opens it sooner', () => {
+  swipe(-30, 30);
+  expect(onWillOpen).toHaveBeenCalledTimes(1);
 });
 
 test('a short one, or one to the other side, leaves the row closed', () => {

@@ -1,19 +1,17 @@
-import { type ReactNode, useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
-import Animated, { Easing, useAnimatedStyle, useSharedValue, withTiming } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
+import { type ReactNode, useRef, useState } from 'react';
+import { Animated, Easing, type GestureResponderHandlers, Pressable, StyleSheet, View } from 'react-native';
 import { color } from '@/ui';
 import type { RowAction } from './list-rules';
 import { SWIPE_ACTION_WIDTH, SwipeActions } from './swipe-actions';
 
+/** How far a finger moves sideways before the row follows it. */
+const SLACK = 10;
 /** How much further the finger travels than the row. */
 const FRICTION = 1.5;
 /** A row let go beyond it opens, or closes again. */
 const THRESHOLD = 40;
-/** Seconds for which a flick counts on after the finger has left. */
-const TOSS = 0.05;
-const SETTLING = { duration: 220, easing: Easing.out(Easing.cubic) };
+/** Milliseconds for which a flick counts on after the finger has left. */
+const TOSS = 50;
 
 export type SwipeHandle = { close: () => void };
 
@@ -26,65 +24,92 @@ type SwipeableRowProps = {
   children: (moved: boolean) => ReactNode;
 };
 
+/** A finger that moves the row. */
+type Drag = { from: number; startX: number; x: number; time: number; speed: number };
+
 /**
- * A row that a leftward swipe moves off its buttons. The gesture library has one too, which swipes to both sides;
- * a list full of those takes noticeably longer to draw.
+ * A row that a leftward swipe moves off its buttons. It gets by with React Native's own touches: the gesture library
+ * would have to run before the first row shows, and makes each row slower to draw.
  */
 export function SwipeableRow({ actions, onAction, onWillOpen, children }: SwipeableRowProps) {
-  const width = SWIPE_ACTION_WIDTH * actions.length;
-  const offset = useSharedValue(0);
-  const grabbedAt = useSharedValue(0);
-  // The buttons exist only while they can be seen, for the sake of speed and of screen readers.
-  const [moved, setMoved] = useState(false);
-  const [handle] = useState<SwipeHandle>(() => ({
-    close: () => offset.set(withTiming(0, SETTLING, (finished) => finished && scheduleOnRN(setMoved, false))),
-  }));
-
-  const onRelease = (open: boolean) => {
-    if (!open) return handle.close();
-    offset.set(withTiming(-width, SETTLING));
-    onWillOpen(handle);
-  };
-  const swipe = Gesture.Pan()
-    .withTestId('row')
-    .activeOffsetX([-10, 10])
-    .onStart(() => {
-      grabbedAt.set(offset.get());
-      scheduleOnRN(setMoved, true);
-    })
-    .onUpdate(({ translationX }) => {
-      offset.set(Math.min(0, Math.max(-width, grabbedAt.get() + translationX / FRICTION)));
-    })
-    .onEnd(({ translationX, velocityX }) => {
-      const travel = (translationX + TOSS * velocityX) / FRICTION;
-      scheduleOnRN(onRelease, grabbedAt.get() === 0 ? travel < -THRESHOLD : travel < THRESHOLD);
-    });
-  const slide = useAnimatedStyle(() => ({ transform: [{ translateX: offset.get() }] }));
-
+  const { offset, moved, close, responder } = useSwipe(SWIPE_ACTION_WIDTH * actions.length, onWillOpen);
   const press = (action: RowAction) => {
-    handle.close();
+    close();
     onAction(action);
   };
-
   return (
-    <GestureDetector gesture={swipe} touchAction="pan-y">
-      <View style={styles.row}>
-        {moved && (
-          <View style={styles.strip}>
-            <SwipeActions actions={actions} onPress={press} />
-          </View>
-        )}
-        <Animated.View style={[styles.cover, slide]}>
-          {children(moved)}
-          {moved && <Pressable aria-hidden tabIndex={-1} onPress={handle.close} style={StyleSheet.absoluteFill} />}
-        </Animated.View>
-      </View>
-    </GestureDetector>
+    <View testID="swipeable-row" style={styles.row} {...responder}>
+      {moved && (
+        <View style={styles.strip}>
+          <SwipeActions actions={actions} onPress={press} />
+        </View>
+      )}
+      <Animated.View style={[styles.cover, { transform: [{ translateX: offset }] }]}>
+        {children(moved)}
+        {moved && <Pressable aria-hidden tabIndex={-1} onPress={close} style={StyleSheet.absoluteFill} />}
+      </Animated.View>
+    </View>
   );
 }
 
+function useSwipe(width: number, onWillOpen: SwipeableRowProps['onWillOpen']) {
+  const [offset] = useState(() => new Animated.Value(0));
+  // The buttons exist only while they can be seen, for the sake of speed and of screen readers.
+  const [moved, setMoved] = useState(false);
+  const [handle] = useState<SwipeHandle>(() => ({
+    close: () => slide(offset, 0).start(({ finished }) => finished && setMoved(false)),
+  }));
+  const touched = useRef({ x: 0, y: 0 });
+  const drag = useRef<Drag | null>(null);
+
+  const responder: GestureResponderHandlers = {
+    onStartShouldSetResponderCapture: ({ nativeEvent: { pageX, pageY } }) => {
+      touched.current = { x: pageX, y: pageY };
+      return false;
+    },
+    onMoveShouldSetResponder: ({ nativeEvent: { pageX, pageY } }) => {
+      const sideways = Math.abs(pageX - touched.current.x);
+      return sideways > SLACK && sideways > Math.abs(pageY - touched.current.y);
+    },
+    onResponderGrant: ({ nativeEvent: { pageX, timestamp } }) => {
+      setMoved(true);
+      // A row that still slides is taken where it is, which the phone tells a moment later.
+      offset.stopAnimation((from) => {
+        drag.current = { from, startX: pageX, x: pageX, time: timestamp, speed: 0 };
+      });
+    },
+    onResponderMove: ({ nativeEvent: { pageX, timestamp } }) => {
+      if (!drag.current) return;
+      const { from, startX, x, time } = drag.current;
+      const speed = (pageX - x) / Math.max(1, timestamp - time);
+      drag.current = { from, startX, x: pageX, time: timestamp, speed };
+      offset.setValue(Math.min(0, Math.max(-width, from + (pageX - startX) / FRICTION)));
+    },
+    onResponderRelease: () => letGo(),
+    onResponderTerminate: () => letGo(),
+    onResponderTerminationRequest: () => false,
+  };
+
+  function letGo() {
+    const { from, startX, x, speed } = drag.current ?? { from: 0, startX: 0, x: 0, speed: 0 };
+    drag.current = null;
+    const travel = (x - startX + TOSS * speed) / FRICTION;
+    if (travel >= (from === 0 ? -THRESHOLD : THRESHOLD)) return handle.close();
+    slide(offset, -width).start();
+    onWillOpen(handle);
+  }
+
+  return { offset, moved, close: handle.close, responder };
+}
+
+/** The browser scrolls up and down by itself, and leaves to the row what goes sideways. */
+const SIDEWAYS = { touchAction: 'pan-y' };
+
+const slide = (offset: Animated.Value, toValue: number) =>
+  Animated.timing(offset, { toValue, duration: 220, easing: Easing.out(Easing.cubic), useNativeDriver: true });
+
 const styles = StyleSheet.create({
-  row: { overflow: 'hidden' },
+  row: { overflow: 'hidden', ...SIDEWAYS },
   strip: { position: 'absolute', top: 0, bottom: 0, right: 0, flexDirection: 'row' },
   cover: { backgroundColor: color.bg },
 });
