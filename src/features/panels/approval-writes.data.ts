@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { APPROVAL_ACTION_LABELS, type ApprovalActionInput, type ApprovalInstanceDto } from '@/contracts/approvals';
+import type { ApprovalActionInput, ApprovalInstanceDto } from '@/contracts/approvals';
 import { api, pathId } from '@/core/http/client';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
@@ -11,8 +11,14 @@ import type { OfferedApprovalAction } from './approval-rules';
 
 export const approvalPath = (id: string): string => `/approvals/${pathId(id)}`;
 
-export const approvalDone = (action: OfferedApprovalAction): string =>
-  t('已{action}', { action: approvalWord(t(APPROVAL_ACTION_LABELS[action])) });
+const DONE: Record<OfferedApprovalAction, string> = {
+  approve: '已同意',
+  reject: '已拒绝',
+  withdraw: '已撤销申请',
+  urge: '已催办',
+};
+
+export const approvalDone = (action: OfferedApprovalAction): string => approvalWord(t(DONE[action]));
 
 /** Decides on an approval as it is shown now. */
 export function useDecide({ id, revision }: ApprovalInstanceDto) {
