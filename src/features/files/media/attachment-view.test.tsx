@@ -5,6 +5,7 @@ import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
 import { setToken } from '@/core/site/token';
+import { getSocket } from '@/core/socket/socket';
 import { AttachmentView } from './attachment-view';
 
 const poster = { fileRecordId: 'f1', name: 'poster.png', size: 9 };
@@ -25,6 +26,16 @@ test('a picture that fails is tried again by itself, then at a tap', () => {
   fireEvent.press(screen.getByText('图片加载失败，点击重试'));
   fail();
   expect(screen.getByText('图片加载失败，点击重试')).toBeTruthy();
+});
+
+test('a picture that failed without a line comes by itself with the next one', () => {
+  renderApp(<AttachmentView attachment={poster} />);
+  fail();
+  fail();
+  act(() => {
+    for (const connected of getSocket().listeners('connect')) connected();
+  });
+  expect(picture().source.uri).toContain('/f1/image');
 });
 
 test('a picture that was seen before takes its place at once', () => {

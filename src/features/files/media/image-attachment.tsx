@@ -4,6 +4,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { usePictureSource } from '@/core/http/picture-source';
 import { openFile } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
+import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import type { MessageAttachment } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { color, radius } from '@/ui';
@@ -44,6 +45,11 @@ export function ImageAttachment({ attachment: { fileRecordId: id, name } }: { at
     setStatus('loading');
     setAttempt(attempt + 1);
   };
+
+  // Whatever failed while there was no line would otherwise wait for a tap, picture by picture.
+  useSocketReconnect(() => {
+    if (status === 'failed') tryAgain();
+  });
 
   const frame = [styles.frame, sizeFor(ratio)];
   if (status === 'failed') return <FailedMedia kind="image" name={name} style={frame} onPress={tryAgain} />;

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AttachmentRef } from '@/contracts/conversations';
 import { useSession } from '@/core/session/session';
@@ -19,13 +19,22 @@ const MOST_IN_NOTE = 500;
 const summaryOf = (files: readonly AttachmentRef[]): string =>
   t('{n} 个文件', { n: files.length }) + t('：') + files.map(({ name }) => name).join(t('、'));
 
+type SendToChatListProps = {
+  files: readonly AttachmentRef[];
+  /** Told whether there are words that were not sent. */
+  onWords: (hasWords: boolean) => void;
+  onDone: () => void;
+};
+
 /** Sends files to a colleague or a group, with a few words if need be. */
-export function SendToChatList({ files, onDone }: { files: readonly AttachmentRef[]; onDone: () => void }) {
+export function SendToChatList({ files, onWords, onDone }: SendToChatListProps) {
   const client = useQueryClient();
   const [target, setTarget] = useState<SendTarget | null>(null);
   const [note, setNote] = useState('');
   const sent = useRef<SentSoFar>(new Map());
   const { busy, error, run } = useSheetTask({ failed: t('发送失败'), onDone });
+  const hasWords = note.trim() !== '' && !busy;
+  useEffect(() => onWords(hasWords), [onWords, hasWords]);
   const send = () =>
     target &&
     run(
