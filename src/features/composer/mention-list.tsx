@@ -34,7 +34,7 @@ function MentionRow({ candidate, onPick }: MentionRowProps) {
     >
       <CandidateAvatar {...candidate} />
       <Text variant="bodyStrong" numberOfLines={1} style={styles.name}>
-        {type === 'my_assistant' ? t('{name}（我的助理）', { name }) : name}
+        {type === 'my_assistant' && name !== t('我的助理') ? t('{name}（我的助理）', { name }) : name}
       </Text>
       {positionName ? (
         <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.position}>

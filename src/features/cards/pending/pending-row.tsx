@@ -48,6 +48,6 @@ const styles = StyleSheet.create({
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: color.brand },
   action: { backgroundColor: color.danger },
   texts: { flex: 1, gap: space.xs },
-  line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.m, rowGap: space.xs },
   kind: { flexShrink: 1 },
 });
