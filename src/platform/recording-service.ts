@@ -1,4 +1,5 @@
 import { requireOptionalNativeModule } from 'expo';
+import { AppRegistry } from 'react-native';
 
 type RecordingService = {
   start: (title: string, text: string, url: string | null) => Promise<void>;
@@ -6,6 +7,10 @@ type RecordingService = {
 };
 
 const service = requireOptionalNativeModule<RecordingService>('RecordingService');
+
+// The service runs it from its start to its end. Without a task the phone stops the app's timers behind other apps, and
+// with them the search for a lost line.
+if (service) AppRegistry.registerHeadlessTask('KeepTimers', () => () => new Promise(() => {}));
 
 let starting: Promise<void> = Promise.resolve();
 

@@ -21,7 +21,7 @@ export function openRecordingLine(): RecordingLine {
   const socket = openSocket(getServer().apiUrl, {
     // It must not share the fate of the app's own connection, which ends behind other apps.
     forceNew: true,
-    // The client would wait for its next try by a timer, and those stand still while the phone lies dark.
+    // The client would wait for its next try by a timer, and those may stand still while the phone lies dark.
     reconnection: false,
   });
   let isClosed = false;

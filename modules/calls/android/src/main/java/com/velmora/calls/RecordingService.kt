@@ -11,6 +11,7 @@ import android.content.pm.PackageManager.PERMISSION_GRANTED
 import android.content.pm.ServiceInfo
 import android.net.Uri
 import android.os.IBinder
+import android.os.PowerManager
 import androidx.core.app.NotificationChannelCompat
 import androidx.core.app.NotificationCompat
 import androidx.core.app.NotificationManagerCompat
@@ -38,12 +39,25 @@ class RecordingService : Service() {
     }
   }
 
+  /** Sound keeps the phone from sleeping, but there is none while a lost line is sought. */
+  private val wakeLock by lazy {
+    getSystemService(PowerManager::class.java)
+      .newWakeLock(PowerManager.PARTIAL_WAKE_LOCK, "velmora:service")
+      .apply { setReferenceCounted(false) }
+  }
+
   override fun onBind(intent: Intent?): IBinder? = null
+
+  override fun onDestroy() {
+    wakeLock.release()
+    super.onDestroy()
+  }
 
   override fun onStartCommand(intent: Intent?, flags: Int, startId: Int): Int {
     val start = waiting.removeFirstOrNull()
     try {
       ServiceCompat.startForeground(this, NOTIFICATION_ID, notificationFor(intent), serviceType())
+      wakeLock.acquire()
       start?.resolve(null)
     } catch (error: RuntimeException) {
       // The app has left the foreground meanwhile.
