@@ -1,8 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import { router, Stack } from 'expo-router';
+import { Stack } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
+import { leaveScreen } from '@/core/links/navigation';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { type MeetingLive, useMeetingRealtime } from '@/features/work/meetings/meeting-live.data';
 import {
@@ -42,11 +43,9 @@ export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
   return <LiveMeeting meeting={meeting} start={start} />;
 }
 
-const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
-
 function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }) {
   const { id, status, isHost } = meeting;
-  const { running, end } = useHolding(meeting, { onEnded: goBack });
+  const { running, end } = useHolding(meeting, { onEnded: leaveScreen });
   useAutomaticStart(meeting, start);
   const live = useMeetingRealtime(id);
   return (

@@ -47,9 +47,12 @@ export type MeetingRecordingOptions = {
   line: RecordingLine;
   /** How much of the meeting was recorded before. */
   baseSeconds: number;
-  /** Decide on the recording while the line is down. They never reject. */
-  finish: () => Promise<unknown>;
-  discard: () => Promise<unknown>;
+  /**
+   * See to it that the site knows of the end; `isTold` when the line has carried the word, which may still be lost with
+   * it. They never reject.
+   */
+  finish: (isTold: boolean) => Promise<unknown>;
+  discard: (isTold: boolean) => Promise<unknown>;
   onPhase?: (phase: MeetingRecording['phase']) => void;
   /** Called once, but not after a `begin` that failed. */
   onEnded?: (end: RecordingEnd) => void;
@@ -62,7 +65,7 @@ const isAccepted = (answer: StartAnswer): boolean => answer?.ok === true || mess
 /**
  * Sends the sound of a meeting to the site while it is recorded. While the line is down the sound waits, and is sent
  * little by little once the site has taken the recording up again. The owner calls `tick` every second; behind other
- * apps, where timers stand still, the sound itself keeps the time.
+ * apps, where timers may stand still, the sound itself keeps the time.
  */
 export class MeetingRecording {
   phase: 'starting' | 'recording' | 'reconnecting' | 'ended' = 'starting';
@@ -157,16 +160,17 @@ export class MeetingRecording {
   /** Resolves when the site knows, or can't be told. */
   async stop({ isFull = false } = {}): Promise<void> {
     if (!this.active) return;
-    const told = this.tellLast(MREC_EVENT.stop) ? null : this.options.finish();
+    const known = this.options.finish(this.tellLast(MREC_EVENT.stop));
     this.end({ kind: 'stopped', isFull });
-    await told;
+    await known;
   }
 
   /** Deletes what was recorded. */
   cancel(): void {
     if (!this.active) return;
-    if (this.isLive) this.options.line.emit(MREC_EVENT.cancel);
-    else void this.options.discard();
+    const { isLive } = this;
+    if (isLive) this.options.line.emit(MREC_EVENT.cancel);
+    void this.options.discard(isLive);
     this.end({ kind: 'cancelled' });
   }
 

@@ -22,6 +22,13 @@ import { MeetingRecording, type RecordingEnd, RecordingStartError } from './meet
 import { openRecordingLine, type RecordingLine } from './recording-line';
 
 const TICK_MS = 1000;
+const LOOK_MS = 500;
+/** Two minutes of sound may have waited for the line, and go before the word of the end. */
+const LAST_SOUND_MS = 60_000;
+
+type RecordingStatus = MeetingDto['recordingStatus'];
+
+const readMeeting = (id: string): Promise<MeetingDto> => queryClient.fetchQuery({ ...meetingQuery(id), staleTime: 0 });
 
 /** The one meeting that this phone records: begins it, shows it in the store, and sees to its end. */
 export class MeetingRecorder {
@@ -85,16 +92,17 @@ export class MeetingRecorder {
   }
 
   private newRecording(meetingId: string, baseSeconds: number): MeetingRecording {
-    const tell = async (told: Promise<unknown>) => {
-      await writeAndTell(told);
+    const seeTo = async (status: RecordingStatus, isTold: boolean, tell: (id: string) => Promise<unknown>) => {
+      if (isTold && (await becomes(meetingId, status))) return;
+      await writeAndTell(tell(meetingId));
       void invalidateMeeting(queryClient, meetingId);
     };
     const recording: MeetingRecording = new MeetingRecording({
       meetingId,
       baseSeconds,
       line: this.openLine(),
-      finish: () => tell(meetingApi.finishRecording(meetingId)),
-      discard: () => tell(meetingApi.discardRecording(meetingId)),
+      finish: (isTold) => seeTo('stopped', isTold, meetingApi.finishRecording),
+      discard: (isTold) => seeTo('idle', isTold, meetingApi.discardRecording),
       onPhase: (phase) => {
         if (this.current === recording && phase !== 'ended') useRecorderStore.setState({ phase });
       },
@@ -165,6 +173,17 @@ export class MeetingRecorder {
   }
 }
 
+/** Whether the site comes to say so of a recording. */
+async function becomes(meetingId: string, status: RecordingStatus): Promise<boolean> {
+  const giveUpAt = Date.now() + LAST_SOUND_MS;
+  while (Date.now() < giveUpAt) {
+    const meeting = await readMeeting(meetingId).catch(() => null);
+    if (!meeting || meeting.recordingStatus === status) return meeting !== null;
+    await new Promise((done) => void setTimeout(done, LOOK_MS));
+  }
+  return false;
+}
+
 /** Hears when a meeting's recording is over without this phone's doing, until the returned function is called. */
 function follow(meetingId: string, onOver: () => void): () => void {
   let isFollowing = true;
@@ -174,7 +193,7 @@ function follow(meetingId: string, onOver: () => void): () => void {
   });
   // What happened while the line was down has told nobody.
   const look = async () => {
-    const { status, recordingStatus } = await queryClient.fetchQuery({ ...meetingQuery(meetingId), staleTime: 0 });
+    const { status, recordingStatus } = await readMeeting(meetingId);
     if (isFollowing && (status !== 'in_progress' || recordingStatus === 'stopped')) onOver();
   };
   const stopConnects = onSocketConnect(() => void look().catch(() => {}));

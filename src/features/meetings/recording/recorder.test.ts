@@ -87,6 +87,20 @@ test('without a line the end is told another way, and people hear when that fail
   expect(useToast.getState().message).toBe('录音启动失败');
 });
 
+test.each([
+  ['comes', 'stopped', []],
+  ['is lost', 'recording', ['POST /meetings/a/recording/finish']],
+] as const)('an end whose word %s by the line is known to the site in the end', async (_, recordingStatus, told) => {
+  const calls = fakeSite({
+    'GET /meetings/a': { body: { ...onSite('a'), recordingStatus } },
+    'POST /meetings/a/recording/finish': { status: 204 },
+  });
+  const { recorder } = await recordingPhone();
+  void recorder.stop();
+  await jest.advanceTimersByTimeAsync(61_000);
+  expect(routesOf(calls).filter((route) => route.startsWith('POST'))).toEqual(told);
+});
+
 test('a sign-out pauses the recording, also one that the site is only about to begin', async () => {
   const { recorder, lines, nextLine } = await recordingPhone();
   recorder.abandon();
