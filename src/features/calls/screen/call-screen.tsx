@@ -1,8 +1,9 @@
-import { router, useIsFocused } from 'expo-router';
+import { useIsFocused } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Modal, Pressable, StatusBar, StyleSheet, View } from 'react-native';
 import { usePhoneCall, usePhoneCallStore } from '@/core/busy/phone-call';
 import { useBackKey } from '@/core/links/back-key';
+import { leaveScreen } from '@/core/links/navigation';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
 import { t } from '@/i18n/locale';
 import { alertOnScreen } from '@/platform/alert';
@@ -13,7 +14,6 @@ import { CallText } from './call-text';
 import { CallBody } from './direct-body';
 import { GroupBody } from './group-body';
 
-const close = () => (router.canGoBack() ? router.back() : router.replace('/'));
 const stay = () => {};
 
 /** The current voice call, whichever the address names. */
@@ -36,7 +36,7 @@ export function CallScreen() {
   // One that was opened without a call, as by an old link, stays to say so.
   const isDone = isFocused && hasShown && !isCurrent;
   useEffect(() => {
-    if (isDone) close();
+    if (isDone) leaveScreen();
   }, [isDone]);
   // Whoever is called takes the call or declines it.
   const isRinging = phase === 'incoming';
@@ -51,7 +51,7 @@ export function CallScreen() {
   const [isCovered] = useState(() => windowOnScreen() || alertOnScreen());
   if (!isCovered || !isFocused) return <Shown isFocused={isFocused} />;
   return (
-    <Modal statusBarTranslucent navigationBarTranslucent onRequestClose={isRinging ? stay : close}>
+    <Modal statusBarTranslucent navigationBarTranslucent onRequestClose={isRinging ? stay : leaveScreen}>
       <Shown isFocused />
       <ToastHost />
     </Modal>
@@ -66,7 +66,7 @@ function Shown({ isFocused }: { isFocused: boolean }) {
       {isFocused && <StatusBar barStyle="light-content" />}
       <CallBackground />
       <RoomProvider room={call.room}>
-        {call.phase === null ? <Over /> : <Body call={call} onClose={close} />}
+        {call.phase === null ? <Over /> : <Body call={call} onClose={leaveScreen} />}
       </RoomProvider>
     </View>
   );
@@ -76,7 +76,7 @@ function Over() {
   return (
     <View style={styles.over}>
       <CallText variant="listTitle">{t('通话已结束')}</CallText>
-      <Pressable role="button" onPress={close} style={styles.back}>
+      <Pressable role="button" onPress={leaveScreen} style={styles.back}>
         <CallText variant="bodyStrong">{t('返回')}</CallText>
       </Pressable>
     </View>

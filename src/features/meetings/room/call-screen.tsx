@@ -5,6 +5,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { type MeetingCallState, useCall, useCallStore } from '@/core/busy/meeting-call';
 import { useNow } from '@/core/clock';
+import { leaveScreen } from '@/core/links/navigation';
 import { useSharedScreen } from '@/core/media-room/room-people';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
 import { Tabs } from '@/features/work/form/choices';
@@ -23,8 +24,6 @@ import { TranscriptFeed } from '../transcript/transcript-lines';
 import { CallControls } from './call-controls';
 import { MultiVoiceQuestions, ParticipantList } from './participants';
 import { ShareStage } from './share-stage';
-
-const goBack = () => (router.canGoBack() ? router.back() : router.replace('/'));
 
 /** The room of a meeting, while this device is in it. */
 export function MeetingCallScreen({ id }: { id: string }) {
@@ -47,17 +46,18 @@ export function MeetingCallScreen({ id }: { id: string }) {
   }, [isDone]);
 
   const { data: meeting, error } = query;
-  if (!meeting || isMissing(error)) return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
-  if (isCurrent && call.room)
+  // Whatever becomes of the meeting's record: who is still in the room must be able to leave it.
+  if (meeting && isCurrent && call.room)
     return (
       <RoomProvider room={call.room}>
         <CallBody meeting={meeting} call={call} />
       </RoomProvider>
     );
+  if (!meeting || isMissing(error)) return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
   return (
     <>
       <Stack.Screen options={{ title: meeting.title, headerRight: undefined }} />
-      <Empty title={t('当前不在会议中')} action={{ label: t('返回'), onPress: goBack }} />
+      <Empty title={t('当前不在会议中')} action={{ label: t('返回'), onPress: leaveScreen }} />
     </>
   );
 }

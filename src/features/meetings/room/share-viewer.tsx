@@ -1,6 +1,6 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { router, useIsFocused } from 'expo-router';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MeetingDto } from '@/contracts/meetings';
@@ -19,9 +19,16 @@ const CONTROLS_MS = 3000;
 /** How long it waits for a screen, as long as it has shown none. */
 const FIRST_SHARE_MS = 2000;
 
-const close = () => {
-  if (router.canGoBack()) router.back();
-};
+/** Leaves a screen that has nothing to show any more, once no other one covers it. */
+function useLeaving(isDone: boolean, leave: () => void, afterMs = 0) {
+  const isFocused = useIsFocused();
+  const onDone = useEffectEvent(leave);
+  useEffect(() => {
+    if (!isDone || !isFocused) return;
+    const timer = setTimeout(onDone, afterMs);
+    return () => clearTimeout(timer);
+  }, [isDone, isFocused, afterMs]);
+}
 
 /** A shared screen that fills the phone's own. */
 export function ShareViewerScreen({ id }: { id: string }) {
@@ -30,9 +37,10 @@ export function ShareViewerScreen({ id }: { id: string }) {
   const isFocused = useIsFocused();
   const isInRoom = status !== null && meetingId === id && room !== null;
 
-  useEffect(() => {
-    if (!isInRoom) close();
-  }, [isInRoom]);
+  // A link may lead here, too.
+  const [wasInRoom] = useState(isInRoom);
+  const showMeeting = () => router.replace({ pathname: '/meetings/[id]', params: { id } });
+  useLeaving(!isInRoom, wasInRoom ? router.back : showMeeting);
   useEffect(() => {
     if (!isFocused) return;
     const turnBack = turnSideways();
@@ -64,11 +72,7 @@ function Viewer({ meeting }: { meeting: MeetingDto }) {
   if (isShared && !hasSeen) setSeen(true);
 
   useEffect(() => keepAwake('shared screen'), []);
-  useEffect(() => {
-    if (isShared) return;
-    const timer = setTimeout(close, hasSeen ? 0 : FIRST_SHARE_MS);
-    return () => clearTimeout(timer);
-  }, [isShared, hasSeen]);
+  useLeaving(!isShared, router.back, hasSeen ? 0 : FIRST_SHARE_MS);
   useEffect(() => {
     if (!hasControls) return;
     const timer = setTimeout(() => setControls(false), CONTROLS_MS);
@@ -93,7 +97,7 @@ function Viewer({ meeting }: { meeting: MeetingDto }) {
             role="button"
             aria-label={t('退出全屏')}
             hitSlop={space.m}
-            onPress={close}
+            onPress={router.back}
             style={({ pressed }) => [styles.exit, pressed && styles.pressed]}
           >
             <MaterialCommunityIcons name="arrow-collapse" size={20} color={color.textInverse} />
