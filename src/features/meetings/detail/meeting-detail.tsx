@@ -40,17 +40,24 @@ import { AttendeesCard, InvitationCard } from './people-cards';
 export function MeetingDetail({ id }: { id: string }) {
   const query = useMeeting(id);
   const { data: meeting, error, refetch } = query;
-  // The device may still hold what the site has deleted.
-  if (!meeting || isMissing(error)) return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
-  return <MeetingBody meeting={meeting} onRefresh={refetch} />;
+  const [sheet, setSheet] = useState<HostSheet | null>(null);
+  // The device may still hold what the site has deleted. It stays while a sheet is open, in which its host may write.
+  if (!meeting || (isMissing(error) && !sheet)) return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
+  return <MeetingBody meeting={meeting} onRefresh={refetch} sheet={sheet} setSheet={setSheet} />;
 }
 
 type HostSheet = 'menu' | 'edit' | 'cancel';
 
-function MeetingBody({ meeting, onRefresh }: { meeting: MeetingDto; onRefresh: () => Promise<unknown> }) {
+type MeetingBodyProps = {
+  meeting: MeetingDto;
+  onRefresh: () => Promise<unknown>;
+  sheet: HostSheet | null;
+  setSheet: (sheet: HostSheet | null) => void;
+};
+
+function MeetingBody({ meeting, onRefresh, sheet, setSheet }: MeetingBodyProps) {
   const live = useMeetingRealtime(meeting.id);
   const refreshControl = usePullToRefresh(onRefresh);
-  const [sheet, setSheet] = useState<HostSheet | null>(null);
   /** What the menu leads to, once it has slid away. */
   const [next, setNext] = useState<HostSheet | null>(null);
   const [proposal, setProposal] = useState<Window | null>(null);

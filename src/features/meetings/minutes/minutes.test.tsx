@@ -112,6 +112,22 @@ test('tasks that were made although the answer was lost are shown', async () => 
   await screen.findByText(/^已于 .* 生成会后任务$/);
 });
 
+test('nothing is written into drafts of which tasks are being made', async () => {
+  let refuse = (_: { status: number }) => {};
+  siteWith({
+    [`GET ${PATH}`]: { body: minutes({ taskDrafts: [draft('画原型')] }) },
+    [`POST ${PATH}/tasks/confirm`]: () => new Promise<{ status: number }>((answer) => (refuse = answer)),
+  });
+  renderApp(<MeetingTasks id="m1" />);
+  fireEvent.press(await screen.findByText('画原型'));
+  expect(screen.getByLabelText('任务标题')).toBeTruthy();
+  press('主持人确认生成任务');
+  await screen.findByText('生成中…');
+  expect(screen.queryByLabelText('任务标题')).toBeNull();
+  await act(async () => refuse({ status: 500 }));
+  await screen.findByLabelText('任务标题');
+});
+
 test('a task that lacks something is opened and sent nowhere', async () => {
   const rows = [draft('画原型'), { ...draft('写文案'), assigneeEmployeeId: null }];
   const calls = siteWith({ [`GET ${PATH}`]: { body: minutes({ taskDrafts: rows }) } });

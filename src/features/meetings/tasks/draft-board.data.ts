@@ -127,7 +127,8 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
     rows,
     hasChanges: rows.length !== kept.length || rows.some((row, place) => row !== kept[place]),
     running,
-    openKey,
+    // What is written while the tasks are being made would go with the board.
+    openKey: running === 'confirm' ? null : openKey,
     edits,
     isMarked: (key: string) => marked.has(key) && incomplete.has(key),
     extract,
