@@ -46,7 +46,7 @@ type CallHeadProps = {
 export function CallHead({ name, status, message, isTimer, small = false }: CallHeadProps) {
   return (
     <>
-      <CallText variant={small ? 'listTitle' : 'display'} role="heading" numberOfLines={1}>
+      <CallText variant={small ? 'listTitle' : 'display'} role="heading" numberOfLines={1} style={styles.name}>
         {name}
       </CallText>
       <CallText
@@ -74,6 +74,7 @@ const styles = StyleSheet.create({
   controls: { justifyContent: 'center' },
   bar: { height: HIT, justifyContent: 'center' },
   minimise: { width: HIT, height: HIT, alignItems: 'center', justifyContent: 'center', marginLeft: -space.m },
+  name: { flexShrink: 0 },
   status: { fontVariant: ['tabular-nums'] },
   message: { textAlign: 'center' },
 });

@@ -70,7 +70,7 @@ function ControlButton({ label, icon, tone = 'muted', selected = false, disabled
       <View style={[styles.round, { backgroundColor: fill }, tone === 'danger' && shadow.card]}>
         <MaterialCommunityIcons name={icon} size={24} color={selected ? color.textInverse : INKS[tone]} />
       </View>
-      <Text variant="label" tone={disabled ? 'tertiary' : 'secondary'} numberOfLines={1}>
+      <Text variant="label" tone={disabled ? 'tertiary' : 'secondary'} numberOfLines={2} style={styles.label}>
         {label}
       </Text>
     </Pressable>
@@ -88,6 +88,7 @@ const styles = StyleSheet.create({
   },
   control: { flex: 1, alignItems: 'center', gap: space.s, minWidth: 64 },
   round: { width: 56, height: 56, borderRadius: radius.pill, alignItems: 'center', justifyContent: 'center' },
+  label: { textAlign: 'center' },
   pressed: { opacity: 0.75 },
   disabled: { opacity: 0.45 },
 });

@@ -50,7 +50,12 @@ const ParticipantTile = memo(function ParticipantTile(props: ParticipantTileProp
         </Text>
         {isHost && <MaterialCommunityIcons name="crown-outline" size={16} color={color.warning} />}
       </View>
-      {sharedAccount && <Pill label={t('多人')} tone="request" />}
+      {sharedAccount && (
+        // A pill by itself would stand at the top.
+        <View>
+          <Pill label={t('多人')} tone="request" />
+        </View>
+      )}
       {micMuted && <MaterialCommunityIcons name="microphone-off" size={20} color={color.textTertiary} />}
     </View>
   );
@@ -92,8 +97,10 @@ function MultiVoiceQuestion({ meetingId, person: { employeeId, name }, asks }: M
       <Text variant="value" style={styles.asked}>
         {t('检测到「{name}」的账号有多人发言', { name })}
       </Text>
-      <Button variant="secondary" label={t('确认')} {...button('confirm')} />
-      <Button variant="text" label={t('忽略')} {...button('ignore')} />
+      <View style={styles.answers}>
+        <Button variant="secondary" label={t('确认')} {...button('confirm')} />
+        <Button variant="text" label={t('忽略')} {...button('ignore')} />
+      </View>
     </View>
   );
 }
@@ -112,11 +119,13 @@ const styles = StyleSheet.create({
   shrinks: { flexShrink: 1 },
   question: {
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
     gap: space.m,
     paddingVertical: space.m,
     paddingHorizontal: space.gutter,
     backgroundColor: color.warningBg,
   },
-  asked: { flex: 1 },
+  asked: { flexGrow: 1, flexShrink: 1, flexBasis: 180 },
+  answers: { flexDirection: 'row', gap: space.m, marginLeft: 'auto' },
 });
