@@ -62,11 +62,16 @@ test('each member is told apart by role and state, oneself as there', () => {
   expect(labels.filter((label) => !screen.queryByLabelText(label))).toEqual([]);
 });
 
-test('of hundreds of members only those in view are drawn', () => {
+test('hundreds of members leave the rest in reach, and only those in view are drawn', () => {
   const ids = Array.from({ length: 500 }, (_, index) => String(1000 + index));
   queryClient.setQueryData(presenceKey(ids.join(',')), { online: [] });
   show({ members: ids.map((id) => member(id, `成员${id}`)) });
-  expect(screen.getAllByLabelText(/的助理$/).length).toBeLessThan(100);
+  expect(screen.getByLabelText('添加成员')).toBeTruthy();
+  const drawn = () => screen.getAllByLabelText(/的助理$/).length;
+  const few = drawn();
+  fireEvent.press(screen.getByText('查看全部'));
+  expect(drawn()).toBeGreaterThan(few);
+  expect(drawn()).toBeLessThan(100);
 });
 
 test('a refused name gives way to the old one, and a blank one is never sent', async () => {

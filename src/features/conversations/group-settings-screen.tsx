@@ -16,6 +16,10 @@ import { orderMembers } from './group-rules';
 import { useGroup, useGroupEvents } from './groups.data';
 import { displayTitle } from './titles';
 
+/** Of more members than this only the first show, or what follows them would be out of reach. */
+const MANY = 40;
+const FIRST = 19;
+
 /** A group goes by its conversation's id. */
 export function GroupSettingsScreen({ groupId }: { groupId: string }) {
   useGroupEvents(groupId);
@@ -29,6 +33,8 @@ function GroupSettings({ group }: { group: GroupDetail }) {
   const { data: conversations } = useConversations();
   const actions = useGroupActions(group);
   const [adding, setAdding] = useState(false);
+  const [folded, setFolded] = useState(group.members.length > MANY);
+  const members = orderMembers(group.members);
   const bottom = useBottomGap();
   const isActive = !dissolvedAt;
   const pinned = conversations?.find((one) => one.id === id)?.pinned ?? false;
@@ -37,7 +43,7 @@ function GroupSettings({ group }: { group: GroupDetail }) {
     <KeyboardAvoidingView behavior="padding" style={styles.screen}>
       <Stack.Screen options={{ title: displayTitle(name) }} />
       <MemberGrid
-        members={orderMembers(group.members)}
+        members={folded ? members.slice(0, FIRST) : members}
         onAdd={isActive ? () => setAdding(true) : undefined}
         removerOf={({ role }) => (isOwner && isActive && role !== 'owner' ? actions.remove : undefined)}
         heading={
@@ -46,6 +52,15 @@ function GroupSettings({ group }: { group: GroupDetail }) {
               {t('群成员')}
             </Text>
             {dissolvedAt && <Pill tone="cancelled" label={t('已解散')} />}
+            {folded && (
+              <Button
+                compact
+                variant="text"
+                label={t('查看全部')}
+                onPress={() => setFolded(false)}
+                style={styles.all}
+              />
+            )}
           </View>
         }
       >
@@ -96,4 +111,5 @@ const styles = StyleSheet.create({
   card: { gap: space.l, padding: space.xl, borderRadius: radius.card, backgroundColor: color.surface },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   fill: { flex: 1 },
+  all: { marginLeft: 'auto', marginVertical: -space.m },
 });
