@@ -1,0 +1,45 @@
+import { act } from '@testing-library/react-native';
+import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { renderAppHook } from '@/core/render-app.fixture';
+import { useCreateSpace } from './create-space.data';
+
+const mockOpened: string[] = [];
+
+jest.mock('@/core/links/navigation', () => ({
+  openProject: (id: string) => mockOpened.push(id),
+  useCloseScreen: () => () => 'left',
+}));
+
+const form = {
+  name: '年度审计',
+  description: '',
+  plannedEndAt: '',
+  ownerId: null,
+  memberIds: [],
+  managerEnabled: true,
+};
+
+const cardOf = (id: string) => ({
+  ...{ id, name: form.name, description: null, status: 'active', coverSeed: 0, progressPercent: 0, memberCount: 1 },
+  ...{ taskCount: 0, myRole: 'admin', ownerName: '林晓雯', managerEnabled: true, openQuestions: 0, updatedAt: '' },
+});
+const detailOf = (id: string, createdAt: string) => ({
+  ...{ ...cardOf(id), createdAt, brief: null, plannedEndAt: null, ownerEmployeeId: 'lin', isOwner: true },
+  ...{ conversationId: null, manager: null },
+});
+
+test('a space whose creation got no answer is not created again', async () => {
+  const made = new Date().toISOString();
+  const calls = fakeSite({
+    'POST /projects': 'offline',
+    'GET /projects?status=active': { body: [cardOf('last-year'), cardOf('made')] },
+    'GET /projects/last-year': { body: detailOf('last-year', '2020-01-01T00:00:00Z') },
+    'GET /projects/made': { body: detailOf('made', made) },
+  });
+  const { result } = renderAppHook(() => useCreateSpace(() => {}));
+  await act(() => result.current.create(form));
+  expect(mockOpened).toEqual([]);
+  await act(() => result.current.create(form));
+  expect(mockOpened).toEqual(['made']);
+  expect(routesOf(calls).filter((route) => route === 'POST /projects')).toHaveLength(1);
+});

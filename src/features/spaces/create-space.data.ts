@@ -1,0 +1,66 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { z } from 'zod';
+import { listOf } from '@/contracts/list-of';
+import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/spaces';
+import { api } from '@/core/http/client';
+import { useOnePress } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { openProject, useCloseScreen } from '@/core/links/navigation';
+import { siteNow } from '@/core/site/site-clock';
+import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
+import { isNetworkError } from '@/features/work/refusals';
+import { t } from '@/i18n/locale';
+import { type NewSpaceForm, newProjectBody } from './space-bodies';
+
+const Created = z.object({ id: z.string() });
+const Cards = listOf(ProjectCard);
+
+/** By how much the site's clock may differ from what the device takes it for. */
+const CLOCK_ERROR_MS = 10_000;
+
+/** A space of this name that was created since; null when there is none. */
+async function findCreated({ name }: ProjectFormInput, since: number): Promise<string | null> {
+  const cards = Cards.parse(await api.get('/projects?status=active'));
+  for (const { id } of cards.filter((card) => card.name === name)) {
+    const { createdAt } = ProjectDetail.parse(await api.get(projectPath(id)));
+    if (Date.parse(createdAt) > since - CLOCK_ERROR_MS) return id;
+  }
+  return null;
+}
+
+/** Creates a space and leads to it. */
+export function useCreateSpace(onCreated: () => void) {
+  const client = useQueryClient();
+  const closeScreen = useCloseScreen();
+  const { busy, press } = useOnePress();
+  /** What went out without an answer. The site may have carried it out, and would take it for another space again. */
+  const unanswered = useRef<{ sent: string; since: number } | null>(null);
+
+  const createOnce = async (body: ProjectFormInput): Promise<string> => {
+    const sent = JSON.stringify(body);
+    const earlier = unanswered.current?.sent === sent ? unanswered.current : null;
+    const found = earlier && (await findCreated(body, earlier.since));
+    if (found) return found;
+    const since = siteNow();
+    try {
+      return Created.parse(await api.post('/projects', body)).id;
+    } catch (error) {
+      if (isNetworkError(error)) unanswered.current = earlier ?? { sent, since };
+      throw error;
+    }
+  };
+
+  const create = (form: NewSpaceForm) =>
+    press(async () => {
+      const words = { done: t('协同空间已创建'), failed: t('创建失败') };
+      const made = await writeAndTell(createOnce(newProjectBody(form)), words);
+      if (!made) return;
+      void client.invalidateQueries({ queryKey: projectKeys.lists });
+      onCreated();
+      const left = closeScreen();
+      if (left === 'left') openProject(made.answer);
+      return left;
+    });
+  return { busy, create };
+}
