@@ -16,6 +16,26 @@ export const stageProgress = (stages: readonly Pick<ProjectStageDto, 'status'>[]
 
 type Stage = { tasks: readonly Pick<ProjectStageDto['tasks'][number], 'status'>[] };
 
+/** A line of a stage's card: a list can leave out those that are out of view, which a whole card couldn't. */
+export type StageLine = { key: string; stage: ProjectStageDto } & (
+  | { kind: 'head' | 'foot' }
+  | { kind: 'task'; task: ProjectStageDto['tasks'][number] }
+  | { kind: 'series'; series: ProjectStageDto['series'][number] }
+);
+
+export const stageLines = (stages: readonly ProjectStageDto[]): StageLine[] =>
+  stages.flatMap((stage): StageLine[] => [
+    { kind: 'head', key: stage.id, stage },
+    ...stage.tasks.map((task, index) => ({
+      kind: 'task' as const,
+      key: `${stage.id} ${task.id ?? index}`,
+      stage,
+      task,
+    })),
+    ...stage.series.map((series) => ({ kind: 'series' as const, key: `${stage.id} ${series.id}`, stage, series })),
+    { kind: 'foot', key: `${stage.id} end`, stage },
+  ]);
+
 /** A cancelled task ends a stage, yet was not done. */
 export const stageTaskCount = ({ tasks }: Stage): Progress => ({
   done: tasks.filter(({ status }) => status === 'completed').length,

@@ -20,19 +20,39 @@ import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules'
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Pill, type PillTone, radius, space, statusInk, Text } from '@/ui';
-import { Card } from '@/ui/form';
 import { seriesDay, shortDate } from '../space-days';
-import { STAGE_TONES, stageFooter, stageTaskCount } from './stage-rules';
+import { STAGE_TONES, type StageLine, stageFooter, stageTaskCount } from './stage-rules';
 
-type StageCardProps = { projectId: string; stage: ProjectStageDto; canConfirm: boolean };
+type StageRowProps = { projectId: string; line: StageLine; canConfirm: boolean };
 
-/** A stage of the plan: its tasks, and what has to happen before the next one begins. */
-export function StageCard({ projectId, stage, canConfirm }: StageCardProps) {
+/** One line of a stage's card. Together they look like any other card. */
+export function StageRow({ projectId, line, canConfirm }: StageRowProps) {
+  const { kind, stage } = line;
+  const end = kind === 'foot' && <Footer projectId={projectId} stage={stage} canConfirm={canConfirm} />;
+  return (
+    <View
+      style={[
+        styles.row,
+        stage.status === 'active' && styles.active,
+        kind === 'head' && styles.first,
+        end && styles.last,
+      ]}
+    >
+      {kind === 'head' && <Head stage={stage} />}
+      {kind === 'task' && <StageTask task={line.task} />}
+      {kind === 'series' && <Series series={line.series} />}
+      {end}
+    </View>
+  );
+}
+
+/** What a stage is, and how far. */
+function Head({ stage }: { stage: ProjectStageDto }) {
   const { name, goal, gate, status, startedAt, completedAt, tasks, series } = stage;
   const { done, total } = stageTaskCount(stage);
   const isConfirmed = gate === 'owner_confirm';
   return (
-    <Card style={[styles.card, status === 'active' && styles.active]}>
+    <>
       <View style={styles.line}>
         <Marker stage={stage} />
         <Text variant="listTitle" numberOfLines={1} style={styles.name}>
@@ -56,15 +76,8 @@ export function StageCard({ projectId, stage, canConfirm }: StageCardProps) {
         </View>
       )}
       {goal ? <Text tone="secondary">{goal}</Text> : null}
-      {tasks.map((task, index) => (
-        <StageTask key={task.id ?? index} task={task} />
-      ))}
-      {series.map((one) => (
-        <Series key={one.id} series={one} />
-      ))}
       {tasks.length + series.length === 0 && <Text tone="tertiary">{t('该阶段没有任务')}</Text>}
-      <Footer projectId={projectId} stage={stage} canConfirm={canConfirm} />
-    </Card>
+    </>
   );
 }
 
@@ -139,7 +152,10 @@ function Series({ series }: { series: ProjectTaskSeriesDto }) {
   );
 }
 
-function Footer({ projectId, stage, canConfirm }: StageCardProps) {
+type FooterProps = { projectId: string; stage: ProjectStageDto; canConfirm: boolean };
+
+/** What has to happen before the next stage begins. */
+function Footer({ projectId, stage, canConfirm }: FooterProps) {
   const { busy, advance } = useAdvance(projectId, stage);
   const footer = stageFooter(stage, canConfirm);
   if (!footer) return null;
@@ -175,8 +191,30 @@ function useAdvance(projectId: string, { id, name }: ProjectStageDto) {
 }
 
 const styles = StyleSheet.create({
-  card: { gap: space.l, borderWidth: 1, borderColor: color.surface },
+  row: {
+    gap: space.l,
+    paddingHorizontal: space.xl,
+    paddingTop: space.l,
+    borderLeftWidth: 1,
+    borderRightWidth: 1,
+    borderColor: color.surface,
+    backgroundColor: color.surface,
+  },
   active: { borderColor: color.brand },
+  first: {
+    paddingTop: space.xl,
+    borderTopWidth: 1,
+    borderTopLeftRadius: radius.card,
+    borderTopRightRadius: radius.card,
+  },
+  last: {
+    marginBottom: space.l,
+    paddingTop: 0,
+    paddingBottom: space.xl,
+    borderBottomWidth: 1,
+    borderBottomLeftRadius: radius.card,
+    borderBottomRightRadius: radius.card,
+  },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   name: { flexShrink: 1 },
   fill: { flex: 1 },
@@ -194,5 +232,10 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: color.bgHover },
   pill: { minWidth: 52 },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m, paddingTop: space.xs },
-  footer: { paddingTop: space.l, borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: color.divider },
+  footer: {
+    marginTop: space.l,
+    paddingTop: space.l,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: color.divider,
+  },
 });
