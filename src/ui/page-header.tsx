@@ -19,7 +19,8 @@ export function PageHeader({ title, actions, children }: PageHeaderProps) {
       <View style={styles.row}>
         <View style={styles.title}>
           {typeof title === 'string' ? (
-            <Text variant="pageTitle" role="heading" numberOfLines={1}>
+            // A long word beside three buttons leaves large letters no room to grow.
+            <Text variant="pageTitle" role="heading" numberOfLines={1} adjustsFontSizeToFit>
               {title}
             </Text>
           ) : (
