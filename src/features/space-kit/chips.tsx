@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { TASK_REPEAT_LABELS, type TaskRepeat } from '@/contracts/spaces';
 import { parseDayKey } from '@/features/work/days/calendar';
+import { numericDay } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
 import { color, radius, space, Text, type TextTone } from '@/ui';
 
@@ -39,10 +40,10 @@ export const AiChip = ({ name }: { name: string }) => (
   </View>
 );
 
-/** "12/5" for a day key; empty for anything else. */
+/** "12/5" for a day key, "Dec 5" in English; empty for anything else. */
 export function instanceDay(key: string | null | undefined): string {
   const day = parseDayKey(key ?? '');
-  return day ? `${day.getMonth() + 1}/${day.getDate()}` : '';
+  return day ? numericDay(day, `${day.getMonth() + 1}/${day.getDate()}`) : '';
 }
 
 /** How a task repeats, and on which day this one stands. */

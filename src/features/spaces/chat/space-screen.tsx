@@ -122,7 +122,7 @@ function Space({ id }: { id: string }) {
               list={list}
               onActions={onActions}
               locateParam="focus"
-              header={!chat.messages.length && <Invitation detail={detail} />}
+              header={detail?.status === 'active' && !chat.messages.length && <Invitation detail={detail} />}
             />
           </SpaceChatContext>
         </CitationProvider>
@@ -136,10 +136,10 @@ const ConversationState = ({ query }: { query: { isError: boolean; refetch: () =
   query.isError ? <ErrorState onRetry={() => void query.refetch()} /> : <Loading />;
 
 /** What one could write first. */
-const Invitation = ({ detail }: { detail: ProjectDetail | undefined }) => (
+const Invitation = ({ detail }: { detail: ProjectDetail }) => (
   <View style={styles.invitation}>
     <Text tone="tertiary" style={styles.centred}>
-      {detail?.manager?.enabled
+      {detail.manager?.enabled
         ? t('在这里和项目经理 AI 讨论目标、范围和安排，它会提出计划并跟进每项任务。')
         : t('在这里和空间成员沟通。')}
     </Text>

@@ -49,7 +49,14 @@ export function SpaceMembersScreen({ id }: { id: string }) {
     else if (choice !== member.role) void writes.changeRole(member, choice);
   };
 
-  if (!members.data || !isShown(members)) return <SpaceState query={members} />;
+  if (!members.data || !isShown(members)) {
+    return (
+      <>
+        <Stack.Screen options={{ title: t('空间成员') }} />
+        <SpaceState query={members} />
+      </>
+    );
+  }
   return (
     <>
       <Stack.Screen
