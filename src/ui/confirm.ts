@@ -24,11 +24,11 @@ export const confirmAsync = ({ title, message, confirm, cancel, destructive = fa
     );
   });
 
-/** Asks whether what was written may go. */
-export const confirmLeave = (): Promise<boolean> =>
+/** Asks whether what was written may go: changes to something, or, when that is new, words that are nowhere yet. */
+export const confirmLeave = ({ isNew = false } = {}): Promise<boolean> =>
   confirmAsync({
-    title: t('放弃修改？'),
-    message: t('修改的内容不会保存。'),
+    title: isNew ? t('放弃已填写的内容？') : t('放弃修改？'),
+    message: isNew ? t('填写的内容不会保存。') : t('修改的内容不会保存。'),
     confirm: t('确认放弃'),
     cancel: t('返回'),
     destructive: true,

@@ -4,13 +4,13 @@ import { useRef } from 'react';
 import { confirmLeave } from '@/ui';
 
 /** Asks before a screen goes with what was written on it. What it gives lets the next leaving pass, after a save. */
-export function useLeaveGuard(hasChanges: boolean): () => void {
+export function useLeaveGuard(hasChanges: boolean, kind?: { isNew: boolean }): () => void {
   const navigation = useNavigation();
   const isSaved = useRef(false);
   usePreventRemove(hasChanges, ({ data: { action } }) => {
     const leave = () => navigation.dispatch(action);
     if (isSaved.current) return leave();
-    void confirmLeave().then((isSure) => isSure && leave());
+    void confirmLeave(kind).then((isSure) => isSure && leave());
   });
   return () => {
     isSaved.current = true;

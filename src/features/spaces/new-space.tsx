@@ -31,7 +31,7 @@ export function NewSpace() {
   const [memberIds, setMemberIds] = useState<readonly string[]>([]);
   const [managerEnabled, setManagerEnabled] = useState(true);
   const [picking, setPicking] = useState<'owner' | 'members' | null>(null);
-  const letLeave = useLeaveGuard(Boolean(name || description));
+  const letLeave = useLeaveGuard(Boolean(name || description), { isNew: true });
   const { busy, create } = useCreateSpace(letLeave);
 
   const myId = session?.employeeId ?? null;

@@ -52,7 +52,7 @@ export function NewMeeting({ day }: { day?: string }) {
   const { data: members = [] } = useDirectoryMembers();
   const [entered, setEntered] = useState(() => emptyMeeting(day));
   const [choice, setChoice] = useState<MeetingProvider | null>(null);
-  const letLeave = useLeaveGuard(Boolean(entered.title || entered.agenda));
+  const letLeave = useLeaveGuard(Boolean(entered.title || entered.agenda), { isNew: true });
   const { busy, create } = useCreateMeeting(letLeave);
   const offered = useProviders();
   const values = { ...entered, provider: chosenProvider(choice, offered) };

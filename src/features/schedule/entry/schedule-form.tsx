@@ -29,7 +29,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
   const [changes, setChanges] = useState<Partial<ScheduleFields>>({});
   const [repetition, setRepetition] = useState(EMPTY_RECURRENCE);
   const [scope, setScope] = useState<RecurrenceScope>('this');
-  const letLeave = useLeaveGuard(Object.keys(changes).length > 0);
+  const letLeave = useLeaveGuard(Object.keys(changes).length > 0, { isNew: !editing });
   const saving = useSaveSchedule(letLeave);
   const fields = { ...begun, ...changes };
   const { title, description, location, allDay, start, end } = fields;

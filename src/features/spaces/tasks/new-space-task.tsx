@@ -45,7 +45,7 @@ export function NewSpaceTask({ id }: { id: string }) {
   /** Null as long as the person has not chosen; empty for no stage. */
   const [chosenStageId, setStageId] = useState<string | null>(null);
   const [choosing, setChoosing] = useState<'assignee' | 'executor' | 'stage' | null>(null);
-  const letLeave = useLeaveGuard(Boolean(title || description || criteria));
+  const letLeave = useLeaveGuard(Boolean(title || description || criteria), { isNew: true });
   const { busy, create } = useCreateTask(id, letLeave);
 
   const find = (employeeId: string | null | undefined) => members.data?.find((one) => one.employeeId === employeeId);

@@ -31,7 +31,7 @@ export function NewTask() {
   const [requiresAcceptance, setRequiresAcceptance] = useState(false);
   const [description, setDescription] = useState('');
   const [picking, setPicking] = useState(false);
-  const letLeave = useLeaveGuard(Boolean(title || description));
+  const letLeave = useLeaveGuard(Boolean(title || description), { isNew: true });
   const { busy, create } = useCreateTask(letLeave);
 
   const assign = (member: DirectoryMember | null) => {

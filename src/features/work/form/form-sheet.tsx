@@ -22,7 +22,7 @@ export function FormSheet(props: FormSheetProps) {
   const { visible, onClose, title, submit, cancelLabel = t('取消'), hasChanges, children } = props;
   const { busy, error } = props.form;
   const leave = async () => {
-    if (!hasChanges || (await confirmLeave())) onClose();
+    if (!hasChanges || (await confirmLeave({ isNew: true }))) onClose();
   };
   return (
     <PanelSheet
