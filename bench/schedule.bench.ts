@@ -4,21 +4,35 @@ import { startSite } from '../local-site/server';
 import { launchBrowser, openDevice } from './device';
 import { figure } from './figures';
 
-const SIZES = [20, 2000];
+const SIZES = [30, 2000];
 const MONTHS = 5;
+/** The day of the month that is selected. It holds as much for everybody, so that as much is drawn below the months. */
+const SELECTED = 15;
+const ON_SELECTED = 5;
 const ROUNDS = 10;
 const FRAMES = 240;
 const DAY_MS = 86_400_000;
 
 type Calendar = { page: Page; session: CDPSession };
 
-/** Opens the calendar, by months, of a person with so many entries in the year around today. */
+/** When each of so many entries begins: first those on the selected days, then the others in the year around today. */
+function startsOf(entries: number): number[] {
+  const today = new Date();
+  return Array.from({ length: entries }, (_, count) => {
+    const month = Math.floor(count / ON_SELECTED);
+    if (month <= MONTHS)
+      return new Date(today.getFullYear(), today.getMonth() + month, SELECTED, 9 + (count % ON_SELECTED)).getTime();
+    const start = today.getTime() + (count / entries - 0.5) * 365 * DAY_MS;
+    return new Date(start).getDate() === SELECTED ? start + DAY_MS : start;
+  });
+}
+
+/** Opens the calendar, by months, of a person with so many entries. */
 async function openCalendar(browser: Browser, entries: number): Promise<Calendar> {
   const site = await startSite({ app: 'build/browser-test' });
   const owner = site.enterprise.people.find(({ email }) => email === 'luo@example.com')!;
   const schedules = site.of(Schedules);
-  for (let count = 0; count < entries; count++) {
-    const start = Date.now() + (count / entries - 0.5) * 365 * DAY_MS;
+  for (const [count, start] of startsOf(entries).entries()) {
     const [startAt, endAt] = [start, start + DAY_MS / 24].map((moment) => new Date(moment).toISOString());
     schedules.add(owner.id, { title: `对账 ${count}`, startAt: startAt!, endAt: endAt! });
   }
@@ -28,6 +42,7 @@ async function openCalendar(browser: Browser, entries: number): Promise<Calendar
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
   await page.goto('/schedule');
   await page.getByRole('tab', { name: '月' }).click();
+  await page.getByRole('button', { name: `月${SELECTED}日` }).click();
   await page.waitForTimeout(2000);
   return { page, session };
 }
@@ -79,7 +94,7 @@ async function measure() {
     }
   }
   for (const [index, size] of SIZES.entries()) figure(`turning a month, ${size} entries`, times[index]!, ' ms');
-  figure(`turning a month, ${SIZES[1]} against ${SIZES[0]} entries`, times[1]! / times[0]!, ' times', { atMost: 1.5 });
+  figure(`turning a month, ${SIZES[1]} against ${SIZES[0]} entries`, times[1]! / times[0]!, ' times', { atMost: 1.25 });
   // A frame is there for 16.7 ms.
   figure('a frame of scrolling', await scroll(calendars[1]!), ' ms', { atMost: 8 });
   await browser.close();
