@@ -39,6 +39,7 @@ const config: ExpoConfig = {
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/icon.png' },
   plugins: [
     ['./scripts/android-accent.js', '#6828F3'],
+    './scripts/android-language.js',
     './scripts/android-network.js',
     './scripts/android-pdf.js',
     'expo-router',

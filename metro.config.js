@@ -18,9 +18,15 @@ const UNUSED = [
   { from: /\/zod\/v4\/(core|classic)\//, name: '../locales/index.js' }, // English stays, zod imports it directly
   { from: /\/expo-router\//, name: 'expo-symbols' }, // 0.98 MB font, for Material icons of native tabs only
 ];
-config.resolver.resolveRequest = (context, name, platform) =>
-  UNUSED.some((one) => one.name === name && one.from.test(context.originModulePath))
-    ? { type: 'empty' }
-    : context.resolveRequest(context, name, platform);
+
+// What components keep between two draws must go when the language changes.
+const MEMO_CACHE = `${__dirname}/src/i18n/memo-cache.ts`;
+
+config.resolver.resolveRequest = (context, name, platform) => {
+  const { originModulePath: from } = context;
+  if (UNUSED.some((one) => one.name === name && one.from.test(from))) return { type: 'empty' };
+  const isOurs = name === 'react/compiler-runtime' && from.startsWith(`${__dirname}/src/`) && from !== MEMO_CACHE;
+  return context.resolveRequest(context, isOurs ? MEMO_CACHE : name, platform);
+};
 
 module.exports = config;

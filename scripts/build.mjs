@@ -63,6 +63,7 @@ export async function buildAndroidParts() {
     'android.permission.RECORD_AUDIO',
     'android.permission.BLUETOOTH_CONNECT',
     'android:networkSecurityConfig',
+    '|locale|layoutDirection"',
     '<domain>hk.velmora.example</domain>',
     'default_notification_channel_id" android:value="default"',
   ];

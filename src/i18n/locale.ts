@@ -27,10 +27,7 @@ const useLocaleStore = create<LocaleState>(() => ({ current: deviceLocale(), cho
 export const getLocale = (): UiLocale => useLocaleStore.getState().current;
 export const getChosenLocale = (): UiLocale | null => useLocaleStore.getState().chosen;
 
-/**
- * Draws the component again when the language changes. Below the gates' stack nobody needs it for the texts alone:
- * another language makes every screen anew.
- */
+/** For what depends on the language itself: the texts change without it (see `memo-cache.ts`). */
 export const useLocale = (): UiLocale => useLocaleStore((state) => state.current);
 export const useChosenLocale = (): UiLocale | null => useLocaleStore((state) => state.chosen);
 
@@ -40,6 +37,12 @@ export async function loadLocale(): Promise<UiLocale> {
   if (isUiLocale(stored)) useLocaleStore.setState({ current: stored, chosen: stored });
   return getLocale();
 }
+
+/** Changes along with the device's languages while none is chosen, until the returned function is called. */
+export const followDeviceLocale = (): (() => void) =>
+  device.onLanguageTags(() => {
+    if (!getChosenLocale()) useLocaleStore.setState({ current: deviceLocale() });
+  });
 
 /** Switches at once, then remembers the choice; null follows the device. */
 export async function setLocale(chosen: UiLocale | null): Promise<void> {

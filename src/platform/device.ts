@@ -2,6 +2,7 @@ import * as Application from 'expo-application';
 import * as Device from 'expo-device';
 import { getCalendars, getLocales } from 'expo-localization';
 import { Platform } from 'react-native';
+import { onAppActivity } from './app-state';
 
 /** Facts about this device and this installation; none of them changes while the app runs but for the languages. */
 export const device = {
@@ -12,6 +13,9 @@ export const device = {
   brand: Device.brand,
   /** Preferred languages as BCP 47 tags, the first one preferred most. */
   languageTags: (): string[] => getLocales().map((locale) => locale.languageTag),
+  /** Calls the listener when they may have changed: that is done in the system's settings, with the app behind them. */
+  onLanguageTags: (listener: () => void): (() => void) =>
+    onAppActivity((activity) => activity === 'active' && listener()),
   regionCode: (): string | null => getLocales()[0]?.regionCode ?? null,
   timeZone: (): string | null => getCalendars()[0]?.timeZone ?? null,
 };

@@ -7,6 +7,11 @@ export const device = {
   brand: null as string | null,
   /** Preferred languages as BCP 47 tags, the first one preferred most. */
   languageTags: (): string[] => [...(globalThis.navigator?.languages ?? [])],
+  /** Calls the listener when they have changed. */
+  onLanguageTags(listener: () => void): () => void {
+    window.addEventListener('languagechange', listener);
+    return () => window.removeEventListener('languagechange', listener);
+  },
   regionCode: (): string | null => new Intl.Locale(globalThis.navigator?.language || 'en').region ?? null,
   timeZone: (): string | null => Intl.DateTimeFormat().resolvedOptions().timeZone,
 };

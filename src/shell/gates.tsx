@@ -5,6 +5,7 @@ import { setApiHandlers } from '@/core/http/client';
 import { useParkedLinks } from '@/core/links/parked-links';
 import { usePushRegistration } from '@/core/push/registration';
 import { useNotificationRouting } from '@/core/push/routing';
+import { ensureChannel } from '@/core/push/subscription';
 import { queryClient } from '@/core/query/query-client';
 import { sessionQuery, signOut } from '@/core/session/session';
 import { noteSuspended } from '@/core/site/descriptor';
@@ -15,7 +16,7 @@ import { useForegroundSocket } from '@/core/socket/socket-hooks';
 import { useUpdateCheck } from '@/core/updates/update-check';
 import { usePhoneCalls } from '@/features/calls/phone-calls.data';
 import { useUnsentMessages } from '@/features/chat/timeline/unsent.data';
-import { t, useLocale } from '@/i18n/locale';
+import { followDeviceLocale, t, useLocale } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { hideSplash } from '@/platform/splash';
 import { color } from '@/ui';
@@ -24,7 +25,6 @@ import { rising, stackHeader } from './stack-options';
 
 /** Decides which screens exist, and which services run behind them. */
 export function Gates() {
-  const locale = useLocale();
   const { gate, privacy, aiServices, suspended, signedIn, employeeId, ready } = useGateFacts();
 
   useForegroundSocket(signedIn && !suspended);
@@ -41,15 +41,12 @@ export function Gates() {
   useSiteList(privacy);
   useConsentSync(employeeId);
   useFreshSession(signedIn);
+  useLanguageChange();
 
-  if (!ready) return null;
-  return <GateStack key={locale} gate={gate} />;
+  return ready && <GateStack gate={gate} />;
 }
 
-/**
- * The screens, titles included. Another language needs another one of these: the compiler keeps what a component
- * makes of constants for as long as it stands, and `t('…')` is such a thing.
- */
+/** The screens, titles included. */
 function GateStack({ gate }: { gate: Gate }) {
   return (
     <Stack screenOptions={{ headerShown: false, contentStyle: { backgroundColor: color.bg } }}>
@@ -128,6 +125,19 @@ function useConsentSync(employeeId: string | null) {
   useEffect(() => {
     if (employeeId !== null) void syncConsents(employeeId);
   }, [employeeId]);
+}
+
+/** Follows the device to another language, and lets the site and the system's settings speak each new one. */
+function useLanguageChange() {
+  const locale = useLocale();
+  const spoken = useRef(locale);
+  useEffect(followDeviceLocale, []);
+  useEffect(() => {
+    if (spoken.current === locale) return;
+    spoken.current = locale;
+    void ensureChannel();
+    void queryClient.invalidateQueries();
+  }, [locale]);
 }
 
 /** Learns that the site has ended the sign-in also while the person does nothing. */

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { LOCALE_NAMES, setLocale, t, UI_LOCALES, type UiLocale, useLocale } from '@/i18n/locale';
+import { LOCALE_NAMES, setLocale, t, UI_LOCALES, useLocale } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import {
   ActionBar,
@@ -39,11 +39,6 @@ const PICTURE = `data:image/svg+xml,${encodeURIComponent(
 /** Every control of the kit in every state, for the eye. Test builds show it at "/?kit". */
 export function KitPage() {
   const locale = useLocale();
-  // The key draws everything again in a new language, also what the compiler keeps.
-  return <Samples key={locale} locale={locale} />;
-}
-
-function Samples({ locale }: { locale: UiLocale }) {
   return (
     <Screen edges={[]}>
       <PageHeader

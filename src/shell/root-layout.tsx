@@ -19,6 +19,7 @@ import { RecordingPill } from '@/features/meetings/recording/recording-pill';
 import { MeetingCallPill } from '@/features/meetings/room/meeting-call-pill';
 import { installMeetingCalls } from '@/features/meetings/room/meeting-calls.data';
 import { loadLocale, useLocale } from '@/i18n/locale';
+import { LocaleContext } from '@/i18n/memo-cache';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
 import { ToastHost } from '@/ui';
@@ -50,16 +51,18 @@ export function RootLayout() {
     <SafeAreaProvider>
       <KeyboardProvider>
         <QueryProvider>
-          <StatusBar barStyle="dark-content" />
-          {KitPage ? <KitPage /> : <Gates />}
-          <Overlays key={locale} />
+          <LocaleContext value={locale}>
+            <StatusBar barStyle="dark-content" />
+            {KitPage ? <KitPage /> : <Gates />}
+            <Overlays />
+          </LocaleContext>
         </QueryProvider>
       </KeyboardProvider>
     </SafeAreaProvider>
   );
 }
 
-/** What floats above all screens, the last one highest. Made anew for another language, as the screens are. */
+/** What floats above all screens, the last one highest. */
 function Overlays() {
   return (
     <>

@@ -5,7 +5,8 @@ import { type Ref, useRef, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, type TextInput, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { forgotPasswordUrl } from '@/core/account/addresses';
-import { ApiError } from '@/core/http/client';
+import { errorMessage } from '@/core/http/client';
+import { useOnePress } from '@/core/http/use-one-press';
 import { serverHost } from '@/core/links/site-label';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { ServerChip } from '@/core/site/server-chip';
@@ -82,23 +83,15 @@ function SignInForm({ webUrl, mailsAccounts }: { webUrl: string; mailsAccounts: 
   const [account, setAccount] = useState('');
   const [password, setPassword] = useState('');
   const [error, setError] = useState<string | null>(null);
-  const [busy, setBusy] = useState(false);
+  const { busy, press } = useOnePress();
   const endReason = useEndReason();
   const passwordField = useRef<TextInput>(null);
 
   const submit = async () => {
-    if (busy) return;
     if (!account.trim()) return setError(t('请输入邮箱'));
     if (!password) return setError(t('请输入密码'));
-    setBusy(true);
     setError(null);
-    try {
-      await signIn(account, password);
-    } catch (failure) {
-      setError(failure instanceof ApiError ? failure.message : t('登录失败，请稍后重试'));
-    } finally {
-      setBusy(false);
-    }
+    await signIn(account, password).catch((failure) => setError(errorMessage(failure, t('登录失败，请稍后重试'))));
   };
 
   return (
@@ -116,7 +109,7 @@ function SignInForm({ webUrl, mailsAccounts }: { webUrl: string; mailsAccounts: 
         submitBehavior="submit"
         onSubmitEditing={() => passwordField.current?.focus()}
       />
-      <PasswordInput ref={passwordField} value={password} onChangeText={setPassword} onSubmit={submit} />
+      <PasswordInput ref={passwordField} value={password} onChangeText={setPassword} onSubmit={() => press(submit)} />
       {mailsAccounts ? (
         <Text
           variant="value"
@@ -133,7 +126,7 @@ function SignInForm({ webUrl, mailsAccounts }: { webUrl: string; mailsAccounts: 
           {error ?? tText(endReason)}
         </Text>
       ) : null}
-      <Button label={t('立即登录')} loading={busy} onPress={submit} style={styles.submit} />
+      <Button label={t('立即登录')} loading={busy} onPress={() => press(submit)} style={styles.submit} />
     </View>
   );
 }

@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useOnePress } from '@/core/http/use-one-press';
 import { serverHost, serverLabel } from '@/core/links/site-label';
 import { useSession } from '@/core/session/session';
 import { t, tText } from '@/i18n/locale';
@@ -55,16 +55,11 @@ function BackToLogin() {
 
 function ConnectButton({ server, descriptor }: FoundSite) {
   const { data: session } = useSession();
-  const [connecting, setConnecting] = useState(false);
+  const { busy, press } = useOnePress();
 
   const connect = async () => {
-    setConnecting(true);
-    try {
-      await enterServer(server, descriptor);
-      goToGate();
-    } finally {
-      setConnecting(false);
-    }
+    await enterServer(server, descriptor);
+    goToGate();
   };
 
   return (
@@ -76,8 +71,8 @@ function ConnectButton({ server, descriptor }: FoundSite) {
       ) : null}
       <Button
         label={t('连接到 {server}', { server: serverLabel(server) })}
-        loading={connecting}
-        onPress={connect}
+        loading={busy}
+        onPress={() => press(connect)}
         style={styles.button}
       />
     </>

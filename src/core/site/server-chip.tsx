@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
+import { useOnePress } from '@/core/http/use-one-press';
 import { serverLabel } from '@/core/links/site-label';
 import { t } from '@/i18n/locale';
 import { color, OptionSheet, radius, space, Text } from '@/ui';
@@ -16,18 +17,12 @@ export function ServerChip() {
   const { server } = useServer();
   const sites = useSiteChoices();
   const [open, setOpen] = useState(false);
-  const [busy, setBusy] = useState(false);
+  const { busy, press } = useOnePress();
 
   const choose = async (id: string) => {
     if (id === ON_PREMISES) return router.push('/connect');
     const next = sites.find((site) => site.id === id);
-    if (!next || next.id === server.id) return;
-    setBusy(true);
-    try {
-      await enterServer(next);
-    } finally {
-      setBusy(false);
-    }
+    if (next && next.id !== server.id) await press(() => enterServer(next));
   };
 
   const label = serverLabel(server);

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { useOnePress } from '@/core/http/use-one-press';
 import { serverHost, serverLabel } from '@/core/links/site-label';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
@@ -17,7 +18,7 @@ export function ServerPickerScreen({ mode }: { mode: 'gate' | 'switch' }) {
   const { data: session } = useSession();
   const sites = useSiteChoices();
   const [selectedId, setSelectedId] = useState(() => (chosen ? current : deviceDefaultServer()).id);
-  const [entering, setEntering] = useState(false);
+  const { busy, press } = useOnePress();
   const selected = sites.find(({ id }) => id === selectedId) ?? sites[0];
   const switching = mode === 'switch';
 
@@ -27,13 +28,8 @@ export function ServerPickerScreen({ mode }: { mode: 'gate' | 'switch' }) {
 
   const enter = async () => {
     if (!selected) return;
-    setEntering(true);
-    try {
-      await enterServer(selected);
-      goToGate();
-    } finally {
-      setEntering(false);
-    }
+    await enterServer(selected);
+    goToGate();
   };
 
   return (
@@ -44,9 +40,9 @@ export function ServerPickerScreen({ mode }: { mode: 'gate' | 'switch' }) {
       actions={
         <Button
           label={switching ? t('切换服务器') : t('继续')}
-          loading={entering}
+          loading={busy}
           disabled={!selected || (switching && chosen && selected.id === current.id)}
-          onPress={enter}
+          onPress={() => press(enter)}
         />
       }
     >

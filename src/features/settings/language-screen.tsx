@@ -1,8 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet } from 'react-native';
-import { LOCALE_NAMES, t, UI_LOCALES, useChosenLocale } from '@/i18n/locale';
+import { LOCALE_NAMES, setLocale, t, UI_LOCALES, useChosenLocale } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
-import { chooseLanguage } from './language.data';
 import { Group } from './widgets/group';
 import { SettingsPage } from './widgets/settings-page';
 
@@ -18,7 +17,7 @@ export function LanguageScreen() {
               key={locale ?? 'system'}
               role="radio"
               aria-checked={isChosen}
-              onPress={() => !isChosen && void chooseLanguage(locale)}
+              onPress={() => !isChosen && void setLocale(locale)}
               style={({ pressed }) => [styles.row, pressed && styles.pressed]}
             >
               <Text variant="listTitle" style={styles.label}>

@@ -1,10 +1,11 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
+import { useEffect, useMemo, useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { oncePer } from '@/core/once-per';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { mergeBySeq } from '@/features/messages/message-model';
 import { displayText } from '@/features/messages/message-texts';
+import { useLocale } from '@/i18n/locale';
 import type { Page } from '../timeline/message-timeline';
 import { fetchPage } from '../timeline/pages.data';
 
@@ -93,5 +94,9 @@ export const useDayMessages = (conversationId: string, day: string | null) =>
     meta: { persist: false },
   });
 
-/** Translates each text once for as long as the screen lasts, since every letter typed searches them all again. */
-export const useShownText = () => useState(() => oncePer(displayText))[0];
+/** Translates each text once for as long as the language stays, since every letter typed searches them all again. */
+export function useShownText() {
+  const locale = useLocale();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the texts depend on the language
+  return useMemo(() => oncePer(displayText), [locale]);
+}
