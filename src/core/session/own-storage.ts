@@ -1,40 +1,55 @@
+import { getServer } from '@/core/site/site-store';
 import { storage } from '@/platform/storage';
 
 /** Everything that the device keeps for the person who is signed in. */
-const KEYS = ['vl.drafts', 'vl.outbox', 'vl.task-filters'] as const;
+const KEYS = ['vl.drafts', 'vl.outbox', 'vl.unsent-texts', 'vl.task-filters'] as const;
 type Key = (typeof KEYS)[number];
+type Stored<Value> = { owner: string; value: Value };
 
+/** Whose each place is since it was taken up. */
 const owners = new Map<Key, string>();
 
-/** Only a sign-out empties the places, all of them, also those that nobody has used since the app started. */
+const ownerOf = (employeeId: string): string => `${getServer().id}/${employeeId}`;
+
+async function read(key: Key): Promise<Stored<unknown> | null> {
+  try {
+    return JSON.parse((await storage.get(key)) ?? 'null');
+  } catch {
+    // What can't be read is as good as gone.
+    return null;
+  }
+}
+
+/** Empties the places, all of them, also those that nobody has used since the app started. */
 export async function forgetOwnStorage(): Promise<void> {
   owners.clear();
   await Promise.allSettled(KEYS.map(storage.remove));
 }
 
+/** Leaves the places as they are, for whoever comes back: the site may end a sign-in while somebody writes. */
+export const leaveOwnStorage = (): void => owners.clear();
+
+/** Empties the places that somebody else has left. */
+export async function keepOwnStorageOf(employeeId: string): Promise<void> {
+  const owner = ownerOf(employeeId);
+  const clear = async (key: Key) => (await read(key))?.owner === owner || storage.remove(key);
+  await Promise.allSettled(KEYS.map(clear));
+}
+
 /** A place on the device for what belongs to the person who is signed in. */
 export function ownStorage<Value>(key: Key) {
-  async function read(employeeId: string): Promise<Value | null> {
-    try {
-      const stored: { employeeId: string; value: Value } | null = JSON.parse((await storage.get(key)) ?? 'null');
-      return stored?.employeeId === employeeId ? stored.value : null;
-    } catch {
-      // What can't be read is as good as gone.
-      return null;
-    }
-  }
-
   return {
-    /** Gives what the last run of the app left for this person, once; from then on `write` keeps what is new. */
+    /** Gives what was left for this person, once; from then on `write` keeps what is new. */
     async takeUp(employeeId: string): Promise<Value | null> {
-      if (owners.get(key) === employeeId) return null;
-      const left = await read(employeeId);
-      owners.set(key, employeeId);
-      return left;
+      const owner = ownerOf(employeeId);
+      if (owners.get(key) === owner) return null;
+      const left = await read(key);
+      owners.set(key, owner);
+      return left?.owner === owner ? (left.value as Value) : null;
     },
     write(value: Value) {
-      const employeeId = owners.get(key);
-      if (employeeId) void storage.set(key, JSON.stringify({ employeeId, value })).catch(() => {});
+      const owner = owners.get(key);
+      if (owner) void storage.set(key, JSON.stringify({ owner, value } satisfies Stored<Value>)).catch(() => {});
     },
   };
 }

@@ -9,7 +9,7 @@ import { getServer } from '@/core/site/site-store';
 import { forgetStoredToken, getToken, peekToken, setToken } from '@/core/site/token';
 import { forgetPictures } from '@/platform/images';
 import { storage } from '@/platform/storage';
-import { forgetOwnStorage } from './own-storage';
+import { forgetOwnStorage, keepOwnStorageOf, leaveOwnStorage } from './own-storage';
 
 export const sessionKey = ['session'] as const;
 
@@ -104,6 +104,7 @@ export async function signIn(account: string, password: string): Promise<Employe
   if (getServer().apiUrl !== apiUrl) throw new Error('The site was left during the sign-in');
   await setToken(token);
   void remember(getServer().id, session);
+  await keepOwnStorageOf(session.employeeId);
   // Late answers to the last user may have come since the sign-out.
   await clearQueryCache({ keep: sessionKey });
   await setSession(session);
@@ -112,7 +113,10 @@ export async function signIn(account: string, password: string): Promise<Employe
 }
 
 type SignOut = {
-  /** Whether the site is told; it knows already when it ended the sign-in itself. */
+  /**
+   * Whether the person wants to leave: then the site is told, and the device forgets what they had not sent. When the
+   * site ended the sign-in, their words wait for them.
+   */
   callServer?: boolean;
   /** Shown where people sign in again. */
   reason?: string;
@@ -130,8 +134,13 @@ export function signOut(how: SignOut = {}): Promise<void> {
 }
 
 async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
+  const isOwnWish = callServer && (await getToken()) !== null;
   // First of all, since many close the app right after: it must not start signed in again.
-  await Promise.all([forgetStoredToken(), remember(getServer().id, null), forgetOwnStorage()]);
+  await Promise.all([
+    forgetStoredToken(),
+    remember(getServer().id, null),
+    isOwnWish ? forgetOwnStorage() : leaveOwnStorage(),
+  ]);
   const { signal, stop } = limitTime(SIGN_OUT_WAIT_MS);
   const released = signedOut.callAndWait(signal);
   endReason.setState(reason ?? null, true);

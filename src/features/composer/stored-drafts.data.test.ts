@@ -1,9 +1,9 @@
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { signOut } from '@/core/session/session';
+import type * as Session from '@/core/session/session';
 import { storage } from '@/platform/storage';
 import { EMPTY_DRAFT } from './drafts.data';
 
-type Run = typeof import('./stored-drafts.data') & typeof import('./drafts.data') & { signOut: typeof signOut };
+type Run = typeof import('./stored-drafts.data') & typeof import('./drafts.data') & typeof Session;
 
 /** The app as it starts: whatever the last run had in memory is gone. */
 async function start(employeeId: string): Promise<Run> {
@@ -11,6 +11,15 @@ async function start(employeeId: string): Promise<Run> {
   jest.isolateModules(() => {
     run = { ...require('./drafts.data'), ...require('./stored-drafts.data'), ...require('@/core/session/session') };
   });
+  await run.restoreDrafts(employeeId);
+  return run;
+}
+
+/** The app as somebody signs in to it. */
+async function signInAs(employeeId: string): Promise<Run> {
+  fakeSite({ 'POST /auth/login': { body: { session: { employeeId }, token: 'token' } } });
+  const run = await start('nobody');
+  await run.signIn(employeeId, 'x');
   await run.restoreDrafts(employeeId);
   return run;
 }
@@ -39,16 +48,30 @@ test('shows nobody what somebody else wrote', async () => {
   expect((await start('chen')).getDraft('c1')).toEqual(EMPTY_DRAFT);
 });
 
-test('only a sign-out leaves nothing on the device, also one at the very start', async () => {
-  fakeSite();
-  const run = await start('lin');
-  run.useDrafts.getState().patch('c1', { text: 'x' });
-  const left = await storage.get('vl.drafts');
-  expect(left).toContain('x');
-  await run.signOut();
-  expect(await storage.get('vl.drafts')).toBeNull();
+describe('at the end of a sign-in', () => {
+  beforeEach(async () => {
+    localStorage.clear();
+    const { useDrafts } = await signInAs('lin');
+    useDrafts.getState().patch('c1', { text: 'x' });
+  });
 
-  await storage.set('vl.drafts', left!);
-  await signOut();
-  expect(await storage.get('vl.drafts')).toBeNull();
+  test("the person's own wish leaves nothing on the device, also at the very start", async () => {
+    const run = await start('lin');
+    expect(run.getDraft('c1').text).toBe('x');
+    await run.signOut({ callServer: true });
+    expect([run.getDraft('c1').text, await storage.get('vl.drafts')]).toEqual(['', null]);
+  });
+
+  test('the words wait for the same person when the site ended it, and for nobody else', async () => {
+    const run = await start('lin');
+    await run.signOut();
+    expect(run.getDraft('c1').text).toBe('');
+    // Nobody is signed in who could wish to leave.
+    await run.signOut({ callServer: true });
+    expect((await signInAs('lin')).getDraft('c1').text).toBe('x');
+
+    await run.signOut();
+    await signInAs('chen');
+    expect(await storage.get('vl.drafts')).toBeNull();
+  });
 });

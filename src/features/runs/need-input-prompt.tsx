@@ -3,12 +3,12 @@ import { Pressable, ScrollView, StyleSheet, TextInput, View } from 'react-native
 import type { RunInputRequestDto } from '@/contracts/runs';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
+import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t, tText } from '@/i18n/locale';
 import { keepsWriting } from '@/platform/text-field';
 import { Button, color, font, HIT, MAX_FONT_SCALE, radius, shadow, space, Text, type } from '@/ui';
 import { answerOf, optionKey } from './run-texts';
 import type { RunReply } from './run-writes.data';
-import { useUnsentAnswer } from './unsent-answers.data';
 
 const MOST_CHARS = 2000;
 
@@ -24,7 +24,7 @@ type NeedInputPromptProps = {
 export function NeedInputPrompt({ request, onAnswer, embedded = false }: NeedInputPromptProps) {
   const { question, options, allowFreeText, allowSkip } = request;
   const [chosen, setChosen] = useState<string | null>(null);
-  const [written, write] = useUnsentAnswer(request.id);
+  const [written, write] = useUnsentText(`runs/${request.id}`);
   const [isSkipping, setIsSkipping] = useState(false);
   const { busy, press } = useOnePress();
   const answer = answerOf(chosen, written);

@@ -2,6 +2,8 @@ import { act, waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { sessionKey, signOut } from '@/core/session/session';
+import { getServer } from '@/core/site/site-store';
+import { setToken } from '@/core/site/token';
 import { storage } from '@/platform/storage';
 import { useTabFilters } from './task-filters.data';
 
@@ -13,7 +15,7 @@ test('a filter that is chosen before the stored ones are there takes none of the
     requests: { status: 'draft', keyword: 5 },
     ended: { status: 'cancelled', keyword: '' },
   };
-  await storage.set(KEY, JSON.stringify({ employeeId: 'lin', value: left }));
+  await storage.set(KEY, JSON.stringify({ owner: `${getServer().id}/lin`, value: left }));
   queryClient.setQueryData(sessionKey, { employeeId: 'lin' });
   const { result } = renderAppHook(useTabFilters);
   act(() => result.current.setFilter('created_by_me', { keyword: '文案' }));
@@ -29,7 +31,8 @@ test('a filter that is chosen before the stored ones are there takes none of the
   const stored = JSON.parse((await storage.get(KEY)) ?? '{}');
   expect(Object.keys(stored.value)).toHaveLength(4);
 
-  await act(() => signOut());
+  await setToken('lin-token');
+  await act(() => signOut({ callServer: true }));
   expect(await storage.get(KEY)).toBeNull();
   expect(result.current.filterOf('created_by_me').keyword).toBe('');
 });

@@ -4,6 +4,7 @@ import { ownStorage } from '@/core/session/own-storage';
 import { onSignedOut } from '@/core/session/session';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { restoreDrafts } from '@/features/composer/stored-drafts.data';
+import { restoreUnsentTexts } from '@/features/work/form/unsent-text.data';
 import { Outbox } from './outbox.data';
 import type { Sending } from './sending';
 
@@ -14,6 +15,7 @@ export const outbox = new Outbox(api, stored.write);
 onSignedOut(() => outbox.clear());
 
 async function takeUp(employeeId: string) {
+  void restoreUnsentTexts(employeeId);
   // The words come first: they leave their drafts again when the site has them.
   await restoreDrafts(employeeId);
   outbox.restore((await stored.takeUp(employeeId)) ?? []);
