@@ -62,19 +62,15 @@ for (const { device, foreign, ...texts } of LANGUAGES) {
 }
 
 test('a new language of the phone reaches all that is open, and takes nothing away', async ({ openAs }) => {
-  const page = await openAs('lin', '/chats');
-  await page.getByText('韦嘉敏', { exact: true }).first().click();
-  await page.getByRole('textbox').fill('还没写完');
-  await page.evaluate(() => history.pushState(null, '', '/tasks/new'));
-  await page.evaluate(() => window.dispatchEvent(new PopStateEvent('popstate')));
+  const page = await openAs('lin', '/tasks/new');
   await page.getByLabel('任务标题').fill('写了一半');
   await page.getByRole('button', { name: '负责人' }).click();
-  await expect(page.getByPlaceholder('搜索')).toBeVisible();
-
+  await page.getByLabel('搜索成员').fill('陈');
   await page.evaluate(() => {
     Object.defineProperty(navigator, 'languages', { value: ['en'] });
     window.dispatchEvent(new Event('languagechange'));
   });
-  await expect(page.getByPlaceholder('Search')).toBeVisible();
+  await expect(page.getByLabel('Search members')).toHaveValue('陈');
   await expect(page.getByLabel('Task title')).toHaveValue('写了一半');
+  await expect(page.getByRole('heading', { name: 'New task' })).toBeVisible();
 });

@@ -9,6 +9,7 @@ import { getServer } from '@/core/site/site-store';
 import { forgetStoredToken, getToken, peekToken, setToken } from '@/core/site/token';
 import { forgetPictures } from '@/platform/images';
 import { storage } from '@/platform/storage';
+import { forgetWebPages } from '@/platform/web-pages';
 import { forgetOwnStorage, keepOwnStorageOf, leaveOwnStorage } from './own-storage';
 
 export const sessionKey = ['session'] as const;
@@ -153,5 +154,5 @@ async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
   }
   stop();
   await setToken(null);
-  await Promise.allSettled([clearQueryCache({ keep: sessionKey }), forgetPictures()]);
+  await Promise.allSettled([clearQueryCache({ keep: sessionKey }), forgetPictures(), forgetWebPages()]);
 }

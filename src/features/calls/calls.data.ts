@@ -3,6 +3,7 @@ import { useMemo } from 'react';
 import { create } from 'zustand';
 import type { CallDto, CallTranscriptDto } from '@/contracts/calls';
 import { queryClient } from '@/core/query/query-client';
+import { onSignedOut } from '@/core/session/session';
 import { callsApi } from './calls-api';
 import { type CallLine, mergeCallTranscript } from './rules/transcript';
 
@@ -18,6 +19,7 @@ queryClient.setQueryDefaults(['calls'], { meta: { persist: false } });
 
 /** What was heard in the last calls while they ran, by call and by number. */
 const useLiveLines = create<ReadonlyMap<string, ReadonlyMap<number, CallLine>>>(() => new Map());
+onSignedOut(() => useLiveLines.setState(new Map(), true));
 
 export function noteLiveLine(callId: string, line: CallLine): void {
   useLiveLines.setState((calls) => {
