@@ -118,5 +118,6 @@ test('files that were sent without words leave the words of others alone', () =>
 test.each([
   ['你好', '你好 世界'],
   ['a ', 'a 世界'],
+  ['a\n', 'a\n世界'],
   ['', '世界'],
 ])('dictating behind "%s" gives "%s"', (before, joined) => expect(joinTranscript(before, '世界')).toBe(joined));

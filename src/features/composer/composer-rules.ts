@@ -142,6 +142,5 @@ export function withoutSent<Now extends Written>(written: Now, sent: Written): N
 
 /** Puts what was dictated behind what was typed. */
 export function joinTranscript(before: string, transcript: string): string {
-  if (!before) return transcript;
-  return before.endsWith(' ') ? before + transcript : `${before} ${transcript}`;
+  return !before || /\s$/.test(before) ? before + transcript : `${before} ${transcript}`;
 }
