@@ -1,4 +1,4 @@
-import { chunkText, formatSize, mimeFromName, previewSubtitle, safeFileName } from './file-rules';
+import { chunkText, mimeFromName, previewSubtitle, safeFileName } from './file-rules';
 
 const long = (length: number, rest = '') => 'n'.repeat(length) + rest;
 
@@ -23,12 +23,11 @@ test.each([
   expect(new TextEncoder().encode(safe).length).toBeLessThanOrEqual(255);
 });
 
-test('types and sizes are told as far as they are known', () => {
+test('the type of a file and the facts below its name are told as far as they are known', () => {
   expect(['REPORT.PDF', 'a.tar.gz', '.pdf', 'readme'].map(mimeFromName)).toEqual([
     'application/pdf',
     ...Array(3).fill('application/octet-stream'),
   ]);
-  expect([1280, 5 * 1024 ** 3, -1, Number.NaN, undefined].map(formatSize)).toEqual(['1.3 KB', '5120.0 MB', '', '', '']);
   const text = { kind: 'text', name: 'a.md', size: 2048, content: '', truncated: true } as const;
   expect(previewSubtitle(text)).toBe('2.0 KB · 预览已截断');
 });

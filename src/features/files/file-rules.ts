@@ -1,6 +1,6 @@
 import type { FilePreviewDto } from '@/contracts/files';
 import { pathId } from '@/core/http/client';
-import { formatSize as sizeText } from '@/features/messages/file-facts';
+import { formatSize } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
 
 /** Where the site has a file: among its own, or with the approval that gives access to it. */
@@ -17,10 +17,6 @@ export function extensionOf(name: string): string {
   const dot = name.lastIndexOf('.');
   return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
 }
-
-/** Empty when the size isn't known. */
-export const formatSize = (bytes: number | undefined): string =>
-  bytes !== undefined && Number.isFinite(bytes) && bytes >= 0 ? sizeText(bytes) : '';
 
 export const isMarkdownName = (name: string): boolean => /\.(md|markdown)$/i.test(name);
 

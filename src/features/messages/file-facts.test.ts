@@ -41,8 +41,10 @@ test.each([
   [1280, '1.3 KB'],
   [1024 ** 2 - 1, '1024.0 KB'],
   [1024 ** 2, '1.0 MB'],
-  [200 * 1024 ** 2, '200.0 MB'],
-])('%d bytes read %s', (bytes, text) => expect(formatSize(bytes)).toBe(text));
+  [5 * 1024 ** 3, '5120.0 MB'],
+  [-1, ''],
+  [Number.NaN, ''],
+])('%d bytes read “%s”', (bytes, text) => expect(formatSize(bytes)).toBe(text));
 
 test.each([
   [undefined, ''],

@@ -31,7 +31,9 @@ export function fileKindLabel(name: string): string {
   return t(kind?.[0] ?? '普通文件');
 }
 
-export function formatSize(bytes: number): string {
+/** Empty when the size isn't known. */
+export function formatSize(bytes: number | undefined): string {
+  if (bytes === undefined || !Number.isFinite(bytes) || bytes < 0) return '';
   if (bytes < 1024) return `${bytes} B`;
   return bytes < 1024 ** 2 ? `${(bytes / 1024).toFixed(1)} KB` : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
 }
@@ -42,8 +44,6 @@ export const isImageName = (name: string | undefined): boolean =>
 /** Short enough to stand in for a picture of the file; empty when the name has no such ending. */
 export const fileExtension = (name: string): string => /\.([a-z\d]{1,5})$/i.exec(name)?.[1]?.toUpperCase() ?? '';
 
-export function formatFileSize(bytes: number | undefined): string {
-  if (bytes === undefined || !Number.isFinite(bytes) || bytes < 0) return '';
-  if (bytes < 1024) return `${bytes} B`;
-  return bytes < 1024 ** 2 ? `${Math.round(bytes / 1024)} KB` : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
-}
+/** The same with whole kilobytes, for where there is little room. */
+export const formatFileSize = (bytes: number | undefined): string =>
+  bytes && bytes >= 1024 && bytes < 1024 ** 2 ? `${Math.round(bytes / 1024)} KB` : formatSize(bytes);
