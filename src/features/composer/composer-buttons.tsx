@@ -16,7 +16,7 @@ type ToolButtonProps = {
   onPress: () => void;
 };
 
-export function ToolButton({ icon, label, tint = color.textSecondary, disabled, expanded, onPress }: ToolButtonProps) {
+function ToolButton({ icon, label, tint = color.textSecondary, disabled, expanded, onPress }: ToolButtonProps) {
   return (
     <IconButton
       label={label}
@@ -27,6 +27,50 @@ export function ToolButton({ icon, label, tint = color.textSecondary, disabled, 
     />
   );
 }
+
+type MicrophoneButtonProps = { isListening: boolean; disabled: boolean; onPress: () => void };
+
+export const MicrophoneButton = ({ isListening, ...rest }: MicrophoneButtonProps) => (
+  <ToolButton
+    {...rest}
+    icon={isListening ? 'mic-off-outline' : 'mic-outline'}
+    label={isListening ? t('结束录音') : t('语音输入')}
+    tint={isListening ? color.danger : undefined}
+  />
+);
+
+/** What can open below the field. */
+export type ComposerPanel = 'files' | 'stickers';
+
+type PanelButtonsProps = {
+  open: ComposerPanel | null;
+  /** Whether stickers can be sent. */
+  stickers: boolean;
+  disabled: boolean;
+  onPress: (panel: ComposerPanel) => void;
+};
+
+export const PanelButtons = ({ open, stickers, disabled, onPress }: PanelButtonsProps) => (
+  <>
+    {stickers && (
+      <ToolButton
+        icon="happy-outline"
+        label={t('表情包')}
+        tint={open === 'stickers' ? color.brand : undefined}
+        expanded={open === 'stickers'}
+        disabled={disabled}
+        onPress={() => onPress('stickers')}
+      />
+    )}
+    <ToolButton
+      icon="add-circle-outline"
+      label={t('添加文件')}
+      expanded={open === 'files'}
+      disabled={disabled}
+      onPress={() => onPress('files')}
+    />
+  </>
+);
 
 /** Offers to write the text better, once there is enough of it. */
 export function PolishButton({ draftKey, disabled }: { draftKey: string; disabled: boolean }) {

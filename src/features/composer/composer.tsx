@@ -4,14 +4,20 @@ import type { StickerRef } from '@/contracts/stickers';
 import { useBackKey } from '@/core/links/back-key';
 import { CloudFilePicker } from '@/features/files/cloud-file-picker';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
-import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { color, radius, space } from '@/ui';
 import { AttachmentPanel } from './attachment-panel';
 import { AttachmentStrip } from './attachment-strip';
 import { addCloudFiles } from './attachments.data';
 import { type SendMessage, sendDraft, sendSticker } from './composer.data';
-import { PolishButton, SendButton, StopButton, ToolButton } from './composer-buttons';
+import {
+  type ComposerPanel,
+  MicrophoneButton,
+  PanelButtons,
+  PolishButton,
+  SendButton,
+  StopButton,
+} from './composer-buttons';
 import { ComposerField } from './composer-field';
 import {
   addBelow,
@@ -55,8 +61,6 @@ export type ComposerProps = {
   onStop: () => void;
 };
 
-type Panel = 'files' | 'stickers';
-
 export function Composer(props: ComposerProps) {
   const { draftKey, placeholder, disabled = false, generating = false, allowAttachmentOnly = false } = props;
   const { mentionCandidates = [], seed, focusRequest = 0, onSend, onSendSticker, onStop } = props;
@@ -64,7 +68,7 @@ export function Composer(props: ComposerProps) {
   const { patch } = useDrafts.getState();
   const field = useRef<TextInput>(null);
   const [focused, setFocused] = useState(false);
-  const [panel, setPanel] = useState<Panel | null>(null);
+  const [panel, setPanel] = useState<ComposerPanel | null>(null);
   const [choosingFiles, setChoosingFiles] = useState(false);
   const sending = useIsSending(draftKey);
   const { isActive: isDictating, toggle: toggleVoice, ...voice } = useDictatedDraft(draftKey);
@@ -86,7 +90,7 @@ export function Composer(props: ComposerProps) {
     }));
     field.current?.focus();
   };
-  const toggle = (next: Panel) => {
+  const toggle = (next: ComposerPanel) => {
     field.current?.blur();
     setPanel(panel === next ? null : next);
   };
@@ -102,36 +106,8 @@ export function Composer(props: ComposerProps) {
   const open = focused || panel !== null || isDictating || hasContent;
   const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments);
   const room = MAX_ATTACHMENTS - attachments.length;
-  const microphone = (
-    <ToolButton
-      icon={isDictating ? 'mic-off-outline' : 'mic-outline'}
-      label={isDictating ? t('结束录音') : t('语音输入')}
-      tint={isDictating ? color.danger : undefined}
-      disabled={disabled}
-      onPress={dictate}
-    />
-  );
-  const openers = (
-    <>
-      {onSendSticker && (
-        <ToolButton
-          icon="happy-outline"
-          label={t('表情包')}
-          tint={panel === 'stickers' ? color.brand : undefined}
-          expanded={panel === 'stickers'}
-          disabled={disabled}
-          onPress={() => toggle('stickers')}
-        />
-      )}
-      <ToolButton
-        icon="add-circle-outline"
-        label={t('添加文件')}
-        expanded={panel === 'files'}
-        disabled={disabled}
-        onPress={() => toggle('files')}
-      />
-    </>
-  );
+  const microphone = <MicrophoneButton isListening={isDictating} disabled={disabled} onPress={dictate} />;
+  const openers = <PanelButtons open={panel} stickers={Boolean(onSendSticker)} disabled={disabled} onPress={toggle} />;
 
   return (
     <>
