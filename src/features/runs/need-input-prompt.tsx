@@ -197,6 +197,8 @@ const styles = StyleSheet.create({
     fontFamily: font.family,
     fontSize: type.value.fontSize,
     color: color.textPrimary,
+    // A browser's own kind of outline has a white edge, which would show on the grey row.
+    outlineStyle: 'solid',
     outlineColor: 'transparent',
   },
   foot: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: space.m, paddingTop: space.s },
