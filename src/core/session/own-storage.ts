@@ -1,4 +1,5 @@
 import { getServer } from '@/core/site/site-store';
+import { deleteDownloads } from '@/platform/downloads';
 import { storage } from '@/platform/storage';
 
 /** Everything that the device keeps for the person who is signed in. */
@@ -20,10 +21,13 @@ async function read(key: Key): Promise<Stored<unknown> | null> {
   }
 }
 
+/** Where the system's pickers leave copies of what somebody chose: a file that is not uploaded yet has no other. */
+const PICKED_FOLDERS = ['DocumentPicker', 'ImagePicker', 'ImageManipulator'];
+
 /** Empties the places, all of them, also those that nobody has used since the app started. */
 export async function forgetOwnStorage(): Promise<void> {
   owners.clear();
-  await Promise.allSettled(KEYS.map(storage.remove));
+  await Promise.allSettled([...KEYS.map(storage.remove), ...PICKED_FOLDERS.map(async (one) => deleteDownloads(one))]);
 }
 
 /** Leaves the places as they are, for whoever comes back: the site may end a sign-in while somebody writes. */

@@ -3,6 +3,9 @@ import type * as Session from '@/core/session/session';
 import { storage } from '@/platform/storage';
 import { EMPTY_DRAFT } from './drafts.data';
 
+const mockDeleted: string[] = [];
+jest.mock('@/platform/downloads', () => ({ deleteDownloads: (folder: string) => void mockDeleted.push(folder) }));
+
 type Run = typeof import('./stored-drafts.data') & typeof import('./drafts.data') & typeof Session;
 
 /** The app as it starts: whatever the last run had in memory is gone. */
@@ -51,6 +54,7 @@ test('shows nobody what somebody else wrote', async () => {
 describe('at the end of a sign-in', () => {
   beforeEach(async () => {
     localStorage.clear();
+    mockDeleted.length = 0;
     const { useDrafts } = await signInAs('lin');
     useDrafts.getState().patch('c1', { text: 'x' });
   });
@@ -60,12 +64,13 @@ describe('at the end of a sign-in', () => {
     expect(run.getDraft('c1').text).toBe('x');
     await run.signOut({ callServer: true });
     expect([run.getDraft('c1').text, await storage.get('vl.drafts')]).toEqual(['', null]);
+    expect(mockDeleted).toContain('DocumentPicker');
   });
 
   test('the words wait for the same person when the site ended it, and for nobody else', async () => {
     const run = await start('lin');
     await run.signOut();
-    expect(run.getDraft('c1').text).toBe('');
+    expect([run.getDraft('c1').text, mockDeleted]).toEqual(['', []]);
     // Nobody is signed in who could wish to leave.
     await run.signOut({ callServer: true });
     expect((await signInAs('lin')).getDraft('c1').text).toBe('x');
