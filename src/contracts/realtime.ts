@@ -48,14 +48,23 @@ export const rooms = {
   device: (deviceId: string) => `device:${deviceId}`,
 };
 
-/** Each event is compiled when the first of its type arrives: compiling all at once would hold up the start. */
-function event<Type extends string, Fields extends z.ZodRawShape>(type: Type, fields: Fields) {
-  const record = z.object({ type: z.literal(type), ...fields });
-  let compiled: typeof record | undefined;
-  return z.withParser(record, (input) => {
-    compiled ??= z.compile(record);
-    const parsed = compiled.safeParse(input);
-    return parsed.success ? parsed.data : z.INVALID;
+const event = <Type extends string, Fields extends z.ZodRawShape>(type: Type, fields: Fields) =>
+  z.object({ type: z.literal(type), ...fields });
+
+type EventRecord = z.ZodObject<{ type: z.ZodLiteral<string> }>;
+
+/** Each record is compiled when the first event of its type arrives: compiling all at once would hold up the start. */
+function compiledWhenUsed<Events extends z.ZodDiscriminatedUnion<EventRecord[]>>(events: Events) {
+  const compiled = new Map<unknown, EventRecord>();
+  const recordOf = (type: unknown) => {
+    const record = events.options.find(({ shape }) => shape.type.value === type);
+    if (record) compiled.set(type, z.compile(record));
+    return compiled.get(type);
+  };
+  return z.withParser(events, (input) => {
+    const type = (input as { type?: unknown } | null)?.type;
+    const parsed = (compiled.get(type) ?? recordOf(type))?.safeParse(input);
+    return parsed?.success ? (parsed.data as z.output<Events>) : z.INVALID;
   });
 }
 
@@ -100,8 +109,7 @@ const workObjectType = z.enum([
   'app_task',
 ]);
 
-/** Everything that the site tells a connected client. */
-export const ServerEvent = z.discriminatedUnion('type', [
+const serverEvents = z.discriminatedUnion('type', [
   event('conversation.message.created', { conversationId, message: ChatMessageDto }),
   event('conversation.message.updated', { conversationId, messageId: z.string(), patch: messagePatch }),
   event('conversation.updated', { conversationId, patch: jsonObject }),
@@ -148,6 +156,9 @@ export const ServerEvent = z.discriminatedUnion('type', [
   LocalRunResumeEvent,
   LocalRunRevokedEvent,
 ]);
+
+/** Everything that the site tells a connected client. */
+export const ServerEvent = compiledWhenUsed(serverEvents);
 export type ServerEvent = z.infer<typeof ServerEvent>;
 
 /** Starts and stops the events of what is open on the screen. */
