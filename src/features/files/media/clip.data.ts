@@ -26,7 +26,7 @@ export const useVideoMeta = (fileId: string, viewerId: string | undefined) =>
     queryKey: ['chat', 'video-meta', fileId, viewerId],
     queryFn: () => fetchVideoMeta(fileId, viewerId ?? ''),
     enabled: viewerId !== undefined,
-    staleTime: Number.POSITIVE_INFINITY,
+    staleTime: 'static',
   });
 
 /** A video that loads nothing before somebody wants to see it, and gives way to calls. */

@@ -9,7 +9,7 @@ export const useFilePreview = (id: string, approvalId?: string) =>
     queryKey: fileKeys.preview(id, approvalId),
     queryFn: async () => FilePreviewDto.parse(await api.get(`${fileBase(id, approvalId)}/preview`)),
     enabled: id !== '',
-    staleTime: Number.POSITIVE_INFINITY,
+    staleTime: 'static',
     gcTime: 0,
     refetchOnReconnect: false,
     meta: { persist: false },

@@ -37,8 +37,8 @@ export function ReminderPrefsScreen() {
 }
 
 function WorkReminders({ prefs, onChange }: PrefsProps) {
-  const sheet = useSheet<ChoiceField>();
-  const chosen = sheet.subject && choiceOf(prefs, sheet.subject);
+  const { subject, ...sheet } = useSheet<ChoiceField>();
+  const chosen = subject && choiceOf(prefs, subject);
   const row = (field: ChoiceField) => {
     const { label, value } = choiceOf(prefs, field);
     return <SelectRow key={field} label={label} value={value} onPress={() => sheet.open(field)} />;
@@ -57,15 +57,15 @@ function WorkReminders({ prefs, onChange }: PrefsProps) {
         {row('weeklyReport')}
         {row('monthlyReport')}
       </Group>
-      {sheet.subject && chosen && (
+      {subject && chosen && (
         <OptionSheet
           key={sheet.key}
           visible={sheet.visible}
           onClose={sheet.close}
           title={chosen.label}
           options={chosen.options}
-          value={prefs[sheet.subject]}
-          onSelect={(value) => onChange({ [sheet.subject!]: value })}
+          value={prefs[subject]}
+          onSelect={(value) => onChange({ [subject]: value })}
         />
       )}
     </>
