@@ -68,10 +68,11 @@ export function TabsLayout() {
 const styles = StyleSheet.create({
   badge: {
     ...type.badge,
-    height: BADGE_SIZE,
+    // Grows with large letters, in which the number would be cut off.
+    height: 'auto',
     minWidth: BADGE_SIZE,
     lineHeight: BADGE_SIZE,
-    borderRadius: BADGE_SIZE / 2,
+    borderRadius: BADGE_SIZE,
     includeFontPadding: false,
     backgroundColor: color.unread,
     color: color.textInverse,

@@ -124,7 +124,7 @@ function Row({ icon, title, subtitle, trailing, role, checked, onPress }: RowPro
         <Text variant="listTitle" numberOfLines={1}>
           {title}
         </Text>
-        <Text variant="label" tone="tertiary" numberOfLines={role === 'radio' ? 1 : 2}>
+        <Text variant="label" tone="tertiary" numberOfLines={role === 'radio' ? 1 : undefined}>
           {subtitle}
         </Text>
       </View>
