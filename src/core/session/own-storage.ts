@@ -33,11 +33,10 @@ export async function forgetOwnStorage(): Promise<void> {
 /** Leaves the places as they are, for whoever comes back: the site may end a sign-in while somebody writes. */
 export const leaveOwnStorage = (): void => owners.clear();
 
-/** Empties the places that somebody else has left. */
+/** Forgets what waits there for somebody else. */
 export async function keepOwnStorageOf(employeeId: string): Promise<void> {
-  const owner = ownerOf(employeeId);
-  const clear = async (key: Key) => (await read(key))?.owner === owner || storage.remove(key);
-  await Promise.allSettled(KEYS.map(clear));
+  const places = await Promise.all(KEYS.map(read));
+  if (places.some((place) => place && place.owner !== ownerOf(employeeId))) await forgetOwnStorage();
 }
 
 /** A place on the device for what belongs to the person who is signed in. */

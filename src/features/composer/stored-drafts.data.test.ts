@@ -77,6 +77,6 @@ describe('at the end of a sign-in', () => {
 
     await run.signOut();
     await signInAs('chen');
-    expect(await storage.get('vl.drafts')).toBeNull();
+    expect([await storage.get('vl.drafts'), mockDeleted]).toEqual([null, expect.arrayContaining(['DocumentPicker'])]);
   });
 });
