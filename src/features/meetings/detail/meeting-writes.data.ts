@@ -4,6 +4,7 @@ import { activeCallMeetingId } from '@/core/busy/meeting-call';
 import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { newMeetingActionId } from '@/features/work/action-id';
+import { useActionIds } from '@/features/work/action-ids.data';
 import type { Window } from '@/features/work/days/calendar';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
@@ -103,7 +104,7 @@ export function useEditMeeting(meeting: MeetingDto, proposal: Window | null, onD
   const { busy, press } = useOnePress();
   const [changes, setChanges] = useState<Partial<MeetingFields>>({});
   const fields = { ...fieldsOf(meeting, proposal), ...changes };
-  const actionIdFor = useActionIds();
+  const actionIdFor = useActionIds(newMeetingActionId);
 
   const save = () =>
     press(async () => {
@@ -120,14 +121,4 @@ export function useEditMeeting(meeting: MeetingDto, proposal: Window | null, onD
     });
   const change = (some: Partial<MeetingFields>) => setChanges((now) => ({ ...now, ...some }));
   return { busy, fields, change, save };
-}
-
-/** A second try goes under the name of the first, unless it asks for something else. */
-export function useActionIds(): (asked: unknown) => string {
-  const last = useRef({ asked: '', id: '' });
-  return (what) => {
-    const asked = JSON.stringify(what);
-    if (last.current.asked !== asked) last.current = { asked, id: newMeetingActionId() };
-    return last.current.id;
-  };
 }

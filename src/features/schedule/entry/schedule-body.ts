@@ -23,7 +23,7 @@ const sent = ({ start, end, ...texts }: ScheduleFields) => ({
 
 export const newItemBody = (fields: ScheduleFields, repetition: RecurrenceDraft) => {
   const recurrence = toRecurrenceRule(repetition, fields.start);
-  return { actionId: newActionId(), ...(recurrence && { recurrence }), ...sent(fields) };
+  return { ...(recurrence && { recurrence }), ...sent(fields) };
 };
 
 /** Heads every write to an item; only one of a series has others that the write can reach. */

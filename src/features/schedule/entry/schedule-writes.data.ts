@@ -6,6 +6,7 @@ import { api, pathId } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
+import { useActionIds } from '@/features/work/action-ids.data';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
@@ -23,8 +24,8 @@ const Created = z.object({ created: Count, skipped: Count }).catch({});
 const Changed = z.object({ revision: Count }).catch({});
 const Cancelled = z.object({ cancelled: Count }).catch({});
 
-async function create(fields: ScheduleFields, repetition: RecurrenceDraft): Promise<string> {
-  const { created = 1, skipped = 0 } = Created.parse(await api.post('/schedules', newItemBody(fields, repetition)));
+async function create(item: ReturnType<typeof newItemBody>, actionId: string): Promise<string> {
+  const { created = 1, skipped = 0 } = Created.parse(await api.post('/schedules', { actionId, ...item }));
   if (created <= 1) return t('日程已创建');
   if (!skipped) return t('已创建 {n} 个日程', { n: created });
   return t('已创建 {n} 个日程，跳过 {m} 个已存在的', { n: created, m: skipped });
@@ -53,6 +54,7 @@ export function useSaveSchedule(onSaved: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
+  const actionIdFor = useActionIds();
   const save = (write: () => Promise<string>, failed: string) =>
     press(async () => {
       const saved = await writeAndTell(refreshing(client, write()), { failed });
@@ -63,8 +65,10 @@ export function useSaveSchedule(onSaved: () => void) {
     });
   return {
     busy,
-    create: (fields: ScheduleFields, repetition: RecurrenceDraft) =>
-      save(() => create(fields, repetition), t('创建失败')),
+    create: (fields: ScheduleFields, repetition: RecurrenceDraft) => {
+      const item = newItemBody(fields, repetition);
+      return save(() => create(item, actionIdFor(item)), t('创建失败'));
+    },
     change: (item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) =>
       save(() => change(client, item, fields, scope), t('保存失败')),
   };

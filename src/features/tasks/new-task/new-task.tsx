@@ -9,7 +9,7 @@ import { writeAndTell } from '@/core/http/write';
 import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useCloseScreen } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
-import { newActionId } from '@/features/work/action-id';
+import { useActionIds } from '@/features/work/action-ids.data';
 import { FormPage } from '@/features/work/form/form-page';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
@@ -99,9 +99,10 @@ function useCreateTask(onCreated: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
+  const actionIdFor = useActionIds();
   const create = (task: Omit<NewTaskInput, 'actionId'>) =>
     press(async () => {
-      const { path, body } = createTaskBody({ ...task, actionId: newActionId() });
+      const { path, body } = createTaskBody({ ...task, actionId: actionIdFor(task) });
       const made = await writeAndTell(
         refreshAfter(api.post(path, body), () => invalidateWork(client)),
         { done: task.assigneeId ? t('任务请求已发送，等待负责人接受') : t('任务已创建'), failed: t('创建失败') },
