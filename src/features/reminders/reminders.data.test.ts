@@ -40,7 +40,7 @@ test('an answer asked for before does not bring the dots back, but is asked for 
   expect(client.getQueryState(remindersKey)?.isInvalidated).toBe(true);
 });
 
-test('all are marked at once, and fetched anew when the site refuses', async () => {
+test('all are marked at once, and unread again when the site refuses', async () => {
   fakeSite({
     'POST /work/reminders/read': ({ body }) => {
       expect([unread(), body]).toEqual([[], {}]);
@@ -48,6 +48,7 @@ test('all are marked at once, and fetched anew when the site refuses', async () 
     },
   });
   await expect(markRemindersRead(client, null)).rejects.toThrow();
+  expect(unread()).toEqual(['a', 'b']);
   expect(client.getQueryState(remindersKey)?.isInvalidated).toBe(true);
-  expect.assertions(3);
+  expect.assertions(4);
 });

@@ -25,14 +25,16 @@ export async function markRemindersRead(client: QueryClient, ids: string[] | nul
   // An answer already on its way would bring the dots back; what it was to tell is asked for again.
   let isCurrent = !client.isFetching({ queryKey: remindersKey });
   await client.cancelQueries({ queryKey: remindersKey });
-  client.setQueryData<ReminderDto[]>(
-    remindersKey,
-    (list) => list && markReadLocally(list, ids, new Date().toISOString()),
-  );
+  const readAt = new Date().toISOString();
+  const change = (patch: (list: ReminderDto[]) => ReminderDto[]) =>
+    client.setQueryData<ReminderDto[]>(remindersKey, (list) => list && patch(list));
+  change((list) => markReadLocally(list, ids, readAt));
   try {
     await api.post('/work/reminders/read', ids ? { ids } : {});
   } catch (error) {
     isCurrent = false;
+    // Without a line, nothing else would tell that they are still unread.
+    change((list) => list.map((reminder) => (reminder.readAt === readAt ? { ...reminder, readAt: null } : reminder)));
     throw error;
   } finally {
     if (!isCurrent) void client.invalidateQueries({ queryKey: remindersKey });

@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { openSchedule } from '@/core/links/navigation';
 import { LoadState } from '@/core/query/load-state';
+import { useDebounced } from '@/core/query/use-debounced';
 import { dayKey, type Period, rangeFor, shiftSelection, startOfDay } from '@/features/work/days/calendar';
 import { itemsByDay, type KindFilter, SOURCE_FILTERS, visibleItems } from '@/features/work/days/schedule-items';
 import { dayLine, periodLabel } from '@/features/work/days/schedule-texts';
@@ -31,6 +32,8 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
   const ofDay = days.get(dayKey(selected)) ?? [];
   // The list of the period before says nothing of this day; that it is free would be a guess.
   const isUnknown = list.isPlaceholderData && !ofDay.length;
+  // Most periods are there at once, and a spinner between two of them would only flicker.
+  const isSlow = useDebounced(isUnknown) && isUnknown;
 
   return (
     <ScrollView refreshControl={refreshControl} contentContainerStyle={styles.page}>
@@ -51,7 +54,7 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
             onChange={setFilter}
           />
         </View>
-        {!list.data && <LoadState query={list} />}
+        {(!list.data || isSlow) && <LoadState query={list} />}
         {list.data && !isUnknown && <Agenda items={ofDay} onOpen={openScheduleItem} />}
       </View>
     </ScrollView>
