@@ -22,6 +22,10 @@ export const requestPath = (id: string): string => `/tasks/requests/${pathId(id)
 const Tasks = listOf(TaskDto);
 const Requests = listOf(TaskRequestDto);
 
+/** How many of a list's tasks the device keeps: over the years there are thousands, and each change writes them anew. */
+const STORED_TASKS = 100;
+const firstOf = (tasks: TaskDto[]) => (tasks.length > STORED_TASKS ? tasks.slice(0, STORED_TASKS) : tasks);
+
 /** Until the tasks for another query have come, those before stay. */
 export const useTaskList = (query: ListQuery) =>
   useQuery({
@@ -29,6 +33,7 @@ export const useTaskList = (query: ListQuery) =>
     queryFn: async () => Tasks.parse(await api.get(`/tasks?${toQueryString(query)}`)),
     structuralSharing: shareById,
     placeholderData: keepPreviousData,
+    meta: { toStore: (tasks) => firstOf(tasks as TaskDto[]) },
   });
 
 export const taskQuery = (id: string) =>
