@@ -1,3 +1,4 @@
+import { Stack } from 'expo-router';
 import { errorMessage } from '@/core/http/client';
 import { isMissing } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
@@ -13,7 +14,15 @@ export type MeetingLoadProps = {
 };
 
 /** Stands in for a page about a meeting until all of it is there, or says why it never will be. */
-export function MeetingLoad({ loads, failed }: MeetingLoadProps) {
+export const MeetingLoad = (props: MeetingLoadProps) => (
+  <>
+    {/* Nothing can be done to a meeting that is gone. */}
+    <Stack.Screen options={{ headerRight: undefined }} />
+    <LoadState {...props} />
+  </>
+);
+
+function LoadState({ loads, failed }: MeetingLoadProps) {
   const error = loads.find((load) => load.error)?.error;
   if (!error) return <Loading />;
   if (isMissing(error)) return <Empty title={t('该会议不存在或你无权查看')} />;

@@ -13,6 +13,7 @@ const TICK_MS = 1000;
 /** Ticks that are further apart tell that the app slept between them. */
 const ASLEEP_MS = 3000;
 const AT_ONCE_BYTES = 2 * BYTES_PER_SECOND;
+const SLOW_LINE_BYTES_PER_MS = 64;
 
 /** The site's words for a recording that goes on already: by this very connection, or by a lost one or another device. */
 const GOES_ON_HERE = '当前连接已在录音中';
@@ -48,11 +49,11 @@ export type MeetingRecordingOptions = {
   /** How much of the meeting was recorded before. */
   baseSeconds: number;
   /**
-   * See to it that the site knows of the end; `isTold` when the line has carried the word, which may still be lost with
-   * it. They never reject.
+   * See to it that the site knows of the end. The line may have carried the word, or lose it still: `arrivesIn` tells how
+   * long to wait for it, and is 0 when there was no line. They never reject.
    */
-  finish: (isTold: boolean) => Promise<unknown>;
-  discard: (isTold: boolean) => Promise<unknown>;
+  finish: (arrivesIn: number) => Promise<unknown>;
+  discard: (arrivesIn: number) => Promise<unknown>;
   onPhase?: (phase: MeetingRecording['phase']) => void;
   /** Called once, but not after a `begin` that failed. */
   onEnded?: (end: RecordingEnd) => void;
@@ -170,7 +171,7 @@ export class MeetingRecording {
     if (!this.active) return;
     const { isLive } = this;
     if (isLive) this.options.line.emit(MREC_EVENT.cancel);
-    void this.options.discard(isLive);
+    void this.options.discard(isLive ? ANSWER_MS : 0);
     this.end({ kind: 'cancelled' });
   }
 
@@ -179,12 +180,13 @@ export class MeetingRecording {
     this.end({ kind: 'external' });
   }
 
-  /** Sends all that waits, and how it goes on. False while the line is down. */
-  private tellLast(event: string): boolean {
-    if (!this.isLive) return false;
+  /** Sends all that waits, and how it goes on. Gives the milliseconds in which that arrives, or 0 without a line. */
+  private tellLast(event: string): number {
+    if (!this.isLive) return 0;
+    const arrivesIn = ANSWER_MS + this.waiting.bytes / SLOW_LINE_BYTES_PER_MS;
     this.send(this.waiting.takeAll());
     this.options.line.emit(event);
-    return true;
+    return arrivesIn;
   }
 
   private seekLine(now: number) {

@@ -23,8 +23,6 @@ import { openRecordingLine, type RecordingLine } from './recording-line';
 
 const TICK_MS = 1000;
 const LOOK_MS = 500;
-/** Two minutes of sound may have waited for the line, and go before the word of the end. */
-const LAST_SOUND_MS = 60_000;
 
 type RecordingStatus = MeetingDto['recordingStatus'];
 
@@ -92,8 +90,8 @@ export class MeetingRecorder {
   }
 
   private newRecording(meetingId: string, baseSeconds: number): MeetingRecording {
-    const seeTo = async (status: RecordingStatus, isTold: boolean, tell: (id: string) => Promise<unknown>) => {
-      if (isTold && (await becomes(meetingId, status))) return;
+    const seeTo = async (status: RecordingStatus, arrivesIn: number, tell: (id: string) => Promise<unknown>) => {
+      if (await becomes(meetingId, status, arrivesIn)) return;
       await writeAndTell(tell(meetingId));
       void invalidateMeeting(queryClient, meetingId);
     };
@@ -101,8 +99,8 @@ export class MeetingRecorder {
       meetingId,
       baseSeconds,
       line: this.openLine(),
-      finish: (isTold) => seeTo('stopped', isTold, meetingApi.finishRecording),
-      discard: (isTold) => seeTo('idle', isTold, meetingApi.discardRecording),
+      finish: (arrivesIn) => seeTo('stopped', arrivesIn, meetingApi.finishRecording),
+      discard: (arrivesIn) => seeTo('idle', arrivesIn, meetingApi.discardRecording),
       onPhase: (phase) => {
         if (this.current === recording && phase !== 'ended') useRecorderStore.setState({ phase });
       },
@@ -173,9 +171,9 @@ export class MeetingRecorder {
   }
 }
 
-/** Whether the site comes to say so of a recording. */
-async function becomes(meetingId: string, status: RecordingStatus): Promise<boolean> {
-  const giveUpAt = Date.now() + LAST_SOUND_MS;
+/** Whether the site comes to say so of a recording in the given time. */
+async function becomes(meetingId: string, status: RecordingStatus, ms: number): Promise<boolean> {
+  const giveUpAt = Date.now() + ms;
   while (Date.now() < giveUpAt) {
     const meeting = await readMeeting(meetingId).catch(() => null);
     if (!meeting || meeting.recordingStatus === status) return meeting !== null;

@@ -97,7 +97,7 @@ test.each([
   });
   const { recorder } = await recordingPhone();
   void recorder.stop();
-  await jest.advanceTimersByTimeAsync(61_000);
+  await jest.advanceTimersByTimeAsync(7_000);
   expect(routesOf(calls).filter((route) => route.startsWith('POST'))).toEqual(told);
 });
 
