@@ -1,26 +1,16 @@
-import { useEffect, useRef, useState } from 'react';
-import {
-  Animated,
-  Easing,
-  FlatList,
-  type NativeScrollEvent,
-  type NativeSyntheticEvent,
-  StyleSheet,
-  View,
-} from 'react-native';
+import { useEffect, useState } from 'react';
+import { Animated, Easing, FlatList, StyleSheet, View } from 'react-native';
+import { useFollowedList } from '@/features/work/meetings/followed-list.data';
 import { t } from '@/i18n/locale';
 import { callColor, space } from '@/ui';
 import { useCallTranscript } from '../calls.data';
 import { type CallLine, lineTime } from '../rules/transcript';
 import { CallText } from './call-text';
 
-const NEAR_END = 48;
-
-/** What is said in the current call. It follows the newest line, unless the user reads an older one. */
+/** What is said in the current call. */
 export function TranscriptPanel({ callId }: { callId: string }) {
   const { lines } = useCallTranscript(callId);
-  const list = useRef<FlatList<CallLine>>(null);
-  const follows = useRef(true);
+  const followed = useFollowedList<CallLine>();
   const [entrance] = useState(() => new Animated.Value(0));
 
   useEffect(() => {
@@ -28,21 +18,14 @@ export function TranscriptPanel({ callId }: { callId: string }) {
     Animated.timing(entrance, { toValue: 1, duration: 200, easing, useNativeDriver: true }).start();
   }, [entrance]);
 
-  const noteScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    const { contentSize, layoutMeasurement, contentOffset } = nativeEvent;
-    follows.current = contentSize.height - layoutMeasurement.height - contentOffset.y < NEAR_END;
-  };
   const translateY = entrance.interpolate({ inputRange: [0, 1], outputRange: [12, 0] });
   return (
     <Animated.View style={[styles.panel, { opacity: entrance, transform: [{ translateY }] }]}>
       <FlatList
-        ref={list}
+        {...followed}
         data={lines}
         keyExtractor={({ seq }) => String(seq)}
         renderItem={({ item }) => <PanelLine line={item} />}
-        onScroll={noteScroll}
-        scrollEventThrottle={100}
-        onContentSizeChange={() => follows.current && lines.length > 0 && list.current?.scrollToEnd()}
         contentContainerStyle={styles.lines}
         ListEmptyComponent={
           <View style={styles.empty}>

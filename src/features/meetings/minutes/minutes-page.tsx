@@ -48,16 +48,18 @@ function Minutes({ meeting, minutes, onRefresh }: MinutesProps) {
 
   const edit = () => router.push({ pathname: '/meetings/[id]/minutes-edit', params: { id } });
   const openTasks = () => router.push({ pathname: '/meetings/[id]/task-drafts', params: { id } });
+  // What is written while the assistant writes would be replaced.
+  const isFree = running === null;
   const drafting = canEdit &&
     Boolean(transcript?.trim()) && {
       label: running === 'draft' ? t('生成中…') : t('生成纪要草稿'),
       loading: running === 'draft',
-      disabled: running !== null,
+      disabled: !isFree,
       onPress: () => void draft(),
     };
   return (
     <View style={styles.fill}>
-      <Stack.Screen options={{ headerRight: canEdit ? () => <EditButton onPress={edit} /> : undefined }} />
+      <Stack.Screen options={{ headerRight: canEdit && isFree ? () => <EditButton onPress={edit} /> : undefined }} />
       <OfflineBanner />
       <ScrollView refreshControl={refreshControl} contentContainerStyle={styles.page}>
         {isBusy && <AiProcessingCard step={transcriptBusy(meeting) ? t('正在整理转写…') : t('生成会议纪要草稿…')} />}
@@ -78,7 +80,7 @@ function Minutes({ meeting, minutes, onRefresh }: MinutesProps) {
               {canEdit && (
                 <View style={styles.buttons}>
                   {drafting && <Button compact {...drafting} />}
-                  <Button compact variant="secondary" label={t('编辑纪要')} onPress={edit} />
+                  <Button compact variant="secondary" label={t('编辑纪要')} disabled={!isFree} onPress={edit} />
                 </View>
               )}
             </View>
@@ -98,7 +100,7 @@ function Minutes({ meeting, minutes, onRefresh }: MinutesProps) {
               label: running === 'publish' ? t('发布中…') : t('发布纪要'),
               icon: <Ionicons name="send-outline" size={16} color={color.textInverse} />,
               loading: running === 'publish',
-              disabled: !hasContent || running !== null,
+              disabled: !hasContent || !isFree,
               onPress: () => void publish(),
             },
           ]}

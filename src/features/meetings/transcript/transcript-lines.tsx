@@ -1,38 +1,22 @@
 import type { ReactElement } from 'react';
-import { useRef } from 'react';
-import { FlatList, type NativeScrollEvent, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
+import { useFollowedList } from '@/features/work/meetings/followed-list.data';
 import { segmentTime } from '@/features/work/meetings/meeting-times';
 import type { TranscriptRow } from '@/features/work/meetings/transcript-rows';
 import { Avatar, space, Text } from '@/ui';
 
-/** Who is no further from the end than this reads along. */
-const NEAR_END = 48;
-
 type TranscriptFeedProps = { lines: readonly TranscriptRow[]; empty: ReactElement };
 
-/** A transcript that goes on while it is read. It follows what is said as long as its end is in view. */
+/** A transcript that goes on while it is read. */
 export function TranscriptFeed({ lines, empty }: TranscriptFeedProps) {
-  const list = useRef<FlatList<TranscriptRow>>(null);
-  const isAtEnd = useRef(true);
-  const offset = useRef(0);
-  const note = ({ contentSize, layoutMeasurement, contentOffset: { y } }: NativeScrollEvent) => {
-    if (contentSize.height - layoutMeasurement.height - y < NEAR_END) isAtEnd.current = true;
-    // Only a reader scrolls back; on its own way to the end the list may be far from it.
-    else if (y < offset.current) isAtEnd.current = false;
-    offset.current = y;
-  };
+  const followed = useFollowedList<TranscriptRow>();
   return (
     <FlatList
-      ref={list}
+      {...followed}
       data={lines}
       keyExtractor={({ key }) => key}
       renderItem={({ item }) => <Line row={item} />}
       ListEmptyComponent={empty}
-      scrollEventThrottle={100}
-      onScroll={({ nativeEvent }) => note(nativeEvent)}
-      onContentSizeChange={() => {
-        if (isAtEnd.current && lines.length) list.current?.scrollToEnd({ animated: true });
-      }}
       contentContainerStyle={lines.length ? styles.feed : styles.empty}
     />
   );
