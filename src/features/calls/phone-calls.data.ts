@@ -2,6 +2,8 @@ import { router } from 'expo-router';
 import { useEffect } from 'react';
 import { wantsProximity } from '@/core/busy/call-media';
 import { onCallSignal } from '@/core/busy/call-signals';
+import { useCallStore } from '@/core/busy/meeting-call';
+import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { holdToEar } from '@/core/media-room/near-ear';
 import { LiveKitTransport } from '@/core/media-room/transport';
@@ -47,6 +49,13 @@ export function installPhoneCalls(): void {
     await phoneCalls.settled();
   });
   onCallSignal(() => void sync.syncCalls());
+  // Whoever rang in a meeting was not heard, and may still be waiting.
+  useCallStore.subscribe((now, before) => {
+    if (before.status && !now.status) void sync.syncActiveCalls();
+  });
+  useRecorderStore.subscribe((now, before) => {
+    if (before.phase !== 'idle' && now.phase === 'idle') void sync.syncActiveCalls();
+  });
   usePhoneCallStore.subscribe(followEar);
   onAppActivity((activity) => {
     followEar();
