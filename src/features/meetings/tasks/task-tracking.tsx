@@ -74,11 +74,13 @@ function TrackedTask({ task }: { task: MeetingTaskRow }) {
           </Text>
           <Pill label={state ? t(state.label) : status} tone={state?.tone} />
         </View>
-        <View style={styles.line}>
-          <Avatar name={assigneeName} size={24} />
-          <Text variant="value" tone="secondary" numberOfLines={1} style={styles.fill}>
-            {assigneeName}
-          </Text>
+        <View style={[styles.line, styles.facts]}>
+          <View style={[styles.line, styles.assignee]}>
+            <Avatar name={assigneeName} size={24} />
+            <Text variant="value" tone="secondary" numberOfLines={1} style={styles.name}>
+              {assigneeName}
+            </Text>
+          </View>
           <Text variant="value" tone="tertiary">
             {`${t('计划结束')} ${plannedEndAt ? formatDateTime(plannedEndAt) : '—'}`}
           </Text>
@@ -102,4 +104,7 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: color.bgHover },
   head: { flexDirection: 'row', alignItems: 'flex-start', gap: space.l },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  facts: { flexWrap: 'wrap' },
+  assignee: { flexGrow: 1, maxWidth: '100%' },
+  name: { flexShrink: 1 },
 });
