@@ -5,7 +5,7 @@ import type { ProfileField } from '@/core/account/profile-rules';
 import { useOnePress } from '@/core/http/use-one-press';
 import { LoadState } from '@/core/query/load-state';
 import { signOut, useSession } from '@/core/session/session';
-import { t } from '@/i18n/locale';
+import { t, tText } from '@/i18n/locale';
 import { Avatar, Button, confirmAsync, type InputProps, ListRow, space, Text } from '@/ui';
 import { useLanguageName } from './language.data';
 import { useSavedField } from './saved-field.data';
@@ -33,7 +33,7 @@ function Profile({ settings }: { settings: PersonalSettings }) {
         <SavedRow label={t('姓名')} field="name" settings={settings} autoComplete="name" />
         <SavedRow label={t('手机号')} field="phone" settings={settings} autoComplete="tel" keyboardType="phone-pad" />
         <InfoRow label={t('企业邮箱')} value={settings.email || session?.email || '—'} />
-        <InfoRow label={t('角色')} value={settings.roleName ?? '—'} />
+        <InfoRow label={t('角色')} value={tText(settings.roleName) || '—'} />
       </Group>
       <Group>
         <InfoRow label={t('部门')} value={settings.departmentName ?? none} />
