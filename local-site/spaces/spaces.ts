@@ -275,6 +275,7 @@ export class Spaces {
     on('POST /projects/:id/members/:employeeId/role', { body: role }, ({ me, params, body }) => {
       const space = this.active(params.id!, me, isAdmin);
       if (params.employeeId === space.ownerId) throw forbidden('负责人始终是管理员');
+      if (!space.roles.has(params.employeeId!)) throw notFound('成员不存在');
       space.roles.set(params.employeeId!, body.role);
       this.tell(space);
     });

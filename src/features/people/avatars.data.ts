@@ -6,7 +6,7 @@ import { usePictureSource } from '@/core/http/picture-source';
 import { oncePer } from '@/core/once-per';
 
 export const PERSON_AVATARS_KEY = ['people', 'avatars'] as const;
-export const WORKER_AVATARS_KEY = ['workers', 'avatars'] as const;
+const WORKER_AVATARS_KEY = ['workers', 'avatars'] as const;
 
 const MINUTE_MS = 60_000;
 
@@ -22,7 +22,7 @@ export function usePersonAvatarFileId(employeeId: string | null | undefined): st
   return (employeeId && data && fileIds(data).get(employeeId)) || null;
 }
 
-export type WorkerMark = { icon: string; color: string };
+type WorkerMark = { icon: string; color: string };
 
 const marks = oncePer(
   ({ items }: DigitalEmployeeAvatars) =>

@@ -52,7 +52,7 @@ function Photo({ employeeId, fileId, name, size = SIZE }: PersonAvatarProps & { 
   );
 }
 
-export function InitialAvatar({ name, size = SIZE }: Pick<PersonAvatarProps, 'name' | 'size'>) {
+function InitialAvatar({ name, size = SIZE }: Pick<PersonAvatarProps, 'name' | 'size'>) {
   // Among the members of a group the next face covers the edge of this one.
   const fontSize = size < 24 ? Math.round(0.48 * size) : Math.max(12, Math.round(0.36 * size));
   const text = { fontSize, lineHeight: Math.max(fontSize, Math.round(0.5 * size)) };

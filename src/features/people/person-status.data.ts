@@ -26,7 +26,7 @@ const mapOf = oncePer(
     new Map(items.map(({ id, status }) => [id, status])),
 );
 
-export const inactiveById = (answer: InactiveEmployees | undefined): ReadonlyMap<string, PersonStatus> =>
+const inactiveById = (answer: InactiveEmployees | undefined): ReadonlyMap<string, PersonStatus> =>
   answer ? mapOf(answer) : NOBODY;
 
 export function useInactiveEmployees(enabled = true): ReadonlyMap<string, PersonStatus> {

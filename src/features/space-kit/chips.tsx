@@ -41,7 +41,7 @@ export const AiChip = ({ name }: { name: string }) => (
 );
 
 /** "12/5" for a day key, "Dec 5" in English; empty for anything else. */
-export function instanceDay(key: string | null | undefined): string {
+function instanceDay(key: string | null | undefined): string {
   const day = parseDayKey(key ?? '');
   return day ? numericDay(day, `${day.getMonth() + 1}/${day.getDate()}`) : '';
 }

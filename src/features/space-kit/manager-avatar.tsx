@@ -2,7 +2,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { StyleSheet, View } from 'react-native';
 import { color } from '@/ui';
 
-export type ManagerAvatarProps = {
+type ManagerAvatarProps = {
   size?: number;
   /** It has been switched off, or rests. */
   off?: boolean;

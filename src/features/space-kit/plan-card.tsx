@@ -58,8 +58,8 @@ export function ProjectPlanCard({ projectId, draftId, draft, defaultOpen = false
         onPress={toggle}
         style={({ pressed }) => [styles.head, pressed && styles.pressed]}
       >
-        <Title />
-        <View style={styles.fill}>
+        <View style={styles.title}>
+          <Title />
           <Pill label={t(label)} tone={tone} />
         </View>
         <Ionicons name={isOpen ? 'chevron-down' : 'chevron-forward'} size={16} color={color.textTertiary} />
@@ -228,6 +228,15 @@ const styles = StyleSheet.create({
   },
   waiting: { borderColor: color.accentBorder },
   head: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.m, paddingHorizontal: space.l },
+  title: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: space.m,
+    rowGap: space.xs,
+    paddingVertical: space.s,
+  },
   pressed: { backgroundColor: color.bgHover },
   fill: { flex: 1 },
   shrinks: { flexShrink: 1 },

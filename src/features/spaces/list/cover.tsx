@@ -15,8 +15,7 @@ const PICTURES = [
 ];
 
 /** Any whole number names a picture, a negative one too. */
-export const coverIndex = (seed: number): number =>
-  ((Math.trunc(seed) % PICTURES.length) + PICTURES.length) % PICTURES.length;
+const coverIndex = (seed: number): number => ((Math.trunc(seed) % PICTURES.length) + PICTURES.length) % PICTURES.length;
 
 /** The picture of a space, as large as its owner says. */
 export function Cover({ seed, style }: { seed: number; style?: StyleProp<ViewStyle> }) {

@@ -16,7 +16,7 @@ import { statusInSentence } from '../space-rules';
 import { SpaceCard } from './space-card';
 
 /** The spaces whose name or description holds the text. */
-export function searchProjects<Card extends Pick<ProjectCard, 'name' | 'description'>>(
+function searchProjects<Card extends Pick<ProjectCard, 'name' | 'description'>>(
   cards: readonly Card[],
   query: string,
 ): readonly Card[] {

@@ -55,10 +55,10 @@ function Head({ stage }: { stage: ProjectStageDto }) {
     <>
       <View style={styles.line}>
         <Marker stage={stage} />
-        <Text variant="listTitle" numberOfLines={1} style={styles.name}>
-          {name}
-        </Text>
-        <View style={styles.fill}>
+        <View style={styles.title}>
+          <Text variant="listTitle" numberOfLines={1} style={styles.name}>
+            {name}
+          </Text>
           <Pill label={t(PROJECT_STAGE_STATUS_LABELS[status])} tone={STAGE_TONES[status]} />
         </View>
         <Text variant="label" tone="tertiary">
@@ -216,6 +216,15 @@ const styles = StyleSheet.create({
     borderBottomRightRadius: radius.card,
   },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  // The state gives way to the name.
+  title: {
+    flex: 1,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    columnGap: space.m,
+    rowGap: space.xs,
+  },
   name: { flexShrink: 1 },
   fill: { flex: 1 },
   marker: {

@@ -43,7 +43,7 @@ export const stageTaskCount = ({ tasks }: Stage): Progress => ({
 });
 
 /** What a stage says of its end; notes are keys for `t`. */
-export type StageFooter = { kind: 'confirm' } | { kind: 'note'; source: string };
+type StageFooter = { kind: 'confirm' } | { kind: 'note'; source: string };
 
 export function stageFooter(
   { status, gate, tasks }: Stage & Pick<ProjectStageDto, 'status' | 'gate'>,

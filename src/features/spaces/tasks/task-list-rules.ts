@@ -1,7 +1,7 @@
 import type { ProjectTaskRow } from '@/contracts/spaces';
 
 /** What the list is narrowed down to; empty texts narrow nothing. */
-export type SpaceTaskFilter = { assigneeId: string; status: string };
+type SpaceTaskFilter = { assigneeId: string; status: string };
 
 /** The tasks that pass, the last changed first. */
 export const filterTasks = <Row extends Pick<ProjectTaskRow, 'assigneeId' | 'status' | 'updatedAt'>>(
