@@ -19,7 +19,6 @@ const GLYPHS = {
   again: 'restore',
   unfold: 'chevron-down',
   fold: 'chevron-up',
-  closed: 'chevron-right',
 } as const satisfies Record<string, ComponentProps<typeof MaterialCommunityIcons>['name']>;
 
 export type GlyphName = keyof typeof GLYPHS;
