@@ -151,6 +151,20 @@ test('a conversation that outgrows the screen keeps its newest message in full v
   await expect(shown(page, '未读')).toBeInViewport({ ratio: 1 });
 });
 
+test('a picture that takes its shape late leaves the newest message in view', async ({ openAs, site, personNamed }) => {
+  const talk = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
+  const page = await openAs('lin');
+  const late = /\/image\b/;
+  await page.route(late, async (route) => {
+    await page.waitForTimeout(200);
+    await route.continue();
+  });
+  await page.goto(`/chat/${talk.id}`);
+  const picture = page.getByRole('button', { name: '预览 主视觉终稿.jpg' });
+  await expect.poll(async () => (await picture.boundingBox())?.height).toBeGreaterThan(180);
+  await expect(shown(page, '随时可以彩排')).toBeInViewport({ ratio: 1 });
+});
+
 test('begins a work conversation with its first message', async ({ openAs, site }) => {
   site.of(Assistant).paceMs = 2;
   const page = await openAs('lin', '/chat/new-work');

@@ -1,3 +1,4 @@
+import { router } from 'expo-router';
 import { memo, useState } from 'react';
 import { SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
@@ -8,7 +9,7 @@ import { useInactiveEmployees } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
 import { pendingConversationIds, usePendingItems } from '@/features/work/pending/pending.data';
 import { t } from '@/i18n/locale';
-import { ErrorState, Loading, space, usePullToRefresh } from '@/ui';
+import { Empty, ErrorState, Loading, space, usePullToRefresh } from '@/ui';
 import { useBulkDelete } from './bulk-delete.data';
 import { ConversationRow, type ConversationRowProps, SelectionRow } from './conversation-row';
 import { useConversations } from './conversations.data';
@@ -98,7 +99,16 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
             <EarlierWork state={earlier.state} onShow={earlier.show} onRetry={earlier.retry} />
           ) : null
         }
-        ListFooterComponent={<View style={styles.foot} />}
+        ListFooterComponent={
+          <View style={styles.foot}>
+            {list.every(({ type }) => type === 'assistant') && (
+              <Empty
+                title={t('找同事聊聊，或把工作交给数字员工')}
+                action={{ label: t('新建对话'), onPress: () => router.push('/chat/new') }}
+              />
+            )}
+          </View>
+        }
         stickySectionHeadersEnabled={false}
         initialNumToRender={20}
         keyboardShouldPersistTaps="handled"
@@ -131,4 +141,4 @@ const ListRow = memo(function ListRow({ events, ...row }: ListRowProps) {
   );
 });
 
-const styles = StyleSheet.create({ foot: { height: space.xxxl } });
+const styles = StyleSheet.create({ foot: { minHeight: space.xxxl } });

@@ -83,6 +83,8 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
   // Until another window shows, a row can't be scrolled to.
   const shownWindow = useRef<string | null>(null);
   const awaited = useRef<string | null>(null);
+  /** The run in which the list opened at its end, with the wanted row in view. */
+  const openedAtEnd = useRef<number | null>(null);
   const onReady = () => {
     shownWindow.current = windowKey;
     if (awaited.current) centre(awaited.current, false);
@@ -110,11 +112,20 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
       if (index >= rows.length - SCREENFUL) {
         await scrollToEnd(list.current, false, run);
         const state = (await isLeftAlone()) && list.current?.getState();
-        if (!state || state.contentLength - state.positionAtIndex(index) <= state.scrollLength) return;
+        if (!state) return;
+        if (state.contentLength - state.positionAtIndex(index) <= state.scrollLength) {
+          openedAtEnd.current = run.current;
+          return;
+        }
       }
       centre(key, false);
     },
   }));
+
+  // Pictures may have grown while nothing followed the end at which the list has opened.
+  useEffect(() => {
+    if (followsEnd && openedAtEnd.current === run.current) void scrollToEnd(list.current, false, run);
+  }, [followsEnd]);
 
   // Where nothing can scroll, the list would push its rows out of place to keep them still.
   const [fits, setFits] = useState(true);

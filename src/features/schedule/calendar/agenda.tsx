@@ -4,19 +4,27 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { agendaSections } from '@/features/work/days/schedule-items';
 import { t } from '@/i18n/locale';
-import { color, HIT, space, Text } from '@/ui';
+import { Button, color, HIT, space, Text } from '@/ui';
 import { EventRow } from './event-row';
 
-export type AgendaProps = { items: readonly ScheduleDto[]; onOpen: (item: ScheduleDto) => void };
+export type AgendaProps = {
+  items: readonly ScheduleDto[];
+  onOpen: (item: ScheduleDto) => void;
+  /** Plans something for a day that is empty. */
+  onAdd: () => void;
+};
 
 /** What a day holds: one's own items first, then the meetings. */
-export function Agenda({ items, onOpen }: AgendaProps) {
+export function Agenda({ items, onOpen, onAdd }: AgendaProps) {
   const { personal, meetings } = agendaSections(items);
   if (!personal.length && !meetings.length)
     return (
-      <Text variant="value" tone="tertiary" style={styles.empty}>
-        {t('该日暂无事项安排')}
-      </Text>
+      <View style={styles.empty}>
+        <Text variant="value" tone="tertiary">
+          {t('该日暂无事项安排')}
+        </Text>
+        <Button compact variant="secondary" label={t('新建日程')} onPress={onAdd} />
+      </View>
     );
   return (
     <View style={styles.agenda}>
@@ -55,7 +63,7 @@ function AgendaSection({ title, items, onOpen }: AgendaSectionProps) {
 }
 
 const styles = StyleSheet.create({
-  empty: { paddingVertical: space.xxxl, textAlign: 'center' },
+  empty: { alignItems: 'center', gap: space.l, paddingVertical: space.xxxl },
   agenda: { gap: space.m },
   head: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.m },
   count: { flex: 1 },

@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import { router } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
@@ -55,7 +56,13 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
           />
         </View>
         {(!list.data || isSlow) && <LoadState query={list} />}
-        {list.data && !isUnknown && <Agenda items={ofDay} onOpen={openScheduleItem} />}
+        {list.data && !isUnknown && (
+          <Agenda
+            items={ofDay}
+            onOpen={openScheduleItem}
+            onAdd={() => router.push({ pathname: '/schedules/new', params: { day: dayKey(selected) } })}
+          />
+        )}
       </View>
     </ScrollView>
   );

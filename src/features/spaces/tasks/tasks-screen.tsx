@@ -20,6 +20,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
   const [filter, setFilter] = useState({ assigneeId: '', status: '' });
   const add = () => router.push({ pathname: '/project/[id]/new-task', params: { id } });
   if (!tasks.data || !isShown(tasks)) return <SpaceState query={tasks} />;
+  const isActive = project?.status === 'active';
   const rows = tasks.data.items;
   const owners = taskOwners(rows).map((owner) => ({ value: owner.id, label: owner.name }));
   const statuses = TaskStatusEnum.options.map((value) => ({ value, label: t(taskStatusLabel(value) ?? '') }));
@@ -27,16 +28,15 @@ export function SpaceTasksScreen({ id }: { id: string }) {
     <>
       <Stack.Screen
         options={{
-          headerRight:
-            project?.status === 'active'
-              ? () => (
-                  <IconButton
-                    label={t('新建任务')}
-                    icon={<Ionicons name="add" size={24} color={color.textPrimary} />}
-                    onPress={add}
-                  />
-                )
-              : undefined,
+          headerRight: isActive
+            ? () => (
+                <IconButton
+                  label={t('新建任务')}
+                  icon={<Ionicons name="add" size={24} color={color.textPrimary} />}
+                  onPress={add}
+                />
+              )
+            : undefined,
         }}
       />
       <View style={styles.filters}>
@@ -59,7 +59,11 @@ export function SpaceTasksScreen({ id }: { id: string }) {
         renderItem={({ item }) => <SpaceTaskCard task={item} />}
         ItemSeparatorComponent={Separator}
         ListEmptyComponent={
-          <Empty title={filter.assigneeId || filter.status ? t('暂无符合条件的任务') : t('暂无任务')} />
+          filter.assigneeId || filter.status ? (
+            <Empty title={t('暂无符合条件的任务')} />
+          ) : (
+            <Empty title={t('暂无任务')} action={isActive ? { label: t('新建任务'), onPress: add } : undefined} />
+          )
         }
         refreshControl={refreshControl}
         contentContainerStyle={styles.list}

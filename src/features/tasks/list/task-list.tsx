@@ -1,4 +1,5 @@
 import type { UseQueryResult } from '@tanstack/react-query';
+import { router } from 'expo-router';
 import { type ReactElement, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
@@ -49,6 +50,10 @@ export function TaskList() {
   );
 }
 
+const isFiltered = ({ keyword, status }: TaskFilter): boolean => keyword.trim() !== '' || status !== '';
+
+const newTask = () => ({ label: t('新建任务'), onPress: () => router.push('/tasks/new') });
+
 type ListProps = { filter: TaskFilter; onFilter: (patch: Partial<TaskFilter>) => void };
 
 function Tasks({ relation, filter, onFilter }: ListProps & { relation: Exclude<TaskTab, 'requests'> }) {
@@ -68,7 +73,9 @@ function Tasks({ relation, filter, onFilter }: ListProps & { relation: Exclude<T
         query={tasks}
         rows={rows}
         renderRow={(task) => <TaskRow task={task} />}
-        empty={<Empty title={t('暂无任务')} />}
+        empty={
+          <Empty title={t('暂无任务')} action={relation === 'ended' || isFiltered(filter) ? undefined : newTask()} />
+        }
         foot={t('共 {n} 个任务', { n: rows.length })}
       />
     </>
@@ -93,7 +100,13 @@ function RequestList({ filter, onFilter, waiting }: ListProps & { waiting: numbe
         query={requests}
         rows={rows}
         renderRow={(request) => <RequestRow request={request} me={me} />}
-        empty={<Empty title={t('暂无任务请求')} body={t('发起协作任务后，请求会出现在这里。')} />}
+        empty={
+          <Empty
+            title={t('暂无任务请求')}
+            body={t('发起协作任务后，请求会出现在这里。')}
+            action={isFiltered(filter) ? undefined : newTask()}
+          />
+        }
         foot={t('共 {n} 条请求 · 待我处理 {m}', { n: rows.length, m: waiting })}
       />
     </>
