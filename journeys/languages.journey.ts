@@ -73,4 +73,5 @@ test('a new language of the phone reaches all that is open, and takes nothing aw
   await expect(page.getByLabel('Search members')).toHaveValue('陈');
   await expect(page.getByLabel('Task title')).toHaveValue('写了一半');
   await expect(page.getByRole('heading', { name: 'New task' })).toBeVisible();
+  await expect(page.getByRole('button', { name: 'Back' })).toBeVisible();
 });

@@ -1,9 +1,15 @@
-import type { NativeStackNavigationOptions } from 'expo-router';
+import { type NativeStackNavigationOptions, router } from 'expo-router';
+import { HeaderBackButton } from 'expo-router/react-navigation';
 import { Platform } from 'react-native';
+import { t } from '@/i18n/locale';
 import { color, type } from '@/ui';
 
 /** In the browser the navigator's own texts would otherwise have a font of their own. */
 export const navigatorFont = Platform.OS === 'web' && { fontFamily: 'System' };
+
+/** The phone names its back button itself. In the browser it would be read out in English, with a route's name. */
+const browserBack: NativeStackNavigationOptions['headerLeft'] = ({ canGoBack, tintColor }) =>
+  canGoBack && <HeaderBackButton tintColor={tintColor} accessibilityLabel={t('返回')} onPress={() => router.back()} />;
 
 /** The header that all screens share but those that draw their own. */
 export const stackHeader: NativeStackNavigationOptions = {
@@ -18,6 +24,7 @@ export const stackHeader: NativeStackNavigationOptions = {
   },
   headerTintColor: color.textPrimary,
   headerBackButtonDisplayMode: 'minimal',
+  headerLeft: Platform.OS === 'web' ? browserBack : undefined,
   contentStyle: { backgroundColor: color.bg },
 };
 
