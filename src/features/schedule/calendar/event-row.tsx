@@ -2,10 +2,16 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { useClock } from '@/core/clock';
-import { isApprovalProjection, kindOf, statusOf, type TimeState } from '@/features/work/days/schedule-items';
+import {
+  isApprovalProjection,
+  isMultiDay,
+  kindOf,
+  statusOf,
+  type TimeState,
+} from '@/features/work/days/schedule-items';
 import { metaLabel, rowTimes, titleOf } from '@/features/work/days/schedule-texts';
 import { t } from '@/i18n/locale';
-import { color, Pill, type PillTone, radius, shadow, space, Text } from '@/ui';
+import { color, Pill, type PillTone, radius, shadow, space, Text, useTextWidth } from '@/ui';
 
 export const TIME_STATE_TONES: Record<TimeState['key'], PillTone> = {
   completed: 'completed',
@@ -18,13 +24,15 @@ type EventRowProps = { item: ScheduleDto; onOpen: (item: ScheduleDto) => void };
 export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) {
   const { primary, secondary } = rowTimes(item);
   const state = useClock((now) => statusOf(item, now.getTime()));
+  // A day needs more room than a time.
+  const width = useTextWidth(isMultiDay(item) ? 86 : 64);
   return (
     <Pressable
       role="button"
       onPress={() => onOpen(item)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
-      <View style={styles.times}>
+      <View style={[styles.times, { width }]}>
         <Text variant="bodyStrong" numberOfLines={2} style={styles.digits}>
           {primary}
         </Text>
@@ -76,7 +84,7 @@ const styles = StyleSheet.create({
     ...shadow.card,
   },
   pressed: { backgroundColor: color.bgHover },
-  times: { width: 64, gap: space.xxs },
+  times: { gap: space.xxs },
   digits: { fontVariant: ['tabular-nums'] },
   divider: { width: 1, backgroundColor: color.divider },
   body: { flex: 1, gap: space.xs },
