@@ -22,12 +22,12 @@ import { useDirectoryMembers } from '@/features/work/meetings/members.data';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
 import { AttendeeStack } from '@/features/work/page/attendee-stack';
 import { BottomBar } from '@/features/work/page/bottom-bar';
-import { Card, FactRow, SectionTitle } from '@/features/work/page/card';
+import { FactRow, SectionTitle } from '@/features/work/page/card-parts';
 import { EMPTY_RECURRENCE, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Input, lengthState, ModalPage, space, Text, toast } from '@/ui';
-import { Panel } from '@/ui/form';
+import { Card, Panel } from '@/ui/form';
 
 const MODES = ['offline', 'online'] as const;
 type Mode = (typeof MODES)[number];

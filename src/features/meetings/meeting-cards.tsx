@@ -12,7 +12,7 @@ import {
 } from '@/features/work/meetings/meeting-rules';
 import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
 import { AttendeeStack } from '@/features/work/page/attendee-stack';
-import { FactRow } from '@/features/work/page/card';
+import { FactRow } from '@/features/work/page/card-parts';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { clock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';

@@ -8,7 +8,7 @@ import {
   invitationAnswer,
   invitationLabel,
 } from '@/features/work/meetings/meeting-rules';
-import { SectionTitle } from '@/features/work/page/card';
+import { SectionTitle } from '@/features/work/page/card-parts';
 import { t } from '@/i18n/locale';
 import { Button, Input, Pill, space, Text } from '@/ui';
 import { Card } from '@/ui/form';

@@ -16,10 +16,11 @@ import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.dat
 import { mergeTranscript } from '@/features/work/meetings/transcript-rows';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
 import { BottomBar } from '@/features/work/page/bottom-bar';
-import { Card, SectionTitle } from '@/features/work/page/card';
+import { SectionTitle } from '@/features/work/page/card-parts';
 import { isMissing } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
+import { Card } from '@/ui/form';
 import { useHolding } from '../detail/meeting-writes.data';
 import { MeetingSummaryCard } from '../meeting-cards';
 import { MeetingLoad } from '../meeting-load';
@@ -89,7 +90,7 @@ function Recording({ meeting, live: { live, recordingEvent } }: { meeting: Meeti
   const state = recordingState(meeting, known, { phase, meetingId: id });
   const isLocal = phase === 'recording' || phase === 'reconnecting';
   return (
-    <Card style={styles.card}>
+    <Card padded={false} style={styles.card}>
       <View style={styles.title}>
         <SectionTitle
           icon={<Ionicons name="chatbox-ellipses-outline" size={18} color={color.brand} />}

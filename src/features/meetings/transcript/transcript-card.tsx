@@ -7,7 +7,7 @@ import type { MeetingLive } from '@/features/work/meetings/meeting-live.data';
 import { canRecord, providerName, recordingControls, transcriptEmptyKey } from '@/features/work/meetings/meeting-rules';
 import { useTranscript } from '@/features/work/meetings/meetings.data';
 import { mergeTranscript } from '@/features/work/meetings/transcript-rows';
-import { SectionTitle } from '@/features/work/page/card';
+import { SectionTitle } from '@/features/work/page/card-parts';
 import { t } from '@/i18n/locale';
 import { Button, color, space, Text } from '@/ui';
 import { Card } from '@/ui/form';

@@ -1,7 +1,7 @@
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
-import { Card } from './card';
+import { Card } from '@/ui/form';
 
 /** Stands in for the minutes while the assistant writes them. */
 export function AiProcessingCard({ step }: { step?: string | null }) {

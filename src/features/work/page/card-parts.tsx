@@ -1,11 +1,6 @@
 import type { ReactNode } from 'react';
-import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { color, radius, shadow, space, Text } from '@/ui';
-
-/** A raised panel of a page. What is inside brings its own padding and margins. */
-export function Card({ children, style }: { children: ReactNode; style?: StyleProp<ViewStyle> }) {
-  return <View style={[styles.card, style]}>{children}</View>;
-}
+import { Pressable, StyleSheet, View } from 'react-native';
+import { space, Text } from '@/ui';
 
 export type SectionTitleProps = { icon?: ReactNode; title: string; right?: ReactNode };
 
@@ -59,7 +54,6 @@ export function FactRow({ icon, label, value, onPress, multiline = false }: Fact
 }
 
 const styles = StyleSheet.create({
-  card: { borderRadius: radius.card, backgroundColor: color.surface, ...shadow.card },
   sectionTitle: { flexDirection: 'row', alignItems: 'center', minHeight: 32, gap: space.m },
   title: { flex: 1, fontWeight: '600' },
   fact: {
