@@ -76,6 +76,8 @@ const styles = StyleSheet.create({
   base: {
     minHeight: HIT,
     paddingHorizontal: space.xl,
+    // For words that take a second line.
+    paddingVertical: space.xs,
     borderRadius: radius.button,
     alignItems: 'center',
     justifyContent: 'center',
