@@ -159,6 +159,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: 64,
+    paddingVertical: space.s,
     gap: space.l,
     paddingHorizontal: space.gutter,
     backgroundColor: color.surface,

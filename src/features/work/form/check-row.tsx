@@ -34,7 +34,7 @@ export function CheckRow({ checked, onChange, label, description }: CheckRowProp
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.l },
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.l, paddingVertical: space.xs },
   pressed: { backgroundColor: color.bgHover },
   box: {
     width: 20,

@@ -116,6 +116,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: 56,
+    paddingVertical: space.s,
     gap: space.l,
     paddingHorizontal: space.gutter,
   },
