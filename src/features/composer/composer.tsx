@@ -131,14 +131,15 @@ export function Composer(props: ComposerProps) {
             onBlur={() => setFocused(false)}
           />
           {!open && openers}
+          {!open && generating && <StopButton onPress={onStop} />}
         </View>
         {isDictating && <VoiceLine {...voice} />}
-        {(open || generating) && (
+        {open && (
           <View style={styles.tools}>
-            {open && microphone}
+            {microphone}
             <View style={styles.gap} />
-            {open && <PolishButton draftKey={draftKey} disabled={disabled || isDictating} />}
-            {open && openers}
+            <PolishButton draftKey={draftKey} disabled={disabled || isDictating} />
+            {openers}
             {generating ? <StopButton onPress={onStop} /> : <SendButton disabled={!canSend} onPress={submit} />}
           </View>
         )}
