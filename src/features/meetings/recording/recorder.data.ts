@@ -9,6 +9,7 @@ import { onSignedOut } from '@/core/session/session';
 import { holdMeeting } from '@/core/socket/rooms';
 import { disconnectSocket, onServerEvent, onSocketConnect } from '@/core/socket/socket';
 import { TARGET_SAMPLE_RATE, toMono16k } from '@/features/composer/voice/pcm';
+import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
 import { t, tText } from '@/i18n/locale';
@@ -91,8 +92,7 @@ export class MeetingRecorder {
 
   private newRecording(meetingId: string, baseSeconds: number): MeetingRecording {
     const seeTo = async (status: RecordingStatus, arrivesIn: number, tell: (id: string) => Promise<unknown>) => {
-      if (await becomes(meetingId, status, arrivesIn)) return;
-      await writeAndTell(tell(meetingId));
+      if (!(await becomes(meetingId, status, arrivesIn))) await writeAndTell(tell(meetingId));
       void invalidateMeeting(queryClient, meetingId);
     };
     const recording: MeetingRecording = new MeetingRecording({
@@ -105,6 +105,7 @@ export class MeetingRecorder {
         if (this.current === recording && phase !== 'ended') useRecorderStore.setState({ phase });
       },
       onEnded: (end) => {
+        showEnd(meetingId, end, recording.seconds);
         if (this.current === recording) {
           this.release();
           const message = endMessage(end);
@@ -169,6 +170,23 @@ export class MeetingRecorder {
     useRecorderStore.setState(IDLE_RECORDING);
     if (getAppActivity() === 'background') disconnectSocket();
   }
+}
+
+const STATUS_AFTER: Partial<Record<RecordingEnd['kind'], RecordingStatus>> = {
+  paused: 'paused',
+  interrupted: 'paused',
+  stopped: 'stopped',
+  cancelled: 'idle',
+};
+
+/** Until the site says so itself, or its recording would seem to go on without this phone. */
+function showEnd(meetingId: string, { kind }: RecordingEnd, recordedSeconds: number) {
+  const recordingStatus = STATUS_AFTER[kind];
+  if (!recordingStatus) return;
+  queryClient.setQueryData<MeetingDto>(
+    meetingKeys.meeting(meetingId),
+    (meeting) => meeting && { ...meeting, recordingStatus, recordedSeconds },
+  );
 }
 
 /** Whether the site comes to say so of a recording in the given time. */

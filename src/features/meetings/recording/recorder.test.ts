@@ -4,6 +4,7 @@ import { IDLE_RECORDING, useRecorderStore } from '@/core/busy/meeting-recording'
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { getSocket } from '@/core/socket/socket';
+import { meetingKeys } from '@/features/work/cache-keys';
 import { useToast } from '@/ui';
 import { MeetingRecorder } from './recorder.data';
 import { FakeLine } from './recording-line.fixture';
@@ -66,6 +67,13 @@ test('a takeover that fails leaves nothing on', async () => {
   expect(store()).toMatchObject(IDLE_RECORDING);
   expect(mockSleep).toHaveBeenCalled();
   expect(useToast.getState().message).toBe('请先开始会议再录音');
+});
+
+test('a recording that is paused here does not seem to go on elsewhere', async () => {
+  const { recorder } = await recordingPhone();
+  queryClient.setQueryData(meetingKeys.meeting('a'), { ...onSite('a'), recordingStatus: 'recording' });
+  recorder.pause();
+  expect(queryClient.getQueryData(meetingKeys.meeting('a'))).toMatchObject({ recordingStatus: 'paused' });
 });
 
 test('a recording that is ended elsewhere ends here, without a word', async () => {
