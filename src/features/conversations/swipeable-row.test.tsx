@@ -1,6 +1,7 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Text } from 'react-native';
 import type { RowAction } from './list-rules';
+import { SWIPE_ACTION_WIDTH } from './swipe-actions';
 import { SwipeableRow } from './swipeable-row';
 
 const archive: RowAction = { key: 'archive', label: '归档' };
@@ -8,14 +9,16 @@ const refused: RowAction = { key: 'delete', label: '删除', disabledReason: '�
 const onAction = jest.fn();
 const onWillOpen = jest.fn();
 
+const row = (actions: RowAction[]) => (
+  <SwipeableRow actions={actions} onAction={onAction} onWillOpen={onWillOpen}>
+    {() => <Text>陈志远</Text>}
+  </SwipeableRow>
+);
+
 beforeEach(() => {
   jest.useFakeTimers();
   jest.clearAllMocks();
-  render(
-    <SwipeableRow actions={[archive, refused]} onAction={onAction} onWillOpen={onWillOpen}>
-      {() => <Text>陈志远</Text>}
-    </SwipeableRow>,
-  );
+  render(row([archive, refused]));
 });
 afterEach(() => jest.useRealTimers());
 
@@ -50,4 +53,10 @@ test('a short one, or one to the other side, leaves the row closed', () => {
   swipe(90);
   expect(onWillOpen).not.toHaveBeenCalled();
   expect(screen.queryByRole('button')).toBeNull();
+});
+
+test('an open row moves up to the buttons that are left', () => {
+  swipe(-300);
+  screen.rerender(row([archive]));
+  expect(screen.getByTestId('row-cover')).toHaveStyle({ transform: [{ translateX: -SWIPE_ACTION_WIDTH }] });
 });

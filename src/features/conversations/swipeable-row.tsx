@@ -32,7 +32,10 @@ type Drag = { from: number; startX: number; x: number; time: number; speed: numb
  * would have to run before the first row shows, and makes each row slower to draw.
  */
 export function SwipeableRow({ actions, onAction, onWillOpen, children }: SwipeableRowProps) {
-  const { offset, moved, close, responder } = useSwipe(SWIPE_ACTION_WIDTH * actions.length, onWillOpen);
+  const width = SWIPE_ACTION_WIDTH * actions.length;
+  const { opened, moved, close, responder } = useSwipe(width, onWillOpen);
+  // An open row stays beside its buttons when there are more or fewer of them.
+  const translateX = opened.interpolate({ inputRange: [0, 1], outputRange: [0, -width] });
   const press = (action: RowAction) => {
     close();
     onAction(action);
@@ -44,7 +47,7 @@ export function SwipeableRow({ actions, onAction, onWillOpen, children }: Swipea
           <SwipeActions actions={actions} onPress={press} />
         </View>
       )}
-      <Animated.View style={[styles.cover, { transform: [{ translateX: offset }] }]}>
+      <Animated.View testID="row-cover" style={[styles.cover, { transform: [{ translateX }] }]}>
         {children(moved)}
         {moved && <Pressable aria-hidden tabIndex={-1} onPress={close} style={StyleSheet.absoluteFill} />}
       </Animated.View>
@@ -53,11 +56,12 @@ export function SwipeableRow({ actions, onAction, onWillOpen, children }: Swipea
 }
 
 function useSwipe(width: number, onWillOpen: SwipeableRowProps['onWillOpen']) {
-  const [offset] = useState(() => new Animated.Value(0));
+  // From 0, covering the buttons, to 1.
+  const [opened] = useState(() => new Animated.Value(0));
   // The buttons exist only while they can be seen, for the sake of speed and of screen readers.
   const [moved, setMoved] = useState(false);
   const [handle] = useState<SwipeHandle>(() => ({
-    close: () => slide(offset, 0).start(({ finished }) => finished && setMoved(false)),
+    close: () => slide(opened, 0).start(({ finished }) => finished && setMoved(false)),
   }));
   const touched = useRef({ x: 0, y: 0 });
   const drag = useRef<Drag | null>(null);
@@ -74,7 +78,7 @@ function useSwipe(width: number, onWillOpen: SwipeableRowProps['onWillOpen']) {
     onResponderGrant: ({ nativeEvent: { pageX, timestamp } }) => {
       setMoved(true);
       // A row that still slides is taken where it is, which the phone tells a moment later.
-      offset.stopAnimation((from) => {
+      opened.stopAnimation((from) => {
         drag.current = { from, startX: pageX, x: pageX, time: timestamp, speed: 0 };
       });
     },
@@ -83,7 +87,7 @@ function useSwipe(width: number, onWillOpen: SwipeableRowProps['onWillOpen']) {
       const { from, startX, x, time } = drag.current;
       const speed = (pageX - x) / Math.max(1, timestamp - time);
       drag.current = { from, startX, x: pageX, time: timestamp, speed };
-      offset.setValue(Math.min(0, Math.max(-width, from + (pageX - startX) / FRICTION)));
+      opened.setValue(Math.min(1, Math.max(0, from - (pageX - startX) / FRICTION / width)));
     },
     onResponderRelease: () => letGo(),
     onResponderTerminate: () => letGo(),
@@ -95,18 +99,18 @@ function useSwipe(width: number, onWillOpen: SwipeableRowProps['onWillOpen']) {
     drag.current = null;
     const travel = (x - startX + TOSS * speed) / FRICTION;
     if (travel >= (from === 0 ? -THRESHOLD : THRESHOLD)) return handle.close();
-    slide(offset, -width).start();
+    slide(opened, 1).start();
     onWillOpen(handle);
   }
 
-  return { offset, moved, close: handle.close, responder };
+  return { opened, moved, close: handle.close, responder };
 }
 
 /** The browser scrolls up and down by itself, and leaves to the row what goes sideways. */
 const SIDEWAYS = { touchAction: 'pan-y' };
 
-const slide = (offset: Animated.Value, toValue: number) =>
-  Animated.timing(offset, { toValue, duration: 220, easing: Easing.out(Easing.cubic), useNativeDriver: true });
+const slide = (opened: Animated.Value, toValue: number) =>
+  Animated.timing(opened, { toValue, duration: 220, easing: Easing.out(Easing.cubic), useNativeDriver: true });
 
 const styles = StyleSheet.create({
   row: { overflow: 'hidden', ...SIDEWAYS },
