@@ -7,8 +7,8 @@ const KEYS = ['vl.drafts', 'vl.outbox', 'vl.unsent-texts', 'vl.task-filters'] as
 type Key = (typeof KEYS)[number];
 type Stored<Value> = { owner: string; value: Value };
 
-/** Whose each place is since it was taken up. */
-const owners = new Map<Key, string>();
+/** Whose each place is since it was taken up. The end of a sign-in begins another list. */
+let owners = new Map<Key, string>();
 
 const ownerOf = (employeeId: string): string => `${getServer().id}/${employeeId}`;
 
@@ -26,12 +26,14 @@ const PICKED_FOLDERS = ['DocumentPicker', 'ImagePicker', 'ImageManipulator'];
 
 /** Empties the places, all of them, also those that nobody has used since the app started. */
 export async function forgetOwnStorage(): Promise<void> {
-  owners.clear();
+  leaveOwnStorage();
   await Promise.allSettled([...KEYS.map(storage.remove), ...PICKED_FOLDERS.map(async (one) => deleteDownloads(one))]);
 }
 
 /** Leaves the places as they are, for whoever comes back: the site may end a sign-in while somebody writes. */
-export const leaveOwnStorage = (): void => owners.clear();
+export function leaveOwnStorage(): void {
+  owners = new Map();
+}
 
 /** Forgets what waits there for somebody else. */
 export async function keepOwnStorageOf(employeeId: string): Promise<void> {
@@ -46,7 +48,9 @@ export function ownStorage<Value>(key: Key) {
     async takeUp(employeeId: string): Promise<Value | null> {
       const owner = ownerOf(employeeId);
       if (owners.get(key) === owner) return null;
+      const known = owners;
       const left = await read(key);
+      if (known !== owners) return null;
       owners.set(key, owner);
       return left?.owner === owner ? (left.value as Value) : null;
     },
