@@ -103,6 +103,35 @@ test.describe('in a conversation of years', () => {
     expect(Math.abs((await place()) - before)).toBeLessThan(3);
   });
 
+  test('finds the place again after the history, with the way to what came meanwhile', async ({
+    openAs,
+    site,
+    personNamed,
+  }) => {
+    const page = await openAs('lin', `/chat/${talk.id}`);
+    await expect(message(page, 1000)).toBeInViewport();
+    await page.mouse.move(195, 400);
+    await page.mouse.wheel(0, -2500);
+    const latest = page.getByRole('button', { name: /^(回到最新|\d+ 条新消息)$/ });
+    await expect(latest).toBeVisible();
+    const place = async () => (await message(page, 980).boundingBox())?.y;
+    const before = await place();
+
+    await page.getByRole('button', { name: '历史记录' }).click();
+    await expect(message(page, 980)).toBeHidden();
+    const senderId = personNamed('chen').id;
+    for (const text of ['1001：在吗', '1002：有空看一下']) {
+      site.talks.append(talk, { senderType: 'user', senderId, content: { text } });
+    }
+    await expect(page.getByText(/^1002：/).first()).toBeAttached();
+    await page.goBack();
+    await expect(latest).toHaveAccessibleName('2 条新消息');
+    expect(await place()).toBe(before);
+    await latest.click();
+    await expect(message(page, 1002)).toBeInViewport();
+    await expect(latest).toBeHidden();
+  });
+
   test('a keyboard that comes up covers nothing of what one reads', async ({ openAs }) => {
     const page = await openAs('lin', `/chat/${talk.id}`);
     await expect(message(page, 1000)).toBeInViewport();
