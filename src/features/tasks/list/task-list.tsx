@@ -23,6 +23,10 @@ import { useTaskList, useTaskRequests, useWaitingCount } from '../tasks.data';
 import { FilterBar } from './filter-bar';
 import { RequestRow, TaskRow } from './rows';
 
+const ROWS_IN_VIEW = 6;
+/** The screen, and three above and below it: the rows are tall and hold much. */
+const SCREENS_DRAWN = 7;
+
 /** The tasks that the person has to do with, and the requests for more. */
 export function TaskList() {
   const [tab, setTab] = useState<TaskTab>('assigned_to_me');
@@ -140,6 +144,8 @@ function Rows<Row extends { id: string }>({ query, rows, renderRow, empty, foot 
         ) : null
       }
       refreshControl={refreshControl}
+      initialNumToRender={ROWS_IN_VIEW}
+      windowSize={SCREENS_DRAWN}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
       contentContainerStyle={styles.list}
