@@ -26,7 +26,7 @@ export function SelectField({ label, value, onPress, placeholder, required, disa
         onPress={onPress}
         style={({ pressed }) => [styles.box, pressed && styles.pressed, disabled && styles.disabled]}
       >
-        <Text tone={value ? 'primary' : 'tertiary'} numberOfLines={1} style={styles.value}>
+        <Text tone={value ? 'primary' : 'tertiary'} numberOfLines={2} style={styles.value}>
           {shown}
         </Text>
         <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />
@@ -43,6 +43,7 @@ const styles = StyleSheet.create({
     minHeight: HIT,
     gap: space.m,
     paddingHorizontal: space.l,
+    paddingVertical: space.s,
     borderWidth: 1,
     borderColor: color.border,
     borderRadius: radius.control,
