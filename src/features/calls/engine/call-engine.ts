@@ -1,13 +1,14 @@
 import type { CallDto, CallMode, CallPartyDto } from '@/contracts/calls';
 import type { CallEnd, PhoneCallPhase, PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
+import { insist, pause } from '@/core/http/insist';
 import { type LegEnd, type LegOptions, type LegState, MeetingCall, type RoomAccess } from '@/core/media-room/room-leg';
 import type { CallTone } from '@/platform/call-tones';
 import type { CallsApi } from '../calls-api';
 import { callSeconds } from '../rules/call-rules';
-import { insist, pause } from './insist';
 
 const PREVIOUS_CALL_MS = 5000;
+const TELLING_MS = 60_000;
 
 /** What a call needs of the device around it, and whom it tells. */
 export type CallDeps = {
@@ -127,7 +128,7 @@ export abstract class CallEngine {
 
   /** Lets the site know what is decided here already. */
   protected tell(send: () => Promise<unknown>): void {
-    void this.track(insist(send));
+    this.track(insist(send, TELLING_MS)).catch(() => {});
   }
 
   /** What the site says of the call now; null when it doesn't answer. */

@@ -1,11 +1,11 @@
 import type { CallDto, CallJoinDto, CallPartyDto } from '@/contracts/calls';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
+import { isUnheard, pause } from '@/core/http/insist';
 import { siteNow } from '@/core/site/site-clock';
 import { isGroupCall, isTerminal } from '../rules/call-rules';
 import { endOfStatus } from '../rules/endings';
 import { type CallDeps, CallEngine, messageIn } from './call-engine';
-import { isUnheard, pause } from './insist';
 
 /** The answering tap must not be heard in the call, nor the end of the ringtone. */
 const ANSWER_AUDIO_MS = 350;

@@ -3,6 +3,7 @@ import { isCallActive } from '@/core/busy/meeting-call';
 import { IDLE_RECORDING, isRecordingActive, useRecorderStore } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { errorMessage } from '@/core/http/client';
+import { insist, pause } from '@/core/http/insist';
 import { writeAndTell } from '@/core/http/write';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
@@ -24,6 +25,9 @@ import { openRecordingLine, type RecordingLine } from './recording-line';
 
 const TICK_MS = 1000;
 const LOOK_MS = 500;
+/** How long the app goes on telling the site how a recording has ended, and how long one waits for that. */
+const TELLING_MS = 120_000;
+const ANSWER_MS = 5000;
 
 type RecordingStatus = MeetingDto['recordingStatus'];
 
@@ -92,8 +96,10 @@ export class MeetingRecorder {
 
   private newRecording(meetingId: string, baseSeconds: number): MeetingRecording {
     const seeTo = async (status: RecordingStatus, arrivesIn: number, tell: (id: string) => Promise<unknown>) => {
-      if (!(await becomes(meetingId, status, arrivesIn))) await writeAndTell(tell(meetingId));
-      void invalidateMeeting(queryClient, meetingId);
+      const hasArrived = await becomes(meetingId, status, arrivesIn);
+      const told = hasArrived ? Promise.resolve() : writeAndTell(insist(() => tell(meetingId), TELLING_MS));
+      void told.then(() => invalidateMeeting(queryClient, meetingId));
+      await Promise.race([told, pause(ANSWER_MS)]);
     };
     const recording: MeetingRecording = new MeetingRecording({
       meetingId,
@@ -195,7 +201,7 @@ async function becomes(meetingId: string, status: RecordingStatus, ms: number): 
   while (Date.now() < giveUpAt) {
     const meeting = await readMeeting(meetingId).catch(() => null);
     if (!meeting || meeting.recordingStatus === status) return meeting !== null;
-    await new Promise((done) => void setTimeout(done, LOOK_MS));
+    await pause(LOOK_MS);
   }
   return false;
 }

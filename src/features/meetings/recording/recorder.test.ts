@@ -96,17 +96,19 @@ test('without a line the end is told another way, and people hear when that fail
 });
 
 test.each([
-  ['comes', 'stopped', []],
-  ['is lost', 'recording', ['POST /meetings/a/recording/finish']],
-] as const)('an end whose word %s by the line is known to the site in the end', async (_, recordingStatus, told) => {
+  ['comes by the line', 'stopped', 0],
+  ['is lost with it, and once more', 'recording', 2],
+] as const)('an end whose word %s is known to the site after all', async (_, recordingStatus, times) => {
+  const finishes = () => routesOf(calls).filter((route) => route === 'POST /meetings/a/recording/finish').length;
   const calls = fakeSite({
     'GET /meetings/a': { body: { ...onSite('a'), recordingStatus } },
-    'POST /meetings/a/recording/finish': { status: 204 },
+    'POST /meetings/a/recording/finish': () => (finishes() > 1 ? { status: 204 } : 'offline'),
   });
   const { recorder } = await recordingPhone();
   void recorder.stop();
-  await jest.advanceTimersByTimeAsync(7_000);
-  expect(routesOf(calls).filter((route) => route.startsWith('POST'))).toEqual(told);
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(finishes()).toBe(times);
+  expect(useToast.getState().message).toBeFalsy();
 });
 
 test('a sign-out pauses the recording, also one that the site is only about to begin', async () => {

@@ -1,7 +1,6 @@
-import { ApiError } from '@/core/http/client';
+import { ApiError } from './client';
 
 const PAUSE_MS = 3000;
-const GIVE_UP_MS = 60_000;
 
 export const pause = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 
@@ -11,16 +10,16 @@ export const isUnheard = (error: unknown): boolean =>
 
 /**
  * Tells the site something that is decided already, again and again until it has answered anything: on a bad line a
- * hang-up would otherwise leave the other one in the call.
+ * hang-up would otherwise leave the other one in the call. Rejects with a refusal, or with the last failure.
  */
-export async function insist(tell: () => Promise<unknown>): Promise<void> {
-  const giveUpAt = Date.now() + GIVE_UP_MS;
+export async function insist(tell: () => Promise<unknown>, forMs: number): Promise<void> {
+  const giveUpAt = Date.now() + forMs;
   for (;;) {
     try {
       await tell();
       return;
     } catch (error) {
-      if (!isUnheard(error) || Date.now() >= giveUpAt) return;
+      if (!isUnheard(error) || Date.now() >= giveUpAt) throw error;
     }
     await pause(PAUSE_MS);
   }
