@@ -79,7 +79,9 @@ export class Rooms {
     const known = [...this.members].find(({ info }) => info.sid === asked.get('sid'));
     const member = known ?? new Member(this.members, room, guest, line);
     member.socket = line;
-    line.on('message', (data: Buffer) => void member.hear(SignalRequest.fromBinary(data)).catch(console.error));
+    // What comes while somebody goes finds the connections closed.
+    const tell = (error: unknown) => this.members.has(member) && console.error(error);
+    line.on('message', (data: Buffer) => void member.hear(SignalRequest.fromBinary(data)).catch(tell));
     line.on('close', () => setTimeout(() => member.socket === line && member.leave(), RETURN_MS));
     if (known) member.send({ case: 'reconnect', value: {} as never });
     else if (asked.has('reconnect'))
