@@ -1,9 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
 import type { ProjectDetail, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
-import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
+import { invalidateProject, projectKeys, projectPath } from '@/features/space-kit/spaces.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
@@ -24,8 +25,21 @@ export function useSpaceWrites(space: ProjectDetail) {
   const refresh = () => invalidateProject(client, space.id);
   const save = (write: Promise<unknown>) =>
     writeAndTell(refreshAfter(write, refresh), { done: t('设置已保存'), failed: t('保存失败') });
+
+  // Each edit says again what the space was like: it has to know of the one before, or it would undo it.
+  const lastEdit = useRef<Promise<unknown>>(Promise.resolve());
+  const edit = async (edits: SpaceEdits) => {
+    const key = projectKeys.detail(space.id);
+    await api.post(path, projectUpdateBody(client.getQueryData<ProjectDetail>(key) ?? space, edits));
+    client.setQueryData<ProjectDetail>(key, (now) => now && { ...now, ...edits });
+  };
+
   return {
-    edit: (edits: SpaceEdits) => save(api.post(path, projectUpdateBody(space, edits))),
+    edit: (edits: SpaceEdits) => {
+      const edited = lastEdit.current.then(() => edit(edits));
+      lastEdit.current = edited.catch(() => {});
+      return save(edited);
+    },
     steer: (change: ProjectManagerSettingsInput) => save(api.post(`${path}/manager`, change)),
     turn: async (status: ProjectStatus) => {
       const { label, done } = STATUS_CHANGES[status];
