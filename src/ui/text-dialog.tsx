@@ -12,7 +12,7 @@ type TextDialogProps = {
   title: string;
   label: string;
   hint?: string;
-  /** Another value than before starts the text anew. */
+  /** Another value than before starts the text anew, but for words that are just being written. */
   initialValue: string;
   maxLength?: number;
   multiline?: boolean;
@@ -33,7 +33,7 @@ export function TextDialog(props: TextDialogProps) {
   const [saving, setSaving] = useState(false);
   if (taken !== initialValue) {
     setTaken(initialValue);
-    setText(initialValue);
+    if (!visible || text === taken) setText(initialValue);
   }
 
   const save = async () => {
