@@ -77,3 +77,18 @@ test('a space that is gone is asked for once', async () => {
   await waitFor(() => expect(result.current.isError).toBe(true));
   expect(routesOf(calls)).toEqual(['GET /projects/a']);
 });
+
+test('many tasks that tell of themselves at once cost few looks, of which the last one sees them all', async () => {
+  let taskCount = 0;
+  const calls = fakeSite({ 'GET /projects/a': () => ({ body: { ...space, name: '', taskCount } }) });
+  const { result } = renderAppHook(() => {
+    useProjectRealtime('a');
+    return useProject('a').data?.taskCount;
+  });
+  await waitFor(() => expect(result.current).toBe(0));
+  calls.length = 0;
+  for (taskCount = 1; taskCount < 20; taskCount++)
+    await hear({ type: 'work.object.updated', objectType: 'task', objectId: String(taskCount) });
+  await waitFor(() => expect(result.current).toBe(20));
+  expect(calls.length).toBeLessThan(6);
+});

@@ -1,6 +1,6 @@
 import { type QueryClient, type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
-import { useCallback } from 'react';
+import { useCallback, useState } from 'react';
 import type { z } from 'zod';
 import { ConversationDto } from '@/contracts/conversations';
 import { listOf } from '@/contracts/list-of';
@@ -17,6 +17,7 @@ import {
 } from '@/contracts/spaces';
 import { api, pathId } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { paced } from '@/core/query/paced';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { pendingKey } from '@/features/work/pending/pending.data';
@@ -118,16 +119,22 @@ function refresh(client: QueryClient, keys: readonly QueryKey[]) {
 export const invalidateProject = (client: QueryClient, id: string): void =>
   refresh(client, [projectKeys.detail(id), projectKeys.tasks(id), projectKeys.lists, pendingKey]);
 
+/** An adopted plan makes many tasks at once, and each tells of itself. */
+const TASK_NEWS_MS = 500;
+
 /** Keeps a space current while a screen shows something of it. */
 export function useProjectRealtime(id: string): void {
   const client = useQueryClient();
+  const [pace] = useState(() => paced(TASK_NEWS_MS));
   useServerEvents((event) => {
     if (event.type !== 'work.object.updated') return;
     if (event.objectType === 'project' && event.objectId === id) invalidateProject(client, id);
     if (event.objectType !== 'task') return;
-    refresh(client, [projectKeys.tasks(id), projectKeys.stages(id)]);
-    // Alone: every task of the company tells of itself, and none changes the members, questions or plans.
-    void fetchAnew(client, { queryKey: projectKeys.detail(id), exact: true });
+    pace(() => {
+      refresh(client, [projectKeys.tasks(id), projectKeys.stages(id)]);
+      // Alone: every task of the company tells of itself, and none changes the members, questions or plans.
+      void fetchAnew(client, { queryKey: projectKeys.detail(id), exact: true });
+    });
   });
   useSocketReconnect(() => invalidateProject(client, id));
   useFocusEffect(

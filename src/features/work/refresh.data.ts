@@ -1,6 +1,8 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
 import type { ServerEvent } from '@/contracts/realtime';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { paced } from '@/core/query/paced';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { SCHEDULE_ROOT, TASKS_ROOT } from './cache-keys';
 import { pendingKey } from './pending/pending.data';
@@ -40,12 +42,15 @@ const ROOT_OF: Partial<Record<WorkObjectType, string>> = {
   task_request: TASKS_ROOT,
 };
 
+const NEWS_MS = 500;
+
 /** Keeps the calendar and the tasks current while a screen shows them. */
 export function useWorkRealtime(): void {
   const client = useQueryClient();
+  const [pace] = useState(() => ({ [SCHEDULE_ROOT]: paced(NEWS_MS), [TASKS_ROOT]: paced(NEWS_MS) }));
   useServerEvents((event) => {
     const root = event.type === 'work.object.updated' && ROOT_OF[event.objectType];
-    if (root) void refreshRoots(client, [root]);
+    if (root) pace[root]?.(() => void refreshRoots(client, [root]));
   });
   useSocketReconnect(() => void refreshRoots(client, [SCHEDULE_ROOT, TASKS_ROOT]));
 }
