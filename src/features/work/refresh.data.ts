@@ -47,10 +47,10 @@ const NEWS_MS = 500;
 /** Keeps the calendar and the tasks current while a screen shows them. */
 export function useWorkRealtime(): void {
   const client = useQueryClient();
-  const [pace] = useState(() => ({ [SCHEDULE_ROOT]: paced(NEWS_MS), [TASKS_ROOT]: paced(NEWS_MS) }));
+  const [paceOf] = useState(() => new Map([SCHEDULE_ROOT, TASKS_ROOT].map((root) => [root, paced(NEWS_MS)])));
   useServerEvents((event) => {
     const root = event.type === 'work.object.updated' && ROOT_OF[event.objectType];
-    if (root) pace[root]?.(() => void refreshRoots(client, [root]));
+    if (root) paceOf.get(root)?.(() => void refreshRoots(client, [root]));
   });
   useSocketReconnect(() => void refreshRoots(client, [SCHEDULE_ROOT, TASKS_ROOT]));
 }

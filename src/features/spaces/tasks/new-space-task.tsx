@@ -17,7 +17,7 @@ import {
 } from '@/features/space-kit/spaces.data';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { defaultDeadline } from '@/features/tasks/task-rules';
-import { newActionId } from '@/features/work/action-id';
+import { useActionIds } from '@/features/work/action-ids.data';
 import { FormPage } from '@/features/work/form/form-page';
 import { PersonPickerSheet } from '@/features/work/form/person-picker-sheet';
 import { refreshAfter } from '@/features/work/refusals';
@@ -180,9 +180,13 @@ function useCreateTask(projectId: string, onCreated: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
+  const actionIdFor = useActionIds();
   const create = (task: Omit<SpaceTaskForm, 'actionId'>) =>
     press(async () => {
-      const write = api.post(`${projectPath(projectId)}/tasks`, spaceTaskBody({ ...task, actionId: newActionId() }));
+      const write = api.post(
+        `${projectPath(projectId)}/tasks`,
+        spaceTaskBody({ ...task, actionId: actionIdFor(task) }),
+      );
       const done = task.executorId ? t('任务已创建，数字员工已开始执行') : t('任务已创建');
       const made = await writeAndTell(
         refreshAfter(write, () => invalidateProject(client, projectId)),
