@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Image } from 'expo-image';
 import { StyleSheet } from 'react-native';
+import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
@@ -28,14 +29,32 @@ test('a picture that fails is tried again by itself, then at a tap', () => {
   expect(screen.getByText('图片加载失败，点击重试')).toBeTruthy();
 });
 
-test('a picture that failed without a line comes by itself with the next one', () => {
+const connect = () =>
+  act(async () => {
+    for (const connected of getSocket().listeners('connect')) connected();
+  });
+
+test('a picture that failed without a line comes by itself with the next one', async () => {
   renderApp(<AttachmentView attachment={poster} />);
   fail();
   fail();
-  act(() => {
-    for (const connected of getSocket().listeners('connect')) connected();
-  });
+  await connect();
   expect(picture().source.uri).toContain('/f1/image');
+});
+
+test('so does what belongs to a video', async () => {
+  const clip = { fileRecordId: 'f3', name: 'clip.mp4', size: 9 };
+  const route = 'GET /files/f3/video-meta?u=lin';
+  fakeSite({ [route]: { status: 400 } });
+  renderApp(<AttachmentView attachment={clip} />);
+  await screen.findByRole('button', { name: '播放' });
+  expect(screen.UNSAFE_queryByType(Image)).toBeNull();
+  fakeSite({ [route]: { body: { durationMs: 61_000, width: 640, height: 360 } } });
+  await connect();
+  expect(await screen.findByText('1:01')).toBeTruthy();
+  fail();
+  await connect();
+  expect(picture().source.uri).toContain('/f3/poster');
 });
 
 test('a picture that was seen before takes its place at once', () => {

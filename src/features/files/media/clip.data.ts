@@ -4,6 +4,7 @@ import { VideoMeta } from '@/contracts/files';
 import { isCallActive, useCallStore } from '@/core/busy/meeting-call';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { ApiError, api, apiHeaders, apiUrl } from '@/core/http/client';
+import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { clipReducer, INITIAL_CLIP } from './clip';
@@ -21,13 +22,18 @@ async function fetchVideoMeta(fileId: string, viewerId: string): Promise<VideoMe
 }
 
 /** Length and size of a stored video, which never change; null where the site doesn't know them. */
-export const useVideoMeta = (fileId: string, viewerId: string | undefined) =>
-  useQuery({
+export function useVideoMeta(fileId: string, viewerId: string | undefined) {
+  const query = useQuery({
     queryKey: ['chat', 'video-meta', fileId, viewerId],
     queryFn: () => fetchVideoMeta(fileId, viewerId ?? ''),
     enabled: viewerId !== undefined,
     staleTime: 'static',
   });
+  useSocketReconnect(() => {
+    if (query.isError) void query.refetch();
+  });
+  return query;
+}
 
 /** A video that loads nothing before somebody wants to see it, and gives way to calls. */
 export function useClip(fileId: string, viewerId: string) {

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { VideoMeta } from '@/contracts/files';
 import { usePictureSource } from '@/core/http/picture-source';
+import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { useClip } from './clip.data';
@@ -85,6 +86,7 @@ type PosterProps = Pick<VideoPlayerProps, 'fileId' | 'name' | 'viewerId'> & {
 function Poster({ fileId, name, viewerId, exists, onRatio }: PosterProps) {
   const source = usePictureSource(exists ? mediaPaths.poster(fileId, viewerId) : null, `poster:${fileId}`);
   const [failed, setFailed] = useState(false);
+  useSocketReconnect(() => setFailed(false));
   return (
     <View style={styles.poster}>
       {source && !failed ? (
