@@ -81,7 +81,9 @@ export function syncRunEvent(client: QueryClient, event: ServerEvent, wanted: Wa
 
 /** Reads anew, when the connection is back, what may have gone on without it. */
 export function catchUpWith(client: QueryClient, queryKey: QueryKey): void {
-  if (client.getQueryData(queryKey) === undefined) return;
+  const { data, status } = client.getQueryState(queryKey) ?? {};
+  // A first read that is under way needs no second one.
+  if (data === undefined && status !== 'error') return;
   noteChange(queryKey);
   void client.refetchQueries({ queryKey, exact: true, type: 'active', stale: true }, { cancelRefetch: false });
 }

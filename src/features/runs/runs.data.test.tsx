@@ -3,6 +3,7 @@ import type { ExecutionCardDto, RunStatus } from '@/contracts/runs';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
+import { getSocket } from '@/core/socket/socket';
 import { askingCard, cardOf, eventOf, questionOf } from './run.fixture';
 import { runKeys } from './run-cache.data';
 import { useConversationRuns, useRunCard } from './runs.data';
@@ -72,6 +73,17 @@ test('a hole among the steps has the run read once, however many hear of it', as
     cardOf({ status: 'completed', state: 'completed', events: [1, 2, 3, 4, 5, 6].map((seq) => eventOf(seq)) }),
   );
   expect(site.reads()).toBe(3);
+});
+
+test('a run that could not be read at first is read when the line is back', async () => {
+  fakeSite({ [READ]: { status: 400 } });
+  const { result } = renderAppHook(() => useRunCard('run'));
+  await waitFor(() => expect(result.current.isError).toBe(true));
+  fakeSite({ [READ]: { body: cardOf() } });
+  await act(async () => {
+    for (const connected of getSocket().listeners('connect')) connected();
+  });
+  await waitFor(() => expect(result.current.data?.runId).toBe('run'));
 });
 
 test('a run that is gone, or that nobody may see any more, holds nobody up', async () => {
