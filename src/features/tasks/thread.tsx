@@ -1,15 +1,11 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
-import type { AddCommunicationInput, TaskCommunication } from '@/contracts/tasks';
-import { api } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
+import type { TaskCommunication } from '@/contracts/tasks';
 import { Replies } from '@/features/work/detail/history';
 import { ComposeRow } from '@/features/work/form/compose-row';
-import { invalidateWork } from '@/features/work/refresh.data';
-import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import { formatTime } from './task-rules';
+import { useSendEntry } from './thread-send.data';
 
 export type ThreadProps = {
   items: readonly TaskCommunication[];
@@ -22,14 +18,7 @@ export type ThreadProps = {
 
 /** What people said about a task or a request. */
 export function Thread({ items, path, open, placeholder }: ThreadProps) {
-  const client = useQueryClient();
-  const send = (body: string) => {
-    const input: AddCommunicationInput = { body };
-    return writeAndTell(
-      refreshAfter(api.post(path, input), () => invalidateWork(client)),
-      { failed: t('发送失败') },
-    );
-  };
+  const send = useSendEntry(items, path);
   return (
     <View style={styles.thread}>
       <Replies
