@@ -34,7 +34,11 @@ export function useMemoryWrites() {
   return {
     add: (item: MemoryItemInput) => change(client, api.post(ITEMS, trimmed(item)), t('已添加到记忆'), t('添加失败')),
     update: (id: string, item: MemoryItemInput) => change(client, update(id, item), t('已保存'), t('保存失败')),
-    remove: (id: string) => change(client, removal(id), t('已删除这条记忆'), t('删除失败')),
+    remove: async (id: string) => {
+      // Refused is what another device has deleted already, and then the list is out of date.
+      if (!(await change(client, removal(id), t('已删除这条记忆'), t('删除失败'))))
+        await client.invalidateQueries({ queryKey: memoryKey });
+    },
     clear: () => change(client, api.delete(ITEMS), t('已清空全部记忆'), t('清空失败')),
   };
 }
