@@ -55,6 +55,10 @@ test('a short one, or one to the other side, leaves the row closed', () => {
   expect(screen.queryByRole('button')).toBeNull();
 });
 
+test('the list can’t scroll while a row is moved', () => {
+  expect(finger('responderGrant', 300, 0)).toBe(true);
+});
+
 test('an open row moves up to the buttons that are left', () => {
   swipe(-300);
   screen.rerender(row([archive]));

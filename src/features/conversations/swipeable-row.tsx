@@ -81,6 +81,8 @@ function useSwipe(width: number, onWillOpen: SwipeableRowProps['onWillOpen']) {
       opened.stopAnimation((from) => {
         drag.current = { from, startX: pageX, x: pageX, time: timestamp, speed: 0 };
       });
+      // Keeps the phone from taking the finger away for a scroll of the list as soon as it strays up or down.
+      return true;
     },
     onResponderMove: ({ nativeEvent: { pageX, timestamp } }) => {
       if (!drag.current) return;
