@@ -20,6 +20,8 @@ test('a message with a mention, a quote and a file fails, comes back whole, and 
 }) => {
   const page = await openAs('lin', '/chats');
   await row(page, '新品发布会').click();
+  // Holding a message works beside a field that somebody has just written in, too.
+  await field(page).focus();
   // The press waits until the list, which opens at the first unread message, stands still.
   await page.getByText('演示环境准备好了，随时可以彩排。').last().click({ delay: 600 });
   await row(page, '引用').click();

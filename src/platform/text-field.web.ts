@@ -19,7 +19,10 @@ export const keepsFocus = {
  */
 export const keepsWriting = {
   onMouseDown: (event: Pick<MouseEvent, 'target' | 'preventDefault'>) => {
-    if (event.target instanceof Element && event.target.closest('[role=button], [role=radio], [role=link], a'))
+    if (
+      event.target instanceof Element &&
+      event.target.closest('[role=button], [role=radio], [role=link], a, [tabindex="0"]')
+    )
       event.preventDefault();
   },
 };
