@@ -5,6 +5,12 @@ export const longPress = (open: (() => void) | undefined) =>
   open && {
     delayLongPress: 400,
     onLongPress: open,
+    ...spokenLongPress(open),
+  };
+
+/** The same for screen readers alone, where the view that is held is no element of theirs. */
+export const spokenLongPress = (open: (() => void) | undefined) =>
+  open && {
     accessibilityActions: [{ name: 'longpress', label: t('更多操作') }],
     onAccessibilityAction: open,
   };

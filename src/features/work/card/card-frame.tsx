@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { spokenLongPress } from '@/features/messages/long-press';
 import { color, radius, shadow, space, Text, type TextTone, useTextWidth } from '@/ui';
 
 export type CardFrameProps = {
@@ -40,7 +41,7 @@ export function CardFrame(props: CardFrameProps) {
             {status}
           </Text>
         </View>
-        <Text variant="bodyStrong" role="heading">
+        <Text variant="bodyStrong" role="heading" {...spokenLongPress(onLongPress)}>
           {title}
         </Text>
       </View>
