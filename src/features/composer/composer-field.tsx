@@ -2,8 +2,7 @@ import type { Ref } from 'react';
 import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { growsWithText } from '@/platform/text-field';
 import { color, font, HIT, MAX_FONT_SCALE, space, Text } from '@/ui';
-
-const MAX_CHARS = 5000;
+import { MAX_CHARS } from './composer-rules';
 
 type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFocus' | 'onBlur'> & {
   ref: Ref<TextInput>;

@@ -92,6 +92,10 @@ test.each<SendCase>([
   expect(canPressSend(text, attachments)).toBe(canPress);
 });
 
+test('a text that came back longer than the site takes is not sent', () => {
+  expect(checkSend('好'.repeat(5001), [], false)).toEqual({ ok: false, error: '最多 5000 个字符，当前 5001 个' });
+});
+
 test('a message carries only what it has, and the site takes it', () => {
   expect(sendPayload('hi', [], [], null)).toEqual({ text: 'hi' });
   const quote = { kind: 'message', refId: 'm1', title: '张三' } as const;

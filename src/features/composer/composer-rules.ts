@@ -2,7 +2,10 @@ import type { AttachmentRef, MessageMention, MessageQuote, SendMessageInput } fr
 import { FILE_UPLOAD_MAX_BYTES } from '@/contracts/uploads';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';
+import { lengthState } from '@/ui/length-limit';
 
+/** The site takes no longer text. */
+export const MAX_CHARS = 5000;
 export const MAX_ATTACHMENTS = 5;
 export const MAX_UPLOAD_BYTES = FILE_UPLOAD_MAX_BYTES;
 /** Shorter texts have nothing to polish. */
@@ -83,6 +86,8 @@ type SendCheck =
 /** What a press on the send button sends; failed attachments stay out of it. */
 export function checkSend(text: string, attachments: readonly DraftAttachment[], attachmentOnly: boolean): SendCheck {
   const trimmed = text.trim();
+  const tooLong = lengthState(text, MAX_CHARS).error;
+  if (tooLong) return { ok: false, error: tooLong };
   if (!trimmed && !attachments.length) return { ok: false, error: null };
   if (!trimmed && !attachmentOnly) return { ok: false, error: t('请为文件补充一句说明再发送') };
   if (attachments.some(({ status }) => status === 'uploading'))

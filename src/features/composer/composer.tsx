@@ -5,7 +5,7 @@ import { useBackKey } from '@/core/links/back-key';
 import { CloudFilePicker } from '@/features/files/cloud-file-picker';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { keepsFocus } from '@/platform/text-field';
-import { color, radius, space } from '@/ui';
+import { color, lengthState, radius, space, Text } from '@/ui';
 import { AttachmentPanel } from './attachment-panel';
 import { AttachmentStrip } from './attachment-strip';
 import { addCloudFiles } from './attachments.data';
@@ -25,6 +25,7 @@ import {
   canPressSend,
   insertMention,
   MAX_ATTACHMENTS,
+  MAX_CHARS,
   mentionOptions,
   mentionQueryOf,
 } from './composer-rules';
@@ -105,6 +106,8 @@ export function Composer(props: ComposerProps) {
   const hasContent = text !== '' || attachments.length > 0 || quote !== null;
   const open = focused || panel !== null || isDictating || hasContent;
   const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments);
+  // What came back or was added can be longer than what may be typed.
+  const tooLong = lengthState(text, MAX_CHARS).error;
   const room = MAX_ATTACHMENTS - attachments.length;
   const microphone = <MicrophoneButton isListening={isDictating} disabled={disabled} onPress={dictate} />;
   const openers = <PanelButtons open={panel} stickers={Boolean(onSendSticker)} disabled={disabled} onPress={toggle} />;
@@ -133,6 +136,11 @@ export function Composer(props: ComposerProps) {
           {!open && openers}
           {!open && generating && <StopButton onPress={onStop} />}
         </View>
+        {tooLong && (
+          <Text variant="label" tone="danger" aria-live="polite" style={styles.tooLong}>
+            {tooLong}
+          </Text>
+        )}
         {isDictating && <VoiceLine {...voice} />}
         {open && (
           <View style={styles.tools}>
@@ -192,6 +200,7 @@ const styles = StyleSheet.create({
   /** Where it stays when the tools move below the field, and close to the text until then. */
   microphone: { marginLeft: space.xs, marginRight: -space.m },
   row: { flexDirection: 'row', alignItems: 'flex-end' },
+  tooLong: { paddingHorizontal: space.xl, paddingBottom: space.xs },
   tools: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.xs },
   gap: { flex: 1 },
 });
