@@ -8,7 +8,7 @@ import { useGroup, useGroupEvents } from '@/features/conversations/groups.data';
 import { ConversationAvatar } from '@/features/people/avatars';
 import { usePersonStatus } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
-import { HIT, space } from '@/ui';
+import { HIT, space, useTextWidth } from '@/ui';
 import { useCallControl } from './call-control.data';
 import { ChatHeaderActions, ChatHeaderTitle } from './chat-header';
 import { headerFacts } from './header-facts';
@@ -16,27 +16,32 @@ import { headerFacts } from './header-facts';
 export const HEADER_AVATAR_SIZE = 34;
 /** The button that leads back stands before it. */
 const TITLE_START = 56;
+/** With less room the name matters more than the picture. */
+const NAME_WIDTH = 150;
 
 type ConversationHeaderProps = {
   id: string;
   /** Null while it isn't known. */
   conversation: ConversationDto | null;
+  /** The site has no such conversation, or not for this person. */
+  missing?: boolean;
   onLinkTask: () => void;
 };
 
 /** Puts the conversation into the header of its screen. */
-export function ConversationHeader({ id, conversation, onLinkTask }: ConversationHeaderProps) {
+export function ConversationHeader({ id, conversation, missing = false, onLinkTask }: ConversationHeaderProps) {
   const facts = useHeaderFacts(conversation);
   const call = useCallControl(conversation, facts.title);
   const isGroup = conversation?.type === 'group';
-  const avatar = conversation && (
-    <ConversationAvatar conversation={conversation} title={facts.title} size={HEADER_AVATAR_SIZE} />
-  );
   const linkTask = facts.linkLabel ? { label: facts.linkLabel, onPress: onLinkTask } : null;
   const [actionsWidth, setActionsWidth] = useState(HIT);
   const { width } = useWindowDimensions();
   const { left, right } = useSafeAreaInsets();
   const maxWidth = width - left - right - TITLE_START - actionsWidth - space.l;
+  const hasRoom = maxWidth >= useTextWidth(NAME_WIDTH);
+  const avatar = conversation && hasRoom && (
+    <ConversationAvatar conversation={conversation} title={facts.title} size={HEADER_AVATAR_SIZE} />
+  );
   const open = (page: 'history' | 'settings') => router.push({ pathname: `/chat/[id]/${page}`, params: { id } });
   return (
     <Stack.Screen
@@ -45,7 +50,7 @@ export function ConversationHeader({ id, conversation, onLinkTask }: Conversatio
         headerRight: () => (
           <ChatHeaderActions
             call={call}
-            onHistory={() => open('history')}
+            onHistory={missing ? undefined : () => open('history')}
             onGroupSettings={isGroup ? () => open('settings') : undefined}
             onWidth={setActionsWidth}
           />
