@@ -54,6 +54,24 @@ test('what somebody wrote outlives its screen, the line and the app, and arrives
   expect(talk.messages.slice(-2).map(({ content }) => content.text)).toEqual(['慢慢来', '断在路上']);
 });
 
+test('words for a group that one was taken out of can still be taken elsewhere', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const { id } = personNamed('lin');
+  const talk = site.talks.of(id).find(({ title }) => title === '新品发布会')!;
+  const page = await openAs('lin', `/chat/${talk.id}`);
+  await field(page).fill('印刷厂改到周五');
+  talk.seats.delete(id);
+  site.controls.send({ type: 'conversation.updated', conversationId: talk.id, patch: {} }, [id]);
+  await expect(shown(page, '对话不存在或已被删除')).toBeVisible();
+  await expect(shown(page, '印刷厂改到周五')).toBeVisible();
+  await expect(page.getByRole('button', { name: '历史记录' })).toBeHidden();
+  await page.getByRole('button', { name: '复制' }).click();
+  await expect(shown(page, '已复制')).toBeVisible();
+});
+
 test('a form that is half filled in goes only when one means it, and by itself once it is sent', async ({ openAs }) => {
   const page = await openAs('lin');
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last();

@@ -26,6 +26,7 @@ import { headerFacts } from './header/header-facts';
 import type { MessageListRef } from './list/message-list';
 import { useMessageActions } from './message/message-actions.data';
 import { useChatMessages } from './timeline/use-chat-messages.data';
+import { UnsentWords } from './unsent-words';
 import { LinkTaskSheet } from './work-chat/link-task-sheet';
 import { useFirstWorkMessage } from './work-chat/new-work.data';
 
@@ -89,8 +90,11 @@ function Chat({ id }: { id: string }) {
     />
   );
   return (
-    <ChatFrame banner={isLiveGroup && <GroupCallBanner conversationId={id} />} bottom={!missing && bottom}>
-      <ConversationHeader id={id} conversation={conversation} onLinkTask={() => setIsLinking(true)} />
+    <ChatFrame
+      banner={isLiveGroup && <GroupCallBanner conversationId={id} />}
+      bottom={missing ? <UnsentWords draftKey={id} /> : bottom}
+    >
+      <ConversationHeader id={id} conversation={conversation} missing={missing} onLinkTask={() => setIsLinking(true)} />
       {missing ? (
         <Empty title={t('对话不存在或已被删除')} />
       ) : failed ? (

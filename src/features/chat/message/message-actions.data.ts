@@ -15,7 +15,7 @@ const ACTIONS: Action[] = ['copy', 'quote', 'retry'];
 
 type Target = { message: ChatMessageDto; actions: MessageActionSet };
 
-async function copy(text: string) {
+export async function copyWords(text: string) {
   await copyText(text);
   toast(t('已复制'), 'success');
 }
@@ -31,7 +31,7 @@ export function useMessageActions(draftKey: string, regenerate: (messageId: stri
   const onSelect = (action: Action) => {
     if (!target) return;
     const { message, actions } = target;
-    if (action === 'copy' && actions.copy) void copy(actions.copy);
+    if (action === 'copy' && actions.copy) void copyWords(actions.copy);
     if (action === 'quote' && actions.quote) useDrafts.getState().patch(draftKey, { quote: actions.quote });
     if (action === 'retry') regenerate(message.id);
   };
