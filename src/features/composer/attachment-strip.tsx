@@ -92,7 +92,7 @@ function FileTile({ attachment: { name, status, progress }, onRemove, onRetry }:
         )}
       </View>
       <View style={styles.texts}>
-        <Text variant="value" numberOfLines={1}>
+        <Text variant="value" numberOfLines={1} ellipsizeMode="middle">
           {name}
         </Text>
         {failed ? (

@@ -185,7 +185,7 @@ function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRow
         </Text>
       </View>
       <View style={styles.texts}>
-        <Text variant="bodyStrong" numberOfLines={1}>
+        <Text variant="bodyStrong" numberOfLines={1} ellipsizeMode="middle">
           {name}
         </Text>
         <Text variant="label" tone="tertiary">{`${formatSize(size)} · ${dayOf(createdAt)}`}</Text>

@@ -33,7 +33,7 @@ export function FileCard({ attachment }: { attachment: MessageAttachment }) {
         </Text>
       </View>
       <View style={styles.texts}>
-        <Text variant="bodyStrong" numberOfLines={1}>
+        <Text variant="bodyStrong" numberOfLines={1} ellipsizeMode="middle">
           {name}
         </Text>
         {size !== undefined && (

@@ -166,7 +166,7 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: color.bgHover },
   texts: { flex: 1 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.m },
   name: { flexShrink: 1 },
   note: { padding: space.gutter },
 });

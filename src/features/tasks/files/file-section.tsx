@@ -61,7 +61,9 @@ function FileRow({ file, inSheet }: { file: TaskFileRef; inSheet: boolean }) {
       >
         <Ionicons name="document-outline" size={20} color={color.accentInk} />
         <View style={styles.fill}>
-          <Text numberOfLines={1}>{name}</Text>
+          <Text numberOfLines={1} ellipsizeMode="middle">
+            {name}
+          </Text>
           <Text variant="label" tone="tertiary" numberOfLines={1}>
             {[addedByName, formatTime(createdAt)].filter(Boolean).join(' · ')}
           </Text>
