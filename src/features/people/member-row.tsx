@@ -55,6 +55,7 @@ const styles = StyleSheet.create({
     backgroundColor: color.surface,
   },
   pressed: { backgroundColor: color.bgHover },
-  name: { flex: 1 },
-  detail: { maxWidth: '45%' },
+  name: { flexGrow: 1, flexShrink: 1 },
+  // Gives way to a long name.
+  detail: { flexShrink: 4, minWidth: '20%', maxWidth: '45%', textAlign: 'right' },
 });
