@@ -1,19 +1,5 @@
 import { DateTimePickerAndroid } from '@react-native-community/datetimepicker';
-
-export type DateDialog = {
-  kind: 'date' | 'time';
-  value: Date;
-  /** Named where the dialog has room for it; the system's own has none. */
-  title?: string;
-  accent: string;
-  confirm: string;
-  cancel: string;
-  /** The days on offer; a time knows no limits. */
-  minimumDate?: Date;
-  maximumDate?: Date;
-  /** Called once, with the chosen day or time within a date, or null when the dialog was dismissed. */
-  onDone: (picked: Date | null) => void;
-};
+import type { DateDialog } from './date-dialog-types';
 
 /** Opens the system's date or time dialog. The answer closes it without telling `onDone`. */
 export function openDateDialog(dialog: DateDialog): () => void {

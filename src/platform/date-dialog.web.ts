@@ -1,14 +1,4 @@
-export type DateDialog = {
-  kind: 'date' | 'time';
-  value: Date;
-  title?: string;
-  accent: string;
-  confirm: string;
-  cancel: string;
-  minimumDate?: Date;
-  maximumDate?: Date;
-  onDone: (picked: Date | null) => void;
-};
+import type { DateDialog } from './date-dialog-types';
 
 let current: DateDialog | null = null;
 const listeners = new Set<() => void>();

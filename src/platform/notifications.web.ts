@@ -1,18 +1,5 @@
+import type { NotificationPermission, Presentation, SystemNotification } from './notification-types';
 import { onTestSignal } from './test-signals';
-
-/** A notification of the system, as far as the app reads it. */
-export type SystemNotification = {
-  id: string;
-  date: number;
-  title: string;
-  body: string;
-  /** Where the sender's own fields may be, the likeliest place first: it depends on how the notification came. */
-  sources: unknown[];
-};
-
-export type NotificationPermission = { status: 'granted' | 'denied' | 'undetermined'; canAskAgain: boolean };
-
-export type Presentation = 'alert' | 'silent' | 'none';
 
 // No site sends anything to a browser that isn't open, so that there is nothing to ask a permission for.
 let permission: NotificationPermission = { status: 'denied', canAskAgain: false };

@@ -4,7 +4,7 @@ import { getRouteContext } from '@/core/links/route-context';
 import { sessionNow } from '@/core/session/session';
 import { tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
-import type { Presentation, SystemNotification } from '@/platform/notifications';
+import type { Presentation, SystemNotification } from '@/platform/notification-types';
 import { isOptedOut } from './opt-out';
 import { showBanner } from './prompts';
 import { type PushData, pushDataOf } from './push-data';

@@ -3,11 +3,8 @@ import { createStore, useStore } from 'zustand';
 import { t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { openSystemSettings } from '@/platform/browser';
-import {
-  askNotificationPermission,
-  getNotificationPermission,
-  type NotificationPermission,
-} from '@/platform/notifications';
+import type { NotificationPermission } from '@/platform/notification-types';
+import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { isOptedOut, optOut, setOptedOut } from './opt-out';
 import { explainBlocked } from './prompts';
 import { ensureChannel, registeredEndpoint, syncSubscription } from './subscription';

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { type DateDialog, openDateDialog } from '@/platform/date-dialog';
+import { openDateDialog } from '@/platform/date-dialog';
+import type { DateDialog } from '@/platform/date-dialog-types';
 import { DateField } from './date-field';
 
 jest.mock('@/platform/date-dialog', () => ({ openDateDialog: jest.fn(() => () => {}) }));
