@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { Stack } from 'expo-router';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { leaveScreen } from '@/core/links/navigation';
 import { OfflineBanner } from '@/core/socket/offline-banner';
@@ -44,11 +44,15 @@ export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
   return <LiveMeeting meeting={meeting} start={start} />;
 }
 
+/** Held sideways, the phone has room for the recorder only beside what is said. */
+const useIsLow = () => useWindowDimensions().height < 500;
+
 function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }) {
   const { id, status, isHost } = meeting;
   const { running, end } = useHolding(meeting, { onEnded: leaveScreen });
   useAutomaticStart(meeting, start);
   const live = useMeetingRealtime(id);
+  const isLow = useIsLow();
   return (
     <View style={styles.fill}>
       <Stack.Screen
@@ -59,7 +63,7 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
       />
       <OfflineBanner />
       <View style={styles.page}>
-        <MeetingSummaryCard meeting={meeting} />
+        {!isLow && <MeetingSummaryCard meeting={meeting} />}
         {pipelineBusy(meeting) ? (
           <AiProcessingCard step={transcriptBusy(meeting) ? t('正在整理转写…') : t('生成会议纪要草稿…')} />
         ) : (
@@ -89,27 +93,30 @@ function Recording({ meeting, live: { live, recordingEvent } }: { meeting: Meeti
   const known = recordingEvent?.seconds ?? recordedSeconds;
   const state = recordingState(meeting, known, { phase, meetingId: id });
   const isLocal = phase === 'recording' || phase === 'reconnecting';
+  const isLow = useIsLow();
   return (
-    <Card padded={false} style={styles.card}>
-      <View style={styles.title}>
-        <SectionTitle
-          icon={<Ionicons name="chatbox-ellipses-outline" size={18} color={color.brand} />}
-          title={t('实时转写')}
-          right={state && phase !== 'starting' && <RecordingMark {...state} />}
-        />
-      </View>
+    <Card padded={false} style={[styles.card, isLow && styles.beside]}>
       <View style={styles.fill}>
-        <TranscriptFeed
-          lines={mergeTranscript(stored, live)}
-          empty={
-            <View style={styles.empty}>
-              <MaterialCommunityIcons name="microphone-outline" size={32} color={color.textTertiary} />
-              <Text variant="value" tone="tertiary" style={styles.centred}>
-                {t(transcriptEmptyKey(meeting))}
-              </Text>
-            </View>
-          }
-        />
+        <View style={styles.title}>
+          <SectionTitle
+            icon={<Ionicons name="chatbox-ellipses-outline" size={18} color={color.brand} />}
+            title={t('实时转写')}
+            right={state && phase !== 'starting' && <RecordingMark {...state} />}
+          />
+        </View>
+        <View style={styles.fill}>
+          <TranscriptFeed
+            lines={mergeTranscript(stored, live)}
+            empty={
+              <View style={styles.empty}>
+                <MaterialCommunityIcons name="microphone-outline" size={32} color={color.textTertiary} />
+                <Text variant="value" tone="tertiary" style={styles.centred}>
+                  {t(transcriptEmptyKey(meeting))}
+                </Text>
+              </View>
+            }
+          />
+        </View>
       </View>
       {recordingControls(meeting) && (
         <RecorderControls meeting={meeting} phase={phase} seconds={isLocal ? seconds : known} />
@@ -122,6 +129,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   page: { flex: 1, gap: space.l, padding: space.gutter },
   card: { flex: 1 },
+  beside: { flexDirection: 'row', paddingRight: space.gutter },
   title: { paddingHorizontal: space.gutter, paddingTop: space.l },
   empty: { alignItems: 'center', gap: space.l, paddingHorizontal: space.xxl },
   centred: { textAlign: 'center' },

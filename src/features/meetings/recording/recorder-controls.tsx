@@ -115,7 +115,7 @@ function RoundButton({ label, icon, tone = 'muted', size = 56, disabled, busy = 
 }
 
 const styles = StyleSheet.create({
-  controls: { alignItems: 'center', gap: space.l, paddingVertical: space.xl },
+  controls: { alignItems: 'center', justifyContent: 'center', gap: space.l, paddingVertical: space.xl },
   digits: { fontVariant: ['tabular-nums'] },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.xxxl },
   round: { minWidth: HIT, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },

@@ -1,6 +1,6 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { router } from 'expo-router';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { SharedScreen } from '@/core/media-room/room-people';
 import { participantView } from '@/features/work/meetings/room-rules';
@@ -21,13 +21,15 @@ export const ShareCaption = ({ children }: { children: string }) => (
 /** A shared screen on the meeting's own; a tap shows it as large as the phone is. */
 export function ShareStage({ share, meeting }: { share: SharedScreen; meeting: MeetingDto }) {
   const caption = shareCaption(share, meeting);
+  // Held sideways, the phone would have no room for anything else.
+  const maxHeight = useWindowDimensions().height * 0.4;
   return (
     <Pressable
       role="button"
       aria-label={caption}
       accessibilityHint={t('全屏查看')}
       onPress={() => router.push({ pathname: '/meetings/[id]/share', params: { id: meeting.id } })}
-      style={styles.stage}
+      style={[styles.stage, { maxHeight }]}
     >
       <View style={styles.picture}>
         <ScreenView share={share} />
