@@ -6,7 +6,7 @@ test('a new name and face reach the colleagues', async ({ openAs, personNamed, s
   await page.getByRole('button', { name: '个人信息' }).click();
   await page.getByLabel('姓名').fill(' 林晓 ');
   // The field is still in use when the arrow is pressed.
-  await page.getByRole('link', { name: /back$/ }).click();
+  await page.getByRole('button', { name: '返回' }).click();
   await expect(page.getByText('已保存')).toBeVisible();
   await expect(page.getByRole('button', { name: '个人信息' })).toContainText('林晓');
   const saves = site.controls.requests.filter(({ method, path }) => method === 'POST' && path === '/settings');
