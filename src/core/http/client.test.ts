@@ -65,6 +65,7 @@ test.each([
   [{ status: 200, text: '<html>' }, null],
   [{ status: 502, text: '<html>' }, ['INTERNAL', 502, '系统繁忙，请稍后重试']],
   [{ status: 404 }, ['ERROR', 404, '系统繁忙，请稍后重试']],
+  [{ status: 503, body: { code: 'ERROR', message: '' } }, ['ERROR', 503, '系统繁忙，请稍后重试']],
   [{ status: 409, body: { code: 'REVISION_CONFLICT', message: '已被修改' } }, ['REVISION_CONFLICT', 409, '已被修改']],
   [
     {

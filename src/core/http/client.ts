@@ -138,7 +138,7 @@ export function messageOf(body: ErrorBody): string {
     const chinese = messages.find((message) => typeof message === 'string' && /[\u4e00-\u9fff]/.test(message));
     if (typeof chinese === 'string') return chinese;
   }
-  return body?.message ?? t('系统繁忙，请稍后重试');
+  return body?.message?.trim() || t('系统繁忙，请稍后重试');
 }
 
 /** What was current when a call left: its site, and the headers with the user's token. */
@@ -149,9 +149,9 @@ export function errorOf(status: number, body: ErrorBody, { siteId, headers }: Se
   if (getServer().id === siteId) {
     // Whoever has signed in again since has another token, of which a late answer says nothing.
     const isSignedIn = headers.Authorization && headers.Authorization === authorizationOf(peekToken()).Authorization;
-    if (status === 401 && isSignedIn) handlers.unauthorized?.(body?.message ?? null);
+    if (status === 401 && isSignedIn) handlers.unauthorized?.(body?.message || null);
     if (status === 426 || body?.code === 'CLIENT_OUTDATED') handlers.outdated?.();
-    if (body?.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message ?? null);
+    if (body?.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message || null);
   }
   const code = body?.code ?? (status >= 500 ? 'INTERNAL' : 'ERROR');
   return new ApiError(code, messageOf(body), status, body?.details ?? undefined);
