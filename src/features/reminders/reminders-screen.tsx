@@ -71,7 +71,7 @@ export function RemindersScreen() {
         <Text variant="navTitle" role="heading" style={styles.title}>
           {t('提醒')}
         </Text>
-        <Summary unread={unread.length} onMarkAll={() => void markAll()} />
+        <Summary unread={reminders ? unread.length : null} onMarkAll={() => void markAll()} />
         <Tabs chosen={tab} onChoose={setTab} />
         {!reminders && !isError && <Loading />}
         {!reminders?.length && isError && <ErrorState onRetry={() => void refetch()} />}
@@ -98,12 +98,18 @@ export function RemindersScreen() {
   );
 }
 
-function Summary({ unread, onMarkAll }: { unread: number; onMarkAll: () => void }) {
-  const done = unread === 0;
+type SummaryProps = {
+  /** Null while nobody knows. */
+  unread: number | null;
+  onMarkAll: () => void;
+};
+
+function Summary({ unread, onMarkAll }: SummaryProps) {
+  const done = !unread;
   return (
     <View style={styles.summary}>
       <Text variant="label" tone={done ? 'tertiary' : 'brand'}>
-        {done ? t('全部已读') : t('{n} 条未读', { n: unread })}
+        {unread === 0 ? t('全部已读') : unread && t('{n} 条未读', { n: unread })}
       </Text>
       <Pressable
         role="button"
