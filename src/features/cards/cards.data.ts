@@ -38,13 +38,18 @@ const PATIENCE_MS = 3000;
 
 /**
  * Fetches anew all that a decision may have changed, and waits for the cards on which it was made: pressed before that,
- * their buttons would be refused.
+ * their buttons would be refused. Without a line there is nothing to wait for, though it is tried again.
  */
 export async function refreshAround(client: QueryClient, ...cards: CardQuery[]): Promise<void> {
   void refreshWork(client);
-  const { signal, stop } = limitTime(PATIENCE_MS);
+  const cutLine = new AbortController();
+  const { signal, stop } = limitTime(PATIENCE_MS, cutLine.signal);
+  const unsubscribe = client.getQueryCache().subscribe(() => {
+    if (cards.every(({ queryKey }) => client.getQueryState(queryKey)?.fetchFailureCount)) cutLine.abort();
+  });
   const fetched = cards.map((card) => client.fetchQuery(card as ReturnType<typeof draftQuery>));
   await waitUntil(signal, Promise.allSettled(fetched));
+  unsubscribe();
   stop();
 }
 
