@@ -72,7 +72,8 @@ export class Cards {
       const draft = this.open(params.id!, me);
       refuseStale(body.revision, this.edited(draft));
       Object.assign(draft.values, body.values);
-      Object.assign(draft, { title: body.values.title ?? draft.title, unresolved: [], revision: draft.revision + 1 });
+      const title = body.values.title ?? draft.title;
+      this.change(draft, { title, unresolved: [], revision: draft.revision + 1 });
       return { card: this.shown(draft) };
     });
     on('PUT /intents/drafts/:id/email-sender', { body: SetEmailSenderInput }, ({ me, params, body }) => {

@@ -13,7 +13,7 @@ import { LIST_TITLES, ListBody, type ListPage, takesSeveral } from './list-pages
 /** Changes what the assistant drafted, before it is confirmed. */
 export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit'>) {
   const { data: session } = useSession();
-  const { edit, message, busy, hasChanges, patch, save } = useDraftEdit(draft.id, visible, onClose);
+  const { edit, message, busy, isOver, hasChanges, patch, save } = useDraftEdit(draft.id, visible, onClose);
   const kind = edit?.view.kind;
   const { data: members = [] } = useDirectoryMembers(visible && (kind === 'meeting' || kind === 'task_request'));
   /** The list on screen, and the form as it was when the list opened. */
@@ -36,7 +36,8 @@ export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit
     ? {
         title: t(LIST_TITLES[list.page]),
         onClose: () => {
-          patch(list.before);
+          const { participantIds, participantDepartments } = list.before;
+          patch({ participantIds, participantDepartments });
           toForm();
         },
         ...(takesSeveral(list.page) && { confirmLabel: t('完成'), onConfirm: toForm }),
@@ -46,7 +47,7 @@ export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit
         // What becomes of the words must still be read here.
         onClose: busy ? () => {} : () => void leave(),
         confirmLabel: t('保存'),
-        confirmDisabled: !canSaveDraftEdit(form, view),
+        confirmDisabled: isOver || !canSaveDraftEdit(form, view),
         confirmLoading: busy,
         onConfirm: () => void save(),
       };

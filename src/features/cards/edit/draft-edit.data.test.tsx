@@ -4,26 +4,27 @@ import { renderAppHook } from '@/core/render-app.fixture';
 import { draftOf } from '../draft.fixture';
 import { useDraftEdit } from './draft-edit.data';
 
-const view = (revision: string, title: string) => ({
+const view = (revision: string, title: string, more: object = {}) => ({
   kind: 'task',
   operation: 'create',
   revision,
-  values: { title, plannedEndAt: '2025-06-04T18:00' },
+  values: { title, plannedEndAt: '2025-06-04T18:00', ...more },
 });
 
 /** A draft in the form, with a title that somebody typed; `save` answers when it is saved. */
 async function edit(save: Route) {
-  const calls = fakeSite({
+  const routes: Record<string, Route> = {
     'GET /intents/drafts/d1': { body: draftOf() },
     'GET /intents/drafts/d1/edit': { body: view('r1', '写周报') },
     'PUT /intents/drafts/d1/edit': save,
-  });
+  };
+  const calls = fakeSite(routes);
   const onClose = jest.fn();
   const { result } = renderAppHook(() => useDraftEdit('d1', true, onClose));
   await waitFor(() => expect(result.current.edit?.form.title).toBe('写周报'));
   act(() => result.current.patch({ title: '写月报' }));
   const saved = () => calls.filter(({ route }) => route.startsWith('PUT')).map(({ body }) => body);
-  return { result, onClose, saved };
+  return { result, onClose, saved, routes };
 }
 
 test('a lost line leaves all that was typed, and the next try sends it', async () => {
@@ -42,18 +43,32 @@ test('a lost line leaves all that was typed, and the next try sends it', async (
   expect(saved()).toMatchObject([{ revision: 'r1', values: { title: '写月报' } }, { revision: 'r1' }]);
 });
 
-test('a draft that has changed meanwhile shows as it is now, and is saved on that', async () => {
-  const latest = view('r2', '写季报');
-  const refusal = { status: 409, body: { code: 'REVISION_CONFLICT', message: '已更新', details: { latest } } };
-  const { result, saved } = await edit(refusal);
+const refusal = (code: string, details?: object) => ({ status: 409, body: { code, message: '已更新', details } });
+
+test('what was typed stays when the draft has changed meanwhile, and the rest follows it', async () => {
+  const latest = view('r2', '写季报', { description: '附上数据' });
+  const { result, saved } = await edit(refusal('REVISION_CONFLICT', { latest }));
   await act(() => result.current.save());
-  expect(result.current).toMatchObject({ message: '已更新', edit: { form: { title: '写季报' } } });
+  expect(result.current).toMatchObject({ message: '已更新', edit: { form: { title: '写月报' } } });
   await act(() => result.current.save());
-  expect(saved()[1]).toMatchObject({ revision: 'r2', values: { title: '写季报' } });
+  expect(saved()[1]).toMatchObject({ revision: 'r2', values: { title: '写月报', description: '附上数据' } });
 });
 
-test('a draft that was decided on elsewhere can’t be changed any more', async () => {
-  const { result, onClose } = await edit({ status: 409, body: { code: 'TERMINAL_STATE', message: '已确认' } });
+test('a form with words in it stays open when the draft is decided on elsewhere', async () => {
+  const { result, onClose, routes } = await edit(refusal('TERMINAL_STATE'));
+  routes['GET /intents/drafts/d1'] = { body: draftOf({ status: 'cancelled' }) };
+  await act(() => result.current.save());
+  await waitFor(() => expect(result.current.isOver).toBe(true));
+  expect(result.current).toMatchObject({
+    message: expect.stringContaining('复制'),
+    edit: { form: { title: '写月报' } },
+  });
+  expect(onClose).not.toHaveBeenCalled();
+});
+
+test('a form that nobody has written in closes with its draft', async () => {
+  const { result, onClose } = await edit(refusal('TERMINAL_STATE'));
+  act(() => result.current.patch({ title: '写周报' }));
   await act(() => result.current.save());
   expect(onClose).toHaveBeenCalledTimes(1);
 });

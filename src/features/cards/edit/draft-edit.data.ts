@@ -11,11 +11,7 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { draftPath, useDraft } from '../cards.data';
 import { settledLabel } from '../draft-state';
-import { type DraftEditForm, formFromView, saveBody } from './draft-form';
-
-type Edit = { view: DraftEditView; form: DraftEditForm };
-
-const editOf = (view: DraftEditView): Edit => ({ view, form: formFromView(view) });
+import { beginEdit, type DraftEdit, type DraftEditForm, followDraft, hasChanges, saveBody } from './draft-form';
 
 const hasCode = (error: unknown, code: string): error is ApiError => error instanceof ApiError && error.code === code;
 
@@ -23,12 +19,17 @@ const hasCode = (error: unknown, code: string): error is ApiError => error insta
 const latestIn = ({ details }: ApiError): DraftEditView | undefined =>
   DraftEditView.safeParse(Object(details).latest).data;
 
+const load = async (id: string, signal?: AbortSignal): Promise<DraftEditView> =>
+  DraftEditView.parse(await api.get(`${draftPath(id)}/edit`, { signal }));
+
 /** A draft in the hands of a person: loaded anew at each opening, and kept until it is saved or left. */
 export function useDraftEdit(id: string, visible: boolean, onClose: () => void) {
   const client = useQueryClient();
-  const [edit, setEdit] = useState<Edit | null>(null);
-  const [message, setMessage] = useState<string | null>(null);
+  const [edit, setEdit] = useState<DraftEdit | null>(null);
+  const [failure, setFailure] = useState<string | null>(null);
   const { busy, press } = useOnePress();
+  const isChanged = edit !== null && hasChanges(edit);
+  const isOver = useEndElsewhere(id, { visible, isChanged, onClose });
 
   const leave = (error: unknown, failed?: string) => {
     toast(errorMessage(error, failed), 'error');
@@ -37,7 +38,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
   const rereadDraft = () => void client.invalidateQueries({ queryKey: cardKeys.draft(id) });
 
   const isLoading = visible && edit === null;
-  const onLoaded = useEffectEvent((answer: unknown) => setEdit(editOf(DraftEditView.parse(answer))));
+  const onLoaded = useEffectEvent((view: DraftEditView) => setEdit(beginEdit(view)));
   const onLoadFailed = useEffectEvent((error: unknown) => {
     if (hasCode(error, ErrorCodes.TERMINAL_STATE)) rereadDraft();
     leave(error);
@@ -45,17 +46,14 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
   useEffect(() => {
     if (!isLoading) return;
     const leaving = new AbortController();
-    api
-      .get(`${draftPath(id)}/edit`, { signal: leaving.signal })
-      .then((answer) => onLoaded(answer))
+    load(id, leaving.signal)
+      .then((view) => onLoaded(view))
       .catch((error) => leaving.signal.aborted || onLoadFailed(error));
     return () => leaving.abort();
   }, [id, isLoading]);
 
-  useEndElsewhere(id, visible, onClose);
-
-  const send = async ({ view, form }: Edit) => {
-    setMessage(null);
+  const send = async ({ view, form }: DraftEdit) => {
+    setFailure(null);
     try {
       const answer = await api.put(`${draftPath(id)}/edit`, saveBody(form, view));
       const card = DraftDto.safeParse(Object(answer).card).data;
@@ -64,34 +62,40 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
       toast(t('已保存'), 'success');
       onClose();
     } catch (error) {
-      if (hasCode(error, ErrorCodes.TERMINAL_STATE)) {
-        rereadDraft();
-        return leave(error, t('保存失败'));
-      }
-      setMessage(errorMessage(error, t('保存失败')));
-      if (!hasCode(error, ErrorCodes.REVISION_CONFLICT)) return;
-      const latest = latestIn(error);
-      setEdit(latest ? editOf(latest) : null);
-      rereadDraft();
+      const isEnded = hasCode(error, ErrorCodes.TERMINAL_STATE);
+      const isStale = hasCode(error, ErrorCodes.REVISION_CONFLICT);
+      if (isEnded || isStale) rereadDraft();
+      if (isEnded && !isChanged) return leave(error, t('保存失败'));
+      setFailure(errorMessage(error, t('保存失败')));
+      if (!isStale) return;
+      const latest = latestIn(error) ?? (await load(id).catch(() => null));
+      if (latest) setEdit((last) => last && followDraft(last, latest));
     }
   };
 
   return {
     edit,
-    message,
+    message: isOver ? t('这张卡片已经处理过，不能再修改。你填写的内容还在这里，可以先复制再关闭。') : failure,
     busy,
-    hasChanges: edit !== null && JSON.stringify(edit.form) !== JSON.stringify(formFromView(edit.view)),
+    isOver,
+    hasChanges: isChanged,
     patch: (change: Partial<DraftEditForm>) =>
       setEdit((last) => last && { ...last, form: { ...last.form, ...change } }),
     save: () => press(async () => edit && send(edit)),
   };
 }
 
-/** Leaves a draft that was decided on elsewhere, and says how. */
-function useEndElsewhere(id: string, visible: boolean, onClose: () => void) {
+type Editing = { visible: boolean; isChanged: boolean; onClose: () => void };
+
+/**
+ * Whether the draft was decided on elsewhere. The form then closes and says how, unless somebody has written in it:
+ * their words are nowhere else.
+ */
+function useEndElsewhere(id: string, { visible, isChanged, onClose }: Editing): boolean {
   const { data: draft } = useDraft(id);
   const isOver = visible && draft !== undefined && !draftEditable(draft);
   const end = useEffectEvent(() => {
+    if (isChanged) return;
     const label = draft && settledLabel(draft);
     if (label) toast(t(label));
     onClose();
@@ -99,4 +103,5 @@ function useEndElsewhere(id: string, visible: boolean, onClose: () => void) {
   useEffect(() => {
     if (isOver) end();
   }, [isOver]);
+  return isOver;
 }

@@ -1,7 +1,7 @@
 import type { DraftEditValues, DraftEditView } from '@/contracts/drafts';
 import type { RecurrenceRule } from '@/contracts/schedules';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
-import { canSaveDraftEdit, formFromView, recurrenceToSend, saveBody } from './draft-form';
+import { canSaveDraftEdit, followDraft, formFromView, recurrenceToSend, saveBody } from './draft-form';
 
 const viewOf = (given: Omit<Partial<DraftEditView>, 'values'> & { values?: object } = {}): DraftEditView =>
   ({
@@ -71,4 +71,15 @@ test.each<[DraftEditView['kind'], object, boolean]>([
 ])('a %s with %j can be saved: %p', (kind, change, can) => {
   const view = viewOf({ kind });
   expect(canSaveDraftEdit({ ...formFromView(view), ...change }, view)).toBe(can);
+});
+
+test('a new length keeps its start when the draft is moved elsewhere meanwhile', () => {
+  const view = viewOf({ values: times });
+  const form = { ...formFromView(view), endAt: '2025-06-04T10:30' };
+  const moved = viewOf({ values: { startAt: '2025-06-05T15:00', endAt: '2025-06-05T16:00', location: '三楼' } });
+  expect(followDraft({ view, form }, moved).form).toMatchObject({
+    startAt: '2025-06-04T09:00',
+    endAt: '2025-06-04T10:30',
+    location: '三楼',
+  });
 });

@@ -41,6 +41,28 @@ export function formFromView({ values }: DraftEditView): DraftEditForm {
   return { ...EMPTY_FORM, ...Object.fromEntries(given), recurrence: recurrenceDraftOf(values.recurrence) };
 }
 
+/** A draft as it was read last, and what a person makes of it. */
+export type DraftEdit = { view: DraftEditView; form: DraftEditForm };
+
+export const beginEdit = (view: DraftEditView): DraftEdit => ({ view, form: formFromView(view) });
+
+function changesOf({ view, form }: DraftEdit): Partial<DraftEditForm> {
+  const loaded: Record<string, unknown> = formFromView(view);
+  const isChanged = ([field, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(loaded[field]);
+  return Object.fromEntries(Object.entries(form).filter(isChanged));
+}
+
+export const hasChanges = (edit: DraftEdit): boolean => Object.keys(changesOf(edit)).length > 0;
+
+/** The draft has changed elsewhere: what the person left alone follows it, and what they changed stays. */
+export function followDraft(edit: DraftEdit, latest: DraftEditView): DraftEdit {
+  const changes = changesOf(edit);
+  const { startAt, endAt } = edit.form;
+  // One end of it alone could come to lie on the wrong side of the other.
+  const time = 'startAt' in changes || 'endAt' in changes ? { startAt, endAt } : {};
+  return { view: latest, form: { ...formFromView(latest), ...changes, ...time } };
+}
+
 function recurrenceDraftOf(rule: RecurrenceRule | undefined): RecurrenceDraft {
   if (!rule) return EMPTY_RECURRENCE;
   const { freq, weekdays = [], until = '' } = rule;
