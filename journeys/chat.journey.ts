@@ -183,8 +183,9 @@ test('a conversation that outgrows the screen keeps its newest message in full v
 test('a picture that takes its shape late leaves the newest message in view', async ({ openAs, site, personNamed }) => {
   const talk = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
   const page = await openAs('lin');
-  const late = /\/image\b/;
-  await page.route(late, async (route) => {
+  // A device that knows its conversations opens where the unread messages begin.
+  await page.waitForFunction(() => localStorage.getItem('vl.query-cache:hk')?.includes('新品发布会'));
+  await page.route(/\/image\b/, async (route) => {
     await page.waitForTimeout(200);
     await route.continue();
   });
