@@ -51,6 +51,14 @@ test('a message from elsewhere slides in, and a tap on it opens its conversation
   await page.goBack();
   await expect(page).toHaveURL(/\/schedule$/);
 
+  // A sheet that is open doesn't stay above what is opened.
+  await page.getByText('任务', { exact: true }).first().click();
+  await page.getByRole('button', { name: '状态' }).click();
+  await expect(page.getByTestId('sheet-panel')).toBeVisible();
+  await tapNotification(page, `/chat?c=${site.talks.listed(lin.id).at(-1)!.id}`);
+  await expect(page.getByTestId('sheet-panel')).toBeHidden();
+  await page.goBack();
+
   // Nor does one stay for whoever has the device next.
   write('请查收');
   await expect(page.getByTestId('banner')).toBeVisible();

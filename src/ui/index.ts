@@ -15,7 +15,7 @@ export { ListRow, type ListRowProps } from './list-row';
 export { Dot, Pill, type PillTone } from './marks';
 export { ModalHeader, ModalPage, type ModalPageProps } from './modal-page';
 export { NoticeCard } from './notice-card';
-export { useOpenWindow, windowOnScreen } from './open-windows';
+export { closeWindows, useOpenWindow, windowOnScreen } from './open-windows';
 export { OptionSheet, type SheetOption } from './option-sheet';
 export { PageHeader } from './page-header';
 export { usePullToRefresh } from './pull-to-refresh';

@@ -55,7 +55,7 @@ export type ModalPageProps = ModalHeaderProps & {
 /** A form over the whole screen. Whether it closes, also by the system's back, is up to its owner. */
 export function ModalPage({ visible, scroll = true, children, ...header }: ModalPageProps) {
   const { top, bottom } = useSafeAreaInsets();
-  useOpenWindow(visible);
+  useOpenWindow(visible, header.onClose);
   return (
     <Modal
       visible={visible}

@@ -6,7 +6,7 @@ import { type SheetModalProps, SheetWindow } from './sheet-window';
 export function SheetModal(props: SheetModalProps) {
   const [mounted, setMounted] = useState(props.visible);
   if (props.visible && !mounted) setMounted(true);
-  useOpenWindow(mounted);
+  useOpenWindow(mounted, props.onClose);
   const onClosed = useEffectEvent(() => props.onClosed?.());
   const wasMounted = useRef(false);
   useEffect(() => {

@@ -43,7 +43,7 @@ export function TextDialog(props: TextDialogProps) {
     setSaving(false);
   };
 
-  useOpenWindow(visible);
+  useOpenWindow(visible, onCancel);
   return (
     <Modal
       visible={visible}

@@ -1,6 +1,7 @@
 import { type Href, router, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { noteCallSignal } from '@/core/busy/call-signals';
+import { closeWindows } from '@/ui';
 import { callIdOf, targetOf } from './link-map';
 import { openHref } from './open-href';
 import { onPendingTarget, takePendingTarget } from './pending-target';
@@ -12,6 +13,8 @@ export function useParkedLinks(isPastGates: boolean): void {
   const isReady = isPastGates && !isOnTheWay(segments);
   const open = useEffectEvent(() => {
     const target = isReady ? takePendingTarget() : null;
+    // A sheet would lie above what is opened now.
+    if (target) closeWindows();
     if (target?.kind === 'href') openNotificationHref(target.href).catch(() => {});
     if (target?.kind === 'route') router.push(target.route as Href);
   });

@@ -4,6 +4,7 @@ import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { sessionNow } from '@/core/session/session';
 import { isServerLoaded, onServerChange } from '@/core/site/site-store';
 import { onSystemLink } from '@/platform/system-links';
+import { closeWindows } from '@/ui';
 import { type IntentRoute, intentRouteOf } from './intent-route';
 import { fitsRoute } from './link-map';
 import { explainOtherServer, explainWebOnly, openWebPage } from './open-href';
@@ -48,6 +49,7 @@ function follow(intent: IntentRoute, initial: boolean): string | null {
   const { route } = intent;
   if (intent.isConnect) return route;
   if (route && leadsToShownCall(route)) return null;
+  if (route) closeWindows();
   const mustWait = initial || !sessionNow();
   if (!mustWait || !route?.startsWith('/') || route === '/') return route;
   setPendingTarget({ kind: 'route', route });

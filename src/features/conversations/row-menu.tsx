@@ -20,7 +20,7 @@ type RowMenuProps = {
 
 /** What can be done with a row, floating over the blurred list with a copy of the row above it. */
 export function RowMenu({ target, ...rest }: RowMenuProps) {
-  useOpenWindow(target !== null);
+  useOpenWindow(target !== null, rest.onClose);
   return (
     <Modal
       visible={target !== null}
