@@ -18,7 +18,7 @@ const titleOf = (number: number) => `第 ${number} 项`;
 async function openAccount(browser: Browser, holds: 'messages' | 'cards'): Promise<Chat> {
   const site = await startSite({ app: 'build/browser-test' });
   const me = site.enterprise.people[0]!;
-  const talk = site.talks.of(me.id).find(({ type }) => type === 'assistant')!;
+  const talk = site.talks.withAssistant(me);
   const cards = site.of(Cards);
   for (let number = 1; number <= COUNT; number++) {
     const title = titleOf(number);

@@ -53,7 +53,7 @@ async function streaming(browser: Browser, pieces: string[], number: 'TaskDurati
   const site = await startSite({ app: 'build/browser-test' });
   const { enterprise, talks } = site;
   const owner = enterprise.people[0]!;
-  const talk = talks.of(owner.id).find(({ type }) => type === 'assistant')!;
+  const talk = talks.withAssistant(owner);
   const page = await openDevice(browser, site, owner, { watched: number === 'drawnBlocks' });
   await page.goto(`/chat/${talk.id}`);
   await page.getByText(talk.messages.at(-2)!.content.text!).last().waitFor();

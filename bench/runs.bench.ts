@@ -50,7 +50,7 @@ async function measure() {
   const site = await startSite({ app: 'build/browser-test' });
   const browser = await launchBrowser();
   const me = site.enterprise.people[0]!;
-  const talk = site.talks.of(me.id).find(({ type }) => type === 'assistant')!;
+  const talk = site.talks.withAssistant(me);
   const page = await openDevice(browser, site, me);
   const chat = { site, page, talk, me };
   site.of(Runs).paceMs = 1000 / A_SECOND;

@@ -1,16 +1,9 @@
 import type { Page } from '@playwright/test';
 import { Calls } from '../local-site/calls/calls';
-import { expect, sendSignal, test } from './fixtures';
+import { button, expect, microphone, sendSignal, test } from './fixtures';
 
-// Every microphone hears a beep now and then.
-test.use({
-  launchOptions: {
-    executablePath: process.env.CHROMIUM,
-    args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
-  },
-});
+test.use({ launchOptions: microphone() });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const isTalking = (page: Page) => expect(page.getByText(/^00:\d\d$/).first()).toBeVisible();
 
 test('two people talk, one is muted, and the chat keeps what was said', async ({ openAs, site, personNamed }) => {
@@ -53,7 +46,7 @@ test('who call each other at the same moment talk in one call', async ({ openAs,
 });
 
 test('a group call is joined from its chat, and goes on when one leaves', async ({ openAs, site, personNamed }) => {
-  const group = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
+  const group = site.talks.called('新品发布会');
   const [lin, chen, wei] = [
     await openAs('lin', `/chat/${group.id}`),
     await openAs('chen', `/chat/${group.id}`),

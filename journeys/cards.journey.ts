@@ -5,12 +5,12 @@ import type { Talk } from '../local-site/chats/talks';
 import { Meetings } from '../local-site/meetings/meetings';
 import { Pending } from '../local-site/pending/pending';
 import type { RunningSite } from '../local-site/server';
-import { expect, test } from './fixtures';
+import { button, expect, test, text } from './fixtures';
 
 /** Where Lin talks with the assistant, which answers at once. */
 function assistantChat(site: RunningSite): Talk {
   site.of(Assistant).paceMs = 1;
-  return site.talks.of(site.enterprise.named('lin').id).find(({ type }) => type === 'assistant')!;
+  return site.talks.withAssistant(site.enterprise.named('lin'));
 }
 
 async function say(page: Page, text: string) {
@@ -18,25 +18,22 @@ async function say(page: Page, text: string) {
   await page.getByRole('button', { name: '发送' }).click();
 }
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
-const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).locator('visible=true');
-
 test('the assistant drafts a task, which is confirmed, worked on and finished on its card', async ({
   openAs,
   site,
 }) => {
   const page = await openAs('lin', `/chat/${assistantChat(site).id}`);
   await say(page, '建一个任务「整理发布会问答」');
-  await expect(shown(page, '确认后才会真正创建。')).toBeVisible();
+  await expect(text(page, '确认后才会真正创建。')).toBeVisible();
   await button(page, '确认').click();
-  await expect(shown(page, '已创建')).toBeVisible();
+  await expect(text(page, '已创建')).toBeVisible();
 
   await button(page, '更新进度').click();
   await page.getByLabel('完成进度').fill('60');
   await button(page, '确认').click();
-  await expect(shown(page, '60%')).toBeVisible();
+  await expect(text(page, '60%')).toBeVisible();
   await button(page, '提交完成').click();
-  await expect(shown(page, '已完成')).toBeVisible();
+  await expect(text(page, '已完成')).toBeVisible();
 });
 
 test('a meeting is changed before it is confirmed, and then shows to both people as it is', async ({
@@ -51,29 +48,29 @@ test('a meeting is changed before it is confirmed, and then shows to both people
   await button(lin, '时长').click();
   await button(lin, '1.5 小时').click();
   await button(lin, '保存').click();
-  await expect(shown(lin, '彩排复盘')).toBeVisible();
+  await expect(text(lin, '彩排复盘')).toBeVisible();
   await expect(lin.getByText(/15:00 - 16:30/)).toBeVisible();
   await button(lin, '确认').click();
-  await expect(shown(lin, '待开始')).toBeVisible();
+  await expect(text(lin, '待开始')).toBeVisible();
 
   const chen = await openAs('chen', `/chat/${site.talks.between(personNamed('lin'), personNamed('chen')).id}`);
-  await expect(shown(chen, '彩排复盘')).toBeVisible();
+  await expect(text(chen, '彩排复盘')).toBeVisible();
   await button(chen, '接受邀请').click();
-  await expect(shown(chen, '待开始')).toBeVisible();
-  await expect(shown(lin, '已接受')).toBeVisible();
+  await expect(text(chen, '待开始')).toBeVisible();
+  await expect(text(lin, '已接受')).toBeVisible();
 });
 
 test('what has changed meanwhile is read again, and the next try works', async ({ openAs, personNamed, site }) => {
   const page = await openAs('lin', `/chat/${assistantChat(site).id}`);
   await say(page, '把季度产品评审推迟到四点');
-  await expect(shown(page, '待确认修改')).toBeVisible();
+  await expect(text(page, '待确认修改')).toBeVisible();
   const meetings = site.of(Meetings);
   const review = meetings.of(personNamed('lin')).find(({ title }) => title === '季度产品评审')!;
   meetings.change(review, { location: '顶楼' });
   await button(page, '确认').click();
-  await expect(shown(page, '内容已被其他人修改，请查看最新内容后重试')).toBeVisible();
+  await expect(text(page, '内容已被其他人修改，请查看最新内容后重试')).toBeVisible();
   await button(page, '确认').click();
-  await expect(shown(page, '已更新')).toBeVisible();
+  await expect(text(page, '已更新')).toBeVisible();
   expect(review.endAt).toContain('T09:30');
 });
 
@@ -94,10 +91,10 @@ test('of twenty-one drafts all but the refused one are confirmed at once', async
   }
   const page = await openAs('lin', `/chat/${talk.id}`);
   await button(page, '全部确认（21）').click();
-  await expect(shown(page, '已确认 20 张，1 张未能执行：内容已被其他人修改，请查看最新内容后重试')).toBeVisible();
+  await expect(text(page, '已确认 20 张，1 张未能执行：内容已被其他人修改，请查看最新内容后重试')).toBeVisible();
   await expect(button(page, '全部放弃')).toBeHidden();
-  await expect(shown(page, '待确认修改')).toBeVisible();
-  await expect(shown(page, '进行中').first()).toBeVisible();
+  await expect(text(page, '待确认修改')).toBeVisible();
+  await expect(text(page, '进行中').first()).toBeVisible();
 });
 
 test('a mail may take half a minute, fail, and be sent again', async ({ openAs, site }) => {
@@ -113,9 +110,9 @@ test('a mail may take half a minute, fail, and be sent again', async ({ openAs, 
   await button(page, '确认发送').click();
   await expect(button(page, '发送中…')).toBeVisible();
   await page.clock.runFor(30_000);
-  await expect(shown(page, '发送失败')).toBeVisible();
+  await expect(text(page, '发送失败')).toBeVisible();
   await button(page, '重新发送').click();
-  await expect(shown(page, '已发送')).toBeVisible();
+  await expect(text(page, '已发送')).toBeVisible();
   expect(givenUp).toEqual([]);
   const sent = site.controls.requests.filter(({ path }) => path === '/intents/confirm').map(({ body }) => body);
   expect(sent).toEqual([sent[0], sent[0]]);
@@ -151,7 +148,7 @@ test('what waits leads to where it is', async ({ openAs, personNamed, site }) =>
   const bar = page.getByRole('button', { name: /^待处理 · / });
   await bar.click();
   await page.getByRole('button', { name: /简讯待终审/ }).click();
-  await expect(shown(page, '简讯 2')).toBeInViewport();
+  await expect(text(page, '简讯 2')).toBeInViewport();
   await bar.click();
   await page.getByRole('button', { name: /确认发布会演示流程/ }).click();
   await expect(page).toHaveURL(/\/objects\/task_request\/.*from=/);

@@ -15,7 +15,7 @@ async function say(page: Page, text: string) {
 }
 
 test('talks with the assistant, stops a reply and asks for another', async ({ openAs, site, personNamed }) => {
-  const talk = site.talks.of(personNamed('lin').id).find(({ type }) => type === 'assistant')!;
+  const talk = site.talks.withAssistant(personNamed('lin'));
   const page = await openAs('lin', `/chat/${talk.id}`);
   await say(page, '项目进展如何？');
   await expect(field(page)).toHaveValue('');
@@ -31,8 +31,7 @@ test('talks with the assistant, stops a reply and asks for another', async ({ op
 });
 
 test('two people write to each other', async ({ openAs, site, personNamed }) => {
-  const chen = personNamed('chen').id;
-  const talk = site.talks.of(personNamed('lin').id).find(({ type, seats }) => type === 'direct' && seats.has(chen))!;
+  const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
   const [lin, other] = await Promise.all([openAs('lin', `/chat/${talk.id}`), openAs('chen', `/chat/${talk.id}`)]);
   await expect(shown(lin, '在线')).toBeVisible();
   await say(lin, '会议改到三点了');
@@ -42,7 +41,7 @@ test('two people write to each other', async ({ openAs, site, personNamed }) => 
 });
 
 test('what is written to a colleague without a line comes back at once', async ({ openAs, site, personNamed }) => {
-  const talk = site.talks.of(personNamed('lin').id).find(({ type }) => type === 'direct')!;
+  const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
   const page = await openAs('lin', `/chat/${talk.id}`);
   await expect(field(page)).toBeEditable();
   await page.context().setOffline(true);
@@ -168,8 +167,8 @@ test('a conversation that outgrows the screen keeps its newest message in full v
   site,
   personNamed,
 }) => {
-  const [lin, gao] = [personNamed('lin'), site.enterprise.people.find(({ name }) => name === '高远')!];
-  const talk = site.talks.of(lin.id).find(({ type, seats }) => type === 'direct' && seats.has(gao.id))!;
+  const gao = site.enterprise.named('gao');
+  const talk = site.talks.between(personNamed('lin'), gao);
   const page = await openAs('lin', `/chat/${talk.id}`);
   await expect(shown(page, '回归测试全部通过')).toBeVisible();
   for (let number = 1; number <= 9; number++) {
@@ -180,8 +179,8 @@ test('a conversation that outgrows the screen keeps its newest message in full v
   await expect(shown(page, '未读')).toBeInViewport({ ratio: 1 });
 });
 
-test('a picture that takes its shape late leaves the newest message in view', async ({ openAs, site, personNamed }) => {
-  const talk = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
+test('a picture that takes its shape late leaves the newest message in view', async ({ openAs, site }) => {
+  const talk = site.talks.called('新品发布会');
   const page = await openAs('lin');
   // A device that knows its conversations opens where the unread messages begin.
   await page.waitForFunction(() => localStorage.getItem('vl.query-cache:hk')?.includes('新品发布会'));

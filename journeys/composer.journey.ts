@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, test } from './fixtures';
+import { button, expect, test } from './fixtures';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page) => page.getByRole('textbox', { name: '@群成员或自己的助理，输入群聊消息' });
 const row = (page: Page, title: string) => page.getByText(title, { exact: true });
 
@@ -47,7 +46,7 @@ test('a message with a mention, a quote and a file fails, comes back whole, and 
   await slow.send('Network.emulateNetworkConditions', { ...connection, uploadThroughput: -1 });
   await expect(page.getByText('文本文件')).toBeVisible();
 
-  const talk = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
+  const talk = site.talks.called('新品发布会');
   const refusal = {
     path: `/conversations/${talk.id}/messages`,
     method: 'POST',

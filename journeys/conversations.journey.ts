@@ -1,12 +1,4 @@
-import type { RunningSite } from '../local-site/server';
 import { expect, test } from './fixtures';
-
-/** The direct chat of two people. */
-function chatBetween({ enterprise, talks }: RunningSite, ...names: [string, string]) {
-  const [one, other] = names.map((name) => enterprise.people.find((person) => person.name === name)!);
-  const talk = talks.of(one!.id).find(({ type, seats }) => type === 'direct' && seats.has(other!.id))!;
-  return { talk, other: other! };
-}
 
 test('what somebody writes moves the others’ row up and marks it', async ({ openAs }) => {
   const lin = await openAs('lin', '/chats');
@@ -24,9 +16,9 @@ test('what somebody writes moves the others’ row up and marks it', async ({ op
   await expect(badge).toContainText('6');
 });
 
-test('a few letters lead to the right chat, by its name or by what was said', async ({ openAs, site }) => {
+test('a few letters lead to the right chat, by its name or by what was said', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
-  const { talk } = chatBetween(site, '林晓雯', '陈志远');
+  const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
   await page.getByRole('button', { name: '搜索对话、成员、聊天记录' }).click();
   const field = page.getByRole('textbox', { name: '搜索对话、成员、聊天记录' });
 
@@ -41,7 +33,7 @@ test('a few letters lead to the right chat, by its name or by what was said', as
   await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
 });
 
-test('a row put away by its menu comes back with the next message', async ({ openAs, site }) => {
+test('a row put away by its menu comes back with the next message', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
   const row = page.getByRole('button', { name: /^宋雨桐/ });
   await row.click({ delay: 700 });
@@ -49,8 +41,9 @@ test('a row put away by its menu comes back with the next message', async ({ ope
   await expect(page.getByText('已归档，有新消息时会回到列表')).toBeVisible();
   await expect(row).toBeHidden();
 
-  const { talk, other } = chatBetween(site, '林晓雯', '宋雨桐');
-  site.talks.append(talk, { senderType: 'user', senderId: other.id, content: { text: '稿子改好了' } });
+  const song = personNamed('song');
+  const talk = site.talks.between(personNamed('lin'), song);
+  site.talks.append(talk, { senderType: 'user', senderId: song.id, content: { text: '稿子改好了' } });
   await expect(row).toHaveAccessibleName(/稿子改好了/);
 });
 

@@ -1,41 +1,22 @@
-import { mkdirSync, writeFileSync } from 'node:fs';
-import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
-import { encodeWav } from '../src/features/composer/voice/wav';
-import { expect, test } from './fixtures';
-
-const RATE = 16_000;
-const VOICE = resolve('build/journeys-voice.wav');
+import { button, expect, microphone, SOUND_RATE, test } from './fixtures';
 
 /** Three seconds of something like a voice, which rises and falls as syllables do, and then silence. */
-function speak(): Uint8Array {
-  const samples = new Int16Array(10 * RATE);
-  for (let i = 0; i < 3 * RATE; i++) {
-    const time = i / RATE;
+function speak(): Int16Array {
+  const samples = new Int16Array(10 * SOUND_RATE);
+  for (let i = 0; i < 3 * SOUND_RATE; i++) {
+    const time = i / SOUND_RATE;
     const tone = [1, 2, 3, 4].reduce((sum, n) => sum + Math.sin(2 * Math.PI * 140 * n * time) / n, 0);
     samples[i] = 9000 * tone * (0.6 + 0.4 * Math.sin(2 * Math.PI * 4 * time));
   }
-  return encodeWav([samples], RATE);
+  return samples;
 }
-
-mkdirSync('build', { recursive: true });
-writeFileSync(VOICE, speak());
 
 /** The site hears five letters a second. */
 const HEARD = /^各位 下周一上午十点开产品评审会，.?$/;
 
-test.use({
-  launchOptions: {
-    executablePath: process.env.CHROMIUM,
-    args: [
-      '--use-fake-ui-for-media-stream',
-      '--use-fake-device-for-media-stream',
-      `--use-file-for-fake-audio-capture=${VOICE}%noloop`,
-    ],
-  },
-});
+test.use({ launchOptions: microphone({ name: 'voice', samples: speak(), once: true }) });
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 const field = (page: Page) => page.getByRole('textbox', { name: '@群成员或自己的助理，输入群聊消息' });
 
 async function dictate(page: Page) {

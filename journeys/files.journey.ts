@@ -1,18 +1,12 @@
 import type { Page } from '@playwright/test';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import { Library } from '../local-site/files/library';
-import type { RunningSite } from '../local-site/server';
-import { expect, test } from './fixtures';
-
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true');
-
-const talkOf = (site: RunningSite, employeeId: string, has: string) =>
-  site.talks.of(employeeId).find(({ title, seats }) => title === has || (!title && seats.has(has)))!;
+import { button, expect, test } from './fixtures';
 
 const playing = (page: Page) => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused);
 
-test('whatever a message carries opens, and can be kept', async ({ openAs, site, personNamed }) => {
-  const page = await openAs('lin', `/chat/${talkOf(site, personNamed('lin').id, '新品发布会').id}`);
+test('whatever a message carries opens, and can be kept', async ({ openAs, site }) => {
+  const page = await openAs('lin', `/chat/${site.talks.called('新品发布会').id}`);
   await button(page, '预览 主视觉终稿.jpg').click();
   await expect(page.getByRole('img', { name: '主视觉终稿.jpg' })).toBeVisible();
   const download = page.waitForEvent('download');
@@ -38,8 +32,8 @@ test('whatever a message carries opens, and can be kept', async ({ openAs, site,
   await expect(page).toHaveURL(/\/files\//);
 });
 
-test('a document is read as it is meant, and as it was written', async ({ openAs, site, personNamed }) => {
-  const page = await openAs('lin', `/chat/${talkOf(site, personNamed('lin').id, '竞品报告').id}`);
+test('a document is read as it is meant, and as it was written', async ({ openAs, site }) => {
+  const page = await openAs('lin', `/chat/${site.talks.called('竞品报告').id}`);
   await button(page, '预览 竞品对比分析.md').click();
   await expect(page.getByRole('heading', { name: '定价与功能' })).toBeVisible();
   await button(page, '查看原文').click();
@@ -51,7 +45,7 @@ test('a video plays where it is, pauses under another screen, and gives up when 
   site,
   personNamed,
 }) => {
-  const chat = `/chat/${talkOf(site, personNamed('lin').id, personNamed('song').id).id}`;
+  const chat = `/chat/${site.talks.between(personNamed('lin'), personNamed('song')).id}`;
   const page = await openAs('lin', chat);
   await button(page, '播放').click();
   await expect.poll(() => playing(page)).toBe(true);
@@ -116,14 +110,10 @@ test('what one reads stays where it is while pictures above and below it come', 
   expect(Math.abs(after.y - before.y)).toBeLessThan(3);
 });
 
-test('a link that has expired is renewed, and a colleague gets the file in a new chat', async ({
-  openAs,
-  site,
-  personNamed,
-}) => {
+test('a link that has expired is renewed, and a colleague gets the file in a new chat', async ({ openAs, site }) => {
   const library = site.of(Library);
   library.linksLastMs = -1;
-  const page = await openAs('chen', `/chat/${talkOf(site, personNamed('chen').id, '新品发布会').id}`);
+  const page = await openAs('chen', `/chat/${site.talks.called('新品发布会').id}`);
   await button(page, '预览 主视觉终稿.jpg').click();
   await expect(page.getByText('图片加载失败')).toBeVisible();
   library.linksLastMs = 60_000;

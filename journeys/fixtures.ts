@@ -1,9 +1,12 @@
+import { mkdirSync, writeFileSync } from 'node:fs';
+import { resolve } from 'node:path';
 import { test as base, type Page } from '@playwright/test';
 import { PASSWORD } from '../local-site/company';
 import type { Person } from '../local-site/enterprise';
 import { sessionOf } from '../local-site/entrance/session';
 import { type RunningSite, startSite } from '../local-site/server';
 import { CURRENT_CONSENT_VERSIONS } from '../src/contracts/client';
+import { encodeWav } from '../src/features/composer/voice/wav';
 import type { TestSignals } from '../src/platform/test-signals';
 
 export { expect } from '@playwright/test';
@@ -68,6 +71,26 @@ export const test = base.extend<{ site: RunningSite } & Entry>({
     for (const context of contexts) await context.close();
   },
 });
+
+// Both find only what shows: the screens below the one in front stay in the page.
+export const button = (page: Page, name: string | RegExp) =>
+  page.getByRole('button', { name, exact: true }).locator('visible=true');
+export const text = (page: Page, said: string | RegExp) =>
+  page.getByText(said, { exact: true }).locator('visible=true');
+
+export const SOUND_RATE = 16_000;
+
+/** For `launchOptions`: a browser whose microphone hears a beep now and then, or else the given sound. */
+export function microphone(sound?: { name: string; samples: Int16Array; once?: boolean }) {
+  const args = ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'];
+  if (sound) {
+    const file = resolve(`build/journeys-${sound.name}.wav`);
+    mkdirSync('build', { recursive: true });
+    writeFileSync(file, encodeWav([sound.samples], SOUND_RATE));
+    args.push(`--use-file-for-fake-audio-capture=${file}${sound.once ? '%noloop' : ''}`);
+  }
+  return { executablePath: process.env.CHROMIUM, args };
+}
 
 /** Fills in the login form and sends it. */
 export async function signIn(page: Page, account: string) {

@@ -42,7 +42,7 @@ test('my message tells at once when a colleague has read it, which nobody does u
   openAs,
   site,
 }) => {
-  const talk = [...site.talks.of(site.enterprise.people[0]!.id)].find(({ title }) => title === '新品发布会')!;
+  const talk = site.talks.called('新品发布会');
   const theirs = await openAs('chen', `/chat/${talk.id}`);
   await theirs.getByRole('button', { name: '历史记录' }).click();
   await expect(theirs.getByRole('textbox', SEARCH)).toBeVisible();

@@ -1,33 +1,13 @@
-import { mkdirSync, writeFileSync } from 'node:fs';
-import { resolve } from 'node:path';
 import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { Recorder } from '../local-site/meetings/recorder';
-import { encodeWav } from '../src/features/composer/voice/wav';
-import { expect, test } from './fixtures';
-
-const RATE = 16_000;
-const ROOM = resolve('build/journeys-room.wav');
+import { button, expect, microphone, SOUND_RATE, test, text } from './fixtures';
 
 /** Something to hear. */
-mkdirSync('build', { recursive: true });
-writeFileSync(ROOM, encodeWav([Int16Array.from({ length: 10 * RATE }, (_, i) => 9000 * Math.sin(i / 5))], RATE));
-
-test.use({
-  launchOptions: {
-    executablePath: process.env.CHROMIUM,
-    args: [
-      '--use-fake-ui-for-media-stream',
-      '--use-fake-device-for-media-stream',
-      `--use-file-for-fake-audio-capture=${ROOM}`,
-    ],
-  },
-});
+const hum = Int16Array.from({ length: 10 * SOUND_RATE }, (_, i) => 9000 * Math.sin(i / 5));
+test.use({ launchOptions: microphone({ name: 'room', samples: hum }) });
 
 const id = sampleId('meeting', '需求梳理');
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' }).locator('visible=true');
-const text = (page: Page, said: string | RegExp) => page.getByText(said, { exact: true }).locator('visible=true');
 
 /** A long press shows what can be done. */
 const unfold = (page: Page) => button(page, '正在录音：需求梳理').click({ delay: 800 });
@@ -62,7 +42,7 @@ test('a phone on the table records the meeting, catches up after an outage, and 
   const samples = new Int16Array(sound.buffer, sound.byteOffset, sound.length / 2);
   expect(samples.some((sample) => Math.abs(sample) > 1000)).toBe(true);
   // All that the phone has counted came in, but for what was on its way when the line went.
-  expect(samples.length / RATE).toBeGreaterThan(Number(counted) - 0.5);
+  expect(samples.length / SOUND_RATE).toBeGreaterThan(Number(counted) - 0.5);
 
   await button(lin, '继续录音').click();
   await expect(button(lin, '暂停')).toBeVisible();

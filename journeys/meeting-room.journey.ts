@@ -2,20 +2,11 @@ import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { MeetingRooms } from '../local-site/meetings/room';
 import { Rooms } from '../local-site/rooms/rooms';
-import { expect, test } from './fixtures';
+import { button, expect, microphone, test, text } from './fixtures';
 
-// Every microphone hears a beep now and then.
-test.use({
-  launchOptions: {
-    executablePath: process.env.CHROMIUM,
-    args: ['--use-fake-ui-for-media-stream', '--use-fake-device-for-media-stream'],
-  },
-});
+test.use({ launchOptions: microphone() });
 
 const id = sampleId('meeting', '官网改版进度同步');
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' }).locator('visible=true');
-const text = (page: Page, said: string | RegExp) => page.getByText(said, { exact: true }).locator('visible=true');
 
 async function enter(page: Page) {
   await button(page, '进入会议').click();

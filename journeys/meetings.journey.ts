@@ -1,12 +1,8 @@
 import type { Page } from '@playwright/test';
 import { Meetings } from '../local-site/meetings/meetings';
 import { Minutes } from '../local-site/meetings/minutes';
-import { expect, test } from './fixtures';
+import { button, expect, test, text } from './fixtures';
 
-/** The screens below stay in the page, and only the one in front shows. */
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' }).locator('visible=true');
-const text = (page: Page, said: string | RegExp) => page.getByText(said, { exact: true }).locator('visible=true');
 const answer = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).click();
 
 test('a meeting is planned, answered, moved, held, written up and turned into tasks, as its guest sees at once', async ({

@@ -33,7 +33,7 @@ test('a message from elsewhere slides in, and a tap on it opens its conversation
   const [lin, chen] = [personNamed('lin'), personNamed('chen')];
   const page = await openAs('lin', '/schedule');
   await expect.poll(() => site.realtime.isOnline(lin.id)).toBe(true);
-  const talk = site.talks.of(lin.id).find(({ type, seats }) => type === 'direct' && seats.has(chen.id))!;
+  const talk = site.talks.between(lin, chen);
   const write = (text: string) => {
     const message = site.talks.append(talk, { senderType: 'user', senderId: chen.id, content: { text } });
     site.talks.notify(talk, message);

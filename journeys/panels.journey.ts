@@ -1,20 +1,14 @@
-import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { Meetings } from '../local-site/meetings/meetings';
 import { workday } from '../local-site/moments';
-import { expect, test } from './fixtures';
-
-/** The screens below stay in the page, and only the one in front shows. */
-const button = (page: Page, name: string | RegExp) =>
-  page.getByRole('button', { name, exact: typeof name === 'string' }).locator('visible=true');
-const text = (page: Page, said: string | RegExp) => page.getByText(said, { exact: true }).locator('visible=true');
+import { button, expect, test, text } from './fixtures';
 
 test('an approval is decided in its sheet, with a reason where one is asked for, as its applicant sees', async ({
   openAs,
   personNamed,
   site,
 }) => {
-  const assistant = site.talks.of(personNamed('wei').id).find(({ type }) => type === 'assistant')!;
+  const assistant = site.talks.withAssistant(personNamed('wei'));
   const deputy = await openAs('wei', `/chat/${assistant.id}`);
   const applicant = await openAs('lin', `/objects/approval/${sampleId('approval', '采购演示用平板电脑')}`);
   await button(applicant, '催办').click();

@@ -42,9 +42,7 @@ test('a group from creation to dissolution', async ({ openAs, site }) => {
   await expect(page).toHaveURL(conversation);
   await expect(chen.getByText('已解散', { exact: true })).toBeVisible();
   await expect(chen.getByRole('button', { name: '退出群聊' })).toBeHidden();
-  expect(
-    site.talks.of(site.enterprise.people[0]!.id).find(({ title }) => title === '周末秋游')?.dissolvedAt,
-  ).toBeTruthy();
+  expect(site.talks.called('周末秋游').dissolvedAt).toBeTruthy();
 });
 
 test('whoever leaves a group goes back to a list without it', async ({ openAs }) => {

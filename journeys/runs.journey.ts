@@ -16,7 +16,7 @@ let open: () => Promise<Page>;
 test.beforeEach(({ openAs, site, personNamed }) => {
   site.of(Assistant).paceMs = 2;
   site.of(Runs).paceMs = 150;
-  const talk = site.talks.of(personNamed('lin').id).find(({ type }) => type === 'assistant')!;
+  const talk = site.talks.withAssistant(personNamed('lin'));
   open = () => openAs('lin', `/chat/${talk.id}`);
 });
 

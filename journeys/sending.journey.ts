@@ -1,8 +1,7 @@
 import { expect, test } from './fixtures';
 
 test('the newest message stays in view, however many are sent', async ({ openAs, site, personNamed }) => {
-  const chen = personNamed('chen').id;
-  const talk = site.talks.of(personNamed('lin').id).find(({ type, seats }) => type === 'direct' && seats.has(chen))!;
+  const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
   const page = await openAs('lin', `/chat/${talk.id}`);
   for (let number = 1; number <= 12; number++) {
     await page.getByRole('textbox').fill(`第 ${number} 条`);

@@ -1,7 +1,6 @@
 import type { Page } from '@playwright/test';
-import { expect, rememberedBy, signIn, test } from './fixtures';
+import { button, expect, rememberedBy, signIn, test } from './fixtures';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true });
 /** One of the app's own tabs, which are links; a screen may have others of the same name. */
 const tab = (page: Page, name: string) => page.locator('a[role="tab"]', { hasText: name });
 

@@ -1,12 +1,11 @@
 import type { Page } from '@playwright/test';
-import { expect, signIn, test } from './fixtures';
+import { button, expect, signIn, test } from './fixtures';
 
-const button = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).locator('visible=true');
 const stored = (page: Page) => page.evaluate(() => ({ ...localStorage }));
 
 for (const line of ['a working', 'a cut'])
-  test(`nothing of a person stays who signs out over ${line} line`, async ({ openAs, site, personNamed }) => {
-    const group = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
+  test(`nothing of a person stays who signs out over ${line} line`, async ({ openAs, site }) => {
+    const group = site.talks.called('新品发布会');
     const page = await openAs('lin', `/chat/${group.id}`);
     await page.getByRole('textbox').fill('只有我知道');
     await page.goto('/projects');
@@ -29,7 +28,7 @@ test('what somebody wrote waits for them when the site ends their sign-in, and f
   site,
   personNamed,
 }) => {
-  const { id } = site.talks.of(personNamed('lin').id).find(({ title }) => title === '新品发布会')!;
+  const { id } = site.talks.called('新品发布会');
   const page = await openAs('lin', `/chat/${id}`);
   const field = page.getByRole('textbox').locator('visible=true');
   await field.fill('还没写完');

@@ -9,8 +9,7 @@ test('what somebody wrote outlives its screen, the line and the app, and arrives
   site,
   personNamed,
 }) => {
-  const chen = personNamed('chen').id;
-  const talk = site.talks.of(personNamed('lin').id).find(({ type, seats }) => type === 'direct' && seats.has(chen))!;
+  const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
   const path = `/conversations/${talk.id}/messages`;
   const page = await openAs('lin', '/chats');
   const row = page.getByText('陈志远', { exact: true }).first();
@@ -60,7 +59,7 @@ test('words for a group that one was taken out of can still be taken elsewhere',
   personNamed,
 }) => {
   const { id } = personNamed('lin');
-  const talk = site.talks.of(id).find(({ title }) => title === '新品发布会')!;
+  const talk = site.talks.called('新品发布会');
   const page = await openAs('lin', `/chat/${talk.id}`);
   await field(page).fill('印刷厂改到周五');
   talk.seats.delete(id);

@@ -44,10 +44,7 @@ export function conversationRoutes({ on, enterprise }: Site, talks: Talks) {
       .sort((a, b) => lastAt(b).localeCompare(lastAt(a)))
       .map((talk) => entry(talk, me)),
   );
-  on('GET /conversations/assistant', {}, ({ me }) => {
-    const talk = talks.of(me.id).find(({ type }) => type === 'assistant');
-    return talk ? entry(talk, me) : null;
-  });
+  on('GET /conversations/assistant', {}, ({ me }) => entry(talks.withAssistant(me), me));
   on('GET /conversations/search', {}, ({ me, query }) => searchTalks(talks, me, query.get('q') ?? ''));
   on('GET /conversations/:id', {}, ({ me, params }) => entry(talks.get(params.id!, me.id), me));
 

@@ -127,6 +127,16 @@ export class Talks {
     return this.of(one.id).find(isTheirs) ?? this.open({ type: 'direct' }, [one.id, other.id]);
   }
 
+  /** Where a person talks with the assistant. */
+  withAssistant({ id }: Pick<Person, 'id'>): Talk {
+    return this.of(id).find(({ type }) => type === 'assistant')!;
+  }
+
+  /** The group, or the work conversation, of this name. */
+  called(name: string): Talk {
+    return [...this.talks.values()].find(({ title }) => title === name)!;
+  }
+
   membersOf(talk: Talk): Person[] {
     return [...talk.seats.keys()].flatMap((id) => this.site.enterprise.people.find((person) => person.id === id) ?? []);
   }
@@ -182,8 +192,8 @@ export class Talks {
 
   /** Tells a person, in the chat with the assistant, what has happened to something. */
   report(employeeId: string, receipt: Record<string, unknown>) {
-    const talk = this.of(employeeId).find(({ type }) => type === 'assistant');
-    if (talk) this.append(talk, { senderType: 'system', senderId: null, kind: 'receipt', content: receipt });
+    const talk = this.withAssistant({ id: employeeId });
+    this.append(talk, { senderType: 'system', senderId: null, kind: 'receipt', content: receipt });
   }
 
   patch(talk: Talk, messageId: string, patch: Patch) {

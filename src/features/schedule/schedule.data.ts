@@ -83,8 +83,9 @@ export function useCachedSchedule(id: string): ScheduleDto | undefined {
 
 /** Null when the item isn't there: an answer, which is kept like any other. */
 async function findSchedule(id: string): Promise<ScheduleDto | null> {
+  const now = Date.now();
   for (const days of SEARCHED_SPANS) {
-    const [from, to] = [-days, days].map((count) => new Date(Date.now() + count * DAY_MS).toISOString());
+    const [from, to] = [-days, days].map((count) => new Date(now + count * DAY_MS).toISOString());
     const item = (await fetchItems('/schedules', { from: from!, to: to! })).find((one) => one.id === id);
     if (item) return item;
   }
