@@ -1,10 +1,10 @@
 import type { Page } from '@playwright/test';
 import { Calls } from '../local-site/calls/calls';
-import { button, expect, microphone, sendSignal, test } from './fixtures';
+import { button, expect, microphone, sendSignal, test, text } from './fixtures';
 
 test.use({ launchOptions: microphone() });
 
-const isTalking = (page: Page) => expect(page.getByText(/^00:\d\d$/).first()).toBeVisible();
+const isTalking = (page: Page) => expect(text(page, /^00:\d\d$/).first()).toBeVisible();
 
 test('two people talk, one is muted, and the chat keeps what was said', async ({ openAs, site, personNamed }) => {
   const [lin, chen] = [personNamed('lin'), personNamed('chen')];

@@ -20,8 +20,9 @@ const dayKey = (date: Date): string => date.toLocaleDateString('sv', { timeZone:
 test('an entry repeats each week; one of them is moved, and the series goes', async ({ openAs }) => {
   const page = await openAs('lin', '/schedule');
   await button(page, '下一段').click();
-  await button(page, '新建').click();
-  await button(page, '新建日程').click();
+  await button(page, /^新建$/).click();
+  // A day without entries offers the same.
+  await button(page, '新建日程').last().click();
   await page.getByLabel('标题').fill('晨练');
   await button(page, '重复').click();
   await button(page, '每周').click();
@@ -46,7 +47,7 @@ test('an entry repeats each week; one of them is moved, and the series goes', as
   await page.getByRole('radio', { name: '全部' }).click();
   await button(page, '删除日程').last().click();
   await expect(page.getByText(/^已删除 \d+ 个日程$/)).toBeVisible();
-  await expect(button(page, '新建')).toBeVisible();
+  await expect(button(page, /^新建$/)).toBeVisible();
   await expect(entry).toBeHidden();
 });
 

@@ -28,6 +28,6 @@ test('an answer goes to the run that asks, and the plan goes on at once', async 
   await waitFor(() => expect(result.current.plan?.status).toBe('waiting_input'));
   plan = planOf([planStepOf(0, { status: 'completed' })], { status: 'completed' });
   await act(() => result.current.answer(question, { skipped: true }));
-  expect(result.current.plan?.status).toBe('completed');
+  await waitFor(() => expect(result.current.plan?.status).toBe('completed'));
   expect(calls.find(({ route }) => route.startsWith('POST'))?.body).toEqual({ requestId: 'q', skipped: true });
 });
