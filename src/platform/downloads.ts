@@ -9,7 +9,9 @@ export const canShareFiles = (): Promise<boolean> => isAvailableAsync();
 export async function download(url: string, folders: string[], name: string): Promise<string> {
   const folder = new Directory(Paths.cache, ...folders);
   folder.create({ intermediates: true, idempotent: true });
-  return (await File.downloadFileAsync(url, new File(folder, name), { idempotent: true })).uri;
+  // The library leaves brackets as they are, and Android reads no address that holds any.
+  const place = Paths.join(folder, name).replaceAll('[', '%5B').replaceAll(']', '%5D');
+  return (await File.downloadFileAsync(url, new File(place), { idempotent: true })).uri;
 }
 
 /** Deletes a folder of the app's cache with all that is in it. */
