@@ -17,13 +17,7 @@ export function KeyboardAvoidingView(props: ComponentProps<typeof AvoidingView>)
 }
 
 /** Follows the keyboard for everything inside; mounted once, at the root. */
-export function KeyboardProvider({ children }: { children: ReactNode }) {
-  return (
-    <Provider statusBarTranslucent navigationBarTranslucent preserveEdgeToEdge>
-      {children}
-    </Provider>
-  );
-}
+export const KeyboardProvider = ({ children }: { children: ReactNode }) => <Provider>{children}</Provider>;
 
 /** Calls the listener whenever the keyboard has gone. When the back key closes it, the field keeps its focus. */
 export function onKeyboardHidden(listener: () => void): () => void {

@@ -42,7 +42,7 @@ export function ConnectScreen() {
 
   return (
     <Screen edges={[]}>
-      <Stack.Screen options={{ headerLeft: CancelButton }} />
+      <Stack.Screen options={{ headerLeft: () => <CancelButton /> }} />
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <ScrollView contentContainerStyle={[styles.page, { paddingBottom }]} keyboardShouldPersistTaps="handled">
           <View style={styles.card}>
