@@ -13,10 +13,11 @@ import type { Site } from '../site';
 import { appPage } from './page';
 import { APP_TASKS, APPS, type AppTask } from './samples';
 
+/** How long a token lets a page act for somebody. */
+const TOKEN_MINUTES = 30;
+
 /** The enterprise's own apps. Their pages stand on a port of their own, as they do on a server of their own. */
 export class Apps {
-  /** How long a token lets a page act for somebody. */
-  tokenMinutes = 30;
   /** embed token → employee id */
   private readonly tokens = new Map<string, string>();
   private readonly waiting = new Set(APP_TASKS);
@@ -64,7 +65,7 @@ export class Apps {
     const { id, name: enterpriseName } = this.site.enterprise;
     return {
       token,
-      expiresAt: minutesAgo(-this.tokenMinutes),
+      expiresAt: minutesAgo(-TOKEN_MINUTES),
       user: {
         id: me.id,
         name: me.name,

@@ -20,8 +20,6 @@ export class Assistant {
   paceMs = 45;
   /** Counted in characters. */
   pieceLength = 4;
-  /** The next answer breaks off half-way. */
-  failsNext = false;
   private readonly talks: Talks;
   private readonly skills: [words: RegExp, skill: Skill][] = [];
   private readonly stopListeners: ((messageId: string) => void)[] = [];
@@ -73,10 +71,7 @@ export class Assistant {
   async writeInto(talk: Talk, id: string, { text: written, ...more }: Reply): Promise<boolean> {
     const runId = randomUUID();
     const pieces = written.match(new RegExp(`[^]{1,${this.pieceLength}}`, 'gu')) ?? [];
-    const end = this.failsNext ? Math.ceil(pieces.length / 2) : pieces.length;
-    const isFailing = this.failsNext;
-    this.failsNext = false;
-    for (const [index, piece] of pieces.slice(0, end).entries()) {
+    for (const [index, piece] of pieces.entries()) {
       await wait(this.paceMs);
       if (this.isClosed || !isWriting(talk, id)) return false;
       this.talks.write(talk, id, piece);
@@ -84,9 +79,8 @@ export class Assistant {
       this.talks.tell(talk, { type: 'run.delta', conversationId: talk.id, ...delta });
     }
     const { text, sticker } = extractStickerToken(written);
-    if (isFailing) this.end(talk, id, 'failed');
-    else this.end(talk, id, 'complete', { text, ...(sticker && { sticker }), ...more });
-    return !isFailing;
+    this.end(talk, id, 'complete', { text, ...(sticker && { sticker }), ...more });
+    return true;
   }
 
   /** Whoever works on a message must end that when somebody stops it. */

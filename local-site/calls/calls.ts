@@ -36,6 +36,9 @@ const isOver = ({ dto }: VoiceCall) => CALL_TERMINAL_STATUSES.includes(dto.statu
 const secondsSince = (moment: string | null) => (moment ? Math.round((Date.now() - Date.parse(moment)) / 1000) : 0);
 const gone = () => new Problem(409, 'CONFLICT', '通话已结束');
 
+/** How long the assistants take for a summary. */
+const SUMMARY_MS = 3000;
+
 /** Voice calls of two people and of groups. What is said in them is made up; the sound is real. */
 export class Calls {
   /** How long a phone rings before the call counts as missed. */
@@ -44,8 +47,6 @@ export class Calls {
   awayMs = 60_000;
   /** A line of the transcript comes so often. */
   lineMs = 4000;
-  /** How long the assistants take for a summary. */
-  summaryMs = 3000;
   private readonly calls = new Map<string, VoiceCall>();
 
   constructor(private readonly site: Site) {
@@ -182,7 +183,7 @@ export class Calls {
     });
     this.site.of(Rooms).empty(CALL_ROOM_NAME_PREFIX + call.dto.id);
     this.record(call);
-    if (wasHeard) this.later(call, this.summaryMs, () => this.sumUp(call));
+    if (wasHeard) this.later(call, SUMMARY_MS, () => this.sumUp(call));
   }
 
   private sumUp(call: VoiceCall) {

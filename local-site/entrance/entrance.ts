@@ -9,10 +9,6 @@ const onAndroid = (value: string | null) => ({ ios: null, android: value });
 
 /** What a site tells everybody, and the way in. */
 export class Entrance {
-  /** What the maker's landing site knows of its sites. */
-  siteList: unknown = null;
-  private newest: { version: string; notice: string | null } | null = null;
-
   constructor(site: Site) {
     const { on, onPremises, enterprise, controls } = site;
     on('GET /site', { open: 'always' }, ({ origin }) => ({
@@ -31,20 +27,11 @@ export class Entrance {
     }));
     on('GET /mobile/release-policy', { open: 'always' }, (): MobileReleasePolicy => {
       const { minimumVersion } = controls;
-      return {
-        minimum: onAndroid(minimumVersion),
-        latest: onAndroid(this.newest?.version ?? minimumVersion),
-        storeUrls: onAndroid(null),
-        message: this.newest?.notice ?? null,
-      };
+      const versions = onAndroid(minimumVersion);
+      return { minimum: versions, latest: versions, storeUrls: onAndroid(null), message: null };
     });
     errorRoutes(site);
     sessionRoutes(site);
-    publicPages(site, this);
-  }
-
-  /** Tells of a newer version of the app. */
-  offerVersion(version: string, notice: string | null = null) {
-    this.newest = { version, notice };
+    publicPages(site);
   }
 }

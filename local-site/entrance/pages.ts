@@ -1,6 +1,5 @@
 import { Raw } from '../http';
 import type { Site } from '../site';
-import type { Entrance } from './entrance';
 
 /** Every text in the language that it is asked in. */
 const TEXTS = {
@@ -18,15 +17,13 @@ const page = (title: string) => `<!doctype html><html lang="zh"><meta charset="u
 <body style="font:16px/1.6 system-ui;margin:24px"><h1>${title}</h1><p>本地站点的示例页面。</p></body></html>`;
 
 /** The pages that a site and the maker's landing site show in a browser, outside the app. */
-export function publicPages({ on }: Site, entrance: Entrance) {
+export function publicPages({ on }: Site) {
   const show = (path: string, title: string) =>
     on(`GET ${path}`, { page: true, open: 'always' }, () => new Raw('text/html; charset=utf-8', page(title)));
 
   show('/forgot-password', '重置密码');
   for (const language of LANGUAGES)
     for (const [path, title] of Object.entries(TEXTS)) show(`/${language}/${path}`, title);
-  on('GET /servers.json', { page: true, open: 'always' }, () => {
-    const { siteList } = entrance;
-    return new Raw('application/json', JSON.stringify(siteList), siteList === null ? 404 : 200);
-  });
+  // No other sites than the app knows itself.
+  on('GET /servers.json', { page: true, open: 'always' }, () => new Raw('application/json', 'null', 404));
 }

@@ -32,8 +32,6 @@ type NewFile = Pick<StoredFile, 'ownerId' | 'name' | 'data'> & Partial<StoredFil
 export class Library {
   /** How long the links to contents hold. */
   linksLastMs = 60_000;
-  /** Whether the site hands out videos itself, in place of leading to where they lie. */
-  servesVideos = false;
   private readonly files = new Map<string, StoredFile>();
   /** The bytes that were put somewhere and are no file yet. */
   private readonly places = new Map<string, Buffer | null>();

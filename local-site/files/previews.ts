@@ -91,10 +91,9 @@ export function previewRoutes(site: Site, library: Library) {
     if (!videoMeta) throw notFound();
     return videoMeta;
   });
-  on('GET /files/:id/video', {}, ({ params, headers, origin }) => {
-    const file = library.get(params.id!);
-    if (library.servesVideos) return partOf(file.data, typeOf(file), headers.range);
-    return new Raw('', (response) => void response.setHeader('Location', linkTo(file.id, origin)).end(), 302);
+  on('GET /files/:id/video', {}, ({ params, origin }) => {
+    const { id } = library.get(params.id!);
+    return new Raw('', (response) => void response.setHeader('Location', linkTo(id, origin)).end(), 302);
   });
 
   on('POST /files/:id/forward', { body: z.object({ toEmployeeId: z.string() }) }, ({ me, params, body }) => {

@@ -32,8 +32,6 @@ const instantOf = (day: string, time: string): string =>
 export class Minutes {
   /** How long each step takes from a recording to the minutes, and the assistant to write. */
   paceMs = 1_200;
-  /** Whether the vendors of meetings have finished their transcripts. */
-  vendorsReady = true;
   private readonly records = new Map<string, Record>();
   private readonly meetings: Meetings;
   private isClosed = false;
@@ -50,7 +48,6 @@ export class Minutes {
     on('POST /meetings/:id/transcript/fetch-provider', {}, async ({ me, params }) => {
       const held = meetings.hostedBy(me, params.id!);
       await wait(this.paceMs);
-      if (!this.vendorsReady) return { status: 'pending' };
       for (const text of ['报价下周一前给到。', '我来整理一份对比表，周三发给大家。'])
         this.add(held, me, text, 'provider');
       void this.write(held);

@@ -1,4 +1,3 @@
-import { setTimeout as wait } from 'node:timers/promises';
 import { MREC_EVENT } from '@/contracts/realtime';
 import { TALK } from '../calls/samples';
 import type { Site } from '../site';
@@ -15,8 +14,6 @@ type Recording = { held: Meeting; socket: Socket | null; sound: Buffer[]; lastLi
 export class Recorder {
   /** After so much sound somebody has said something. */
   lineSeconds = 4;
-  /** How long the site takes for its answer to a start; "never" loses it. */
-  answerMs: number | 'never' = 0;
   /** Why no recording can begin or go on. */
   refusal: string | null = null;
   private readonly recordings = new Map<string, Recording>();
@@ -24,9 +21,7 @@ export class Recorder {
   constructor(private readonly site: Site) {
     site.realtime.onSocket((socket, employeeId) => {
       let recording: Recording | undefined;
-      socket.on(MREC_EVENT.start, async ({ meetingId }: { meetingId: string }, acknowledge: (to: Answer) => void) => {
-        if (this.answerMs === 'never') return;
-        await wait(this.answerMs);
+      socket.on(MREC_EVENT.start, ({ meetingId }: { meetingId: string }, acknowledge: (to: Answer) => void) => {
         const message = this.refusal ?? this.refusalOf(meetingId, employeeId, socket);
         if (!message) recording = this.begin(meetingId, employeeId, socket);
         acknowledge(message ? { ok: false, message } : { ok: true });

@@ -16,12 +16,13 @@ import { Minutes } from './minutes';
 
 const roomOf = ({ id }: Pick<Meeting, 'id'>) => MEETING_ROOM_NAME_PREFIX + id;
 
+/** How soon everybody hears who has come or gone. */
+const LOOK_MS = 300;
+
 /** The site's own rooms for meetings: who may enter, who is there, and what is said. The words are made up. */
 export class MeetingRooms {
   /** Somebody says something so often. */
   lineMs = 4000;
-  /** How soon everybody hears who has come or gone. */
-  lookMs = 300;
   private readonly followed = new Map<string, ReturnType<typeof setInterval>>();
 
   constructor(private readonly site: Site) {
@@ -80,7 +81,7 @@ export class MeetingRooms {
         there.map(({ info }) => info.identity),
       );
     };
-    this.followed.set(held.id, setInterval(look, this.lookMs));
+    this.followed.set(held.id, setInterval(look, LOOK_MS));
   }
 
   private count(held: Meeting, participantCount: number) {

@@ -1,5 +1,4 @@
 import { z } from 'zod';
-import type { SkillPolicyDto } from '@/contracts/apps';
 import { type ConsentRecord, CURRENT_CONSENT_VERSIONS, SetConsentInput } from '@/contracts/client';
 import { MeetingPrefs, REMINDER_PREF_DEFAULTS, ReminderPrefs } from '@/contracts/preferences';
 import type { Person } from '../enterprise';
@@ -18,7 +17,6 @@ const FieldsInput = z.object({
 export class Settings {
   readonly meetingPrefs = new Map<string, Partial<MeetingPrefs>>();
   readonly reminderPrefs = new Map<string, Partial<ReminderPrefs>>();
-  personalSkills: SkillPolicyDto['personalSkills'] = 'allow';
   private readonly more = new Map<string, { phone?: string; addressUserAs?: string }>();
   private readonly consents = new Map<string, ConsentRecord[]>();
 
@@ -39,7 +37,7 @@ export class Settings {
     });
     on('GET /me/skills', {}, () => ({
       items: [],
-      policy: { personalSkills: this.personalSkills, memberSubmissions: 'allow' },
+      policy: { personalSkills: 'allow', memberSubmissions: 'allow' },
       max: 20,
     }));
     on('GET /settings/consents', {}, ({ me }) => ({
