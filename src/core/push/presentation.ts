@@ -48,6 +48,7 @@ export function presentInApp(data: PushData, { title, body }: Told, now = Date.n
     title: tText(title, { trusted: isReminder }),
     // A reminder is in the site's own words, a message in somebody's.
     body: isReminder ? tText(body, { trusted: true }) : body,
+    conversationId: isReminder ? null : data.conversationId,
     onPress: href ? () => void openNotificationHref(href).catch(() => {}) : undefined,
   });
 }

@@ -16,6 +16,8 @@ export type Banner = {
   kind: 'message' | 'reminder' | 'call';
   title: string;
   body?: string;
+  /** The one whose message it tells of. */
+  conversationId?: string | null;
   onPress?: () => void;
   action?: { label: string; onPress: () => void };
   durationMs?: number;
@@ -79,3 +81,8 @@ export function showBanner(banner: Banner): void {
 }
 
 export const hideBanner = (): void => usePrompts.setState({ banner: null });
+
+/** What is on screen now needs no telling any more. */
+export function hideBannerOf(conversationId: string): void {
+  if (usePrompts.getState().banner?.conversationId === conversationId) hideBanner();
+}

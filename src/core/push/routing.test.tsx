@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { useGlobalSearchParams, useSegments } from 'expo-router';
 import { type AppActivity, onAppActivity } from '@/platform/app-state';
 import * as system from '@/platform/notifications';
+import { usePrompts } from './prompts';
 import { useNotificationRouting } from './routing';
 
 jest.mock('expo-router', () => ({ useSegments: jest.fn(), useGlobalSearchParams: jest.fn() }));
@@ -27,6 +28,7 @@ test('the notifications of a conversation go when it opens, and when the app com
   const { rerender } = renderHook(() => useNotificationRouting());
   await act(async () => {});
   expect(dismissed()).toEqual([]);
+  usePrompts.setState({ banner: { id: 1, kind: 'message', title: '陈志远', conversationId: '7' } });
 
   jest.mocked(useSegments).mockReturnValue(['(app)', 'chat', '[id]'] as never);
   jest.mocked(useGlobalSearchParams).mockReturnValue({ id: '7' });
@@ -34,6 +36,7 @@ test('the notifications of a conversation go when it opens, and when the app com
   rerender({});
   await act(async () => {});
   expect(dismissed()).toEqual(['of 7']);
+  expect(usePrompts.getState().banner).toBeNull();
   await act(async () => comeBack('active'));
   expect(dismissed()).toEqual(['of 7', 'of 7']);
 });

@@ -5,6 +5,7 @@ import { routeContextOf, setRouteContext } from '@/core/links/route-context';
 import { onAppActivity } from '@/platform/app-state';
 import { onNotificationTap } from '@/platform/notifications';
 import { dismissAlerts } from './alerts';
+import { hideBannerOf } from './prompts';
 import { pushDataOf } from './push-data';
 
 /** Parks where a tapped notification leads, and keeps track of the conversation on screen. */
@@ -30,6 +31,7 @@ function useRouteContext(segments: string[]) {
   useEffect(() => {
     setRouteContext({ conversationId, projectId });
     if (!conversationId) return;
+    hideBannerOf(conversationId);
     const dismiss = () => void dismissAlerts((data) => data.conversationId === conversationId);
     dismiss();
     // What came while the app was away is read as soon as it is back.
