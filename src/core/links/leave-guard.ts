@@ -10,7 +10,8 @@ export function useLeaveGuard(hasChanges: boolean, kind?: { isNew: boolean }): (
   usePreventRemove(hasChanges, ({ data: { action } }) => {
     const leave = () => navigation.dispatch(action);
     if (isSaved.current) return leave();
-    void confirmLeave(kind).then((isSure) => isSure && leave());
+    // Saved while the question was open, it has led on to another screen, which must stay.
+    void confirmLeave(kind).then((isSure) => isSure && !isSaved.current && leave());
   });
   return () => {
     isSaved.current = true;
