@@ -1,6 +1,7 @@
+import { QueryObserver } from '@tanstack/react-query';
 import { ZodError } from 'zod';
 import { ApiError } from '@/core/http/client';
-import { clearQueryCache, queryClient } from './query-client';
+import { clearQueryCache, queryClient, retryFailedReads } from './query-client';
 
 test.each([
   [new ApiError('NOT_FOUND', '', 404), 1],
@@ -17,6 +18,18 @@ test.each([
   expect(await outcome).toBe(error);
   expect(queryFn).toHaveBeenCalledTimes(times);
   jest.useRealTimers();
+});
+
+test('what lacked a line is read again once there is one, and what was refused is not', async () => {
+  const errors = [new ApiError('NETWORK', '', 0), new ApiError('NOT_FOUND', '', 404)];
+  const reads = errors.map((error) => jest.fn().mockRejectedValue(error));
+  const stops = reads.map((queryFn, index) =>
+    new QueryObserver(queryClient, { queryKey: ['read', index], queryFn, retry: false }).subscribe(() => {}),
+  );
+  while (queryClient.isFetching()) await new Promise((done) => setTimeout(done));
+  retryFailedReads();
+  expect(reads.map(({ mock }) => mock.calls.length)).toEqual([2, 1]);
+  for (const stop of stops) stop();
 });
 
 test('clearing keeps exactly the key that it is told to', async () => {

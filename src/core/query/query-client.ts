@@ -1,4 +1,4 @@
-import { QueryClient, type QueryKey } from '@tanstack/react-query';
+import { type Query, QueryClient, type QueryKey } from '@tanstack/react-query';
 import { ApiError } from '@/core/http/client';
 import { forgetStoredCache } from './stored-cache';
 
@@ -27,6 +27,12 @@ export const queryClient = new QueryClient({
     mutations: { networkMode: 'always' },
   },
 });
+
+/** Asks again for what is on screen and could not be read for want of a line. */
+export function retryFailedReads(): void {
+  const failed = ({ state }: Query) => state.status === 'error' && mayPass(state.error);
+  void queryClient.refetchQueries({ type: 'active', predicate: failed }, { cancelRefetch: false });
+}
 
 /** Empties the cache, but for exactly the key to `keep`, and deletes its stored copy. */
 export async function clearQueryCache({ keep }: { keep?: QueryKey } = {}): Promise<void> {
