@@ -33,6 +33,7 @@ export function ActionInputSheet({ card, action, visible, onClose }: CardSheetPr
       title={cardActionLabel(action.label, card.objectType)}
       form={form}
       hasChanges={!isProgress && text.trim() !== ''}
+      cancelLabel={action.key === 'cancel' ? t('返回') : undefined}
       submit={{
         label: t('确认'),
         disabled: !input,

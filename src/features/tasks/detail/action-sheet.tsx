@@ -34,6 +34,7 @@ export function ActionSheet({ offered: { action, label, flow }, act, ...sheet }:
       title={t(label)}
       field={{ label: t('原因'), required: true }}
       submit={{ label: t('确认') }}
+      cancelLabel={action === 'cancel' ? t('返回') : undefined}
       onSubmit={(reason) => submit({ reason })}
     />
   );
