@@ -87,7 +87,15 @@ export function ChoiceRow<Value extends string>({
 }
 
 const styles = StyleSheet.create({
-  track: { flexDirection: 'row', borderRadius: radius.control, backgroundColor: color.bgMuted },
+  // The rim shows where the choice ends, on a white card as on the page, which is as grey as the track.
+  track: {
+    flexDirection: 'row',
+    padding: 2,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: color.border,
+    borderRadius: radius.control,
+    backgroundColor: color.bgMuted,
+  },
   segment: {
     flex: 1,
     minHeight: HIT - 6,
