@@ -1,8 +1,9 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { Pressable } from 'react-native';
+import { Pressable, StyleSheet } from 'react-native';
 import { clock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Text } from '@/ui';
+import { color, space, Text } from '@/ui';
 import { DatePicker } from '@/ui/date-time-field';
 import { dayKey, defaultWindow, startOfDay } from '../days/calendar';
 import { FieldRow } from './field-row';
@@ -28,12 +29,9 @@ const textOf = (value: Date, mode: Mode): string =>
 export function DateField({ label, mode, value, onChange, clearable, invalid, disabled }: DateFieldProps) {
   const [open, setOpen] = useState(false);
   const text = value ? textOf(value, mode) : t('未设置');
+  const canClear = clearable && value && !disabled;
   return (
-    <FieldRow
-      label={label}
-      invalid={invalid}
-      onClear={clearable && value && !disabled ? () => onChange(null) : undefined}
-    >
+    <FieldRow label={label} invalid={invalid} onClear={canClear ? () => onChange(null) : undefined}>
       <Pressable
         role="button"
         aria-label={label}
@@ -41,8 +39,10 @@ export function DateField({ label, mode, value, onChange, clearable, invalid, di
         disabled={disabled}
         hitSlop={8}
         onPress={() => setOpen(true)}
+        style={({ pressed }) => [styles.button, pressed && styles.pressed]}
       >
         <Text tone={value ? 'primary' : invalid ? 'danger' : 'tertiary'}>{text}</Text>
+        {!disabled && !canClear && <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />}
       </Pressable>
       {open && (
         <DatePicker
@@ -59,3 +59,8 @@ export function DateField({ label, mode, value, onChange, clearable, invalid, di
     </FieldRow>
   );
 }
+
+const styles = StyleSheet.create({
+  button: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
+  pressed: { opacity: 0.6 },
+});
