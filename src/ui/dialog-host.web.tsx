@@ -125,5 +125,5 @@ const styles = StyleSheet.create({
   },
   buttons: { flexDirection: 'row', gap: space.l, marginTop: space.m },
   stacked: { flexDirection: 'column' },
-  button: { flex: 1 },
+  button: { flex: 1, paddingHorizontal: space.s },
 });

@@ -27,7 +27,14 @@ export function ModalHeader(props: ModalHeaderProps) {
       <View style={styles.slot}>
         <Button variant="text" label={t('取消')} onPress={onClose} />
       </View>
-      <Text variant="navTitle" role="heading" numberOfLines={1} style={styles.title}>
+      <Text
+        variant="navTitle"
+        role="heading"
+        numberOfLines={1}
+        adjustsFontSizeToFit
+        minimumFontScale={0.7}
+        style={styles.title}
+      >
         {title}
       </Text>
       <View style={[styles.slot, styles.end]}>

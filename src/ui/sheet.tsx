@@ -60,5 +60,5 @@ const styles = StyleSheet.create({
     borderTopRightRadius: radius.sheet,
   },
   titleRow: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.gutter, paddingRight: space.xs },
-  title: { flex: 1, paddingBottom: space.xs },
+  title: { flex: 1 },
 });

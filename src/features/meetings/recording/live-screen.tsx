@@ -47,6 +47,9 @@ export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
 /** Held sideways, the phone has room for the recorder only beside what is said. */
 const useIsLow = () => useWindowDimensions().height < 500;
 
+/** On a small phone, the words that say why there is no transcript need the room of the picture above them. */
+const useHasPicture = () => useWindowDimensions().height >= 700;
+
 function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }) {
   const { id, status, isHost } = meeting;
   const { running, end } = useHolding(meeting, { onEnded: leaveScreen });
@@ -94,6 +97,7 @@ function Recording({ meeting, live: { live, recordingEvent } }: { meeting: Meeti
   const state = recordingState(meeting, known, { phase, meetingId: id });
   const isLocal = phase === 'recording' || phase === 'reconnecting';
   const isLow = useIsLow();
+  const hasPicture = useHasPicture();
   return (
     <Card padded={false} style={[styles.card, isLow && styles.beside]}>
       <View style={styles.fill}>
@@ -109,7 +113,9 @@ function Recording({ meeting, live: { live, recordingEvent } }: { meeting: Meeti
             lines={mergeTranscript(stored, live)}
             empty={
               <View style={styles.empty}>
-                <MaterialCommunityIcons name="microphone-outline" size={32} color={color.textTertiary} />
+                {hasPicture && (
+                  <MaterialCommunityIcons name="microphone-outline" size={32} color={color.textTertiary} />
+                )}
                 <Text variant="value" tone="tertiary" style={styles.centred}>
                   {t(transcriptEmptyKey(meeting))}
                 </Text>

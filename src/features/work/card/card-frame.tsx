@@ -128,8 +128,9 @@ const styles = StyleSheet.create({
     borderBottomColor: color.divider,
   },
   headline: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.m },
+  // What the card is about stays whole; the state beside it can take a second line.
   type: {
-    flexShrink: 1,
+    maxWidth: '60%',
     paddingHorizontal: space.m,
     paddingVertical: space.xxs,
     borderRadius: radius.tag,

@@ -65,5 +65,6 @@ const styles = StyleSheet.create({
   body: { gap: space.l, paddingHorizontal: space.gutter, paddingBottom: space.l },
   error: { paddingHorizontal: space.gutter, paddingBottom: space.m },
   footer: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.m },
-  button: { flex: 1 },
+  // Large letters need the whole width.
+  button: { flex: 1, paddingHorizontal: space.s },
 });
