@@ -1,7 +1,7 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 
 export const ME = 'me';
-export const OTHER = 'other';
+const OTHER = 'other';
 
 /** A text that somebody else wrote, unless told otherwise. */
 export const messageOf = (seq: number, rest: Partial<ChatMessageDto> = {}): ChatMessageDto => ({

@@ -1,5 +1,6 @@
 import { act, waitFor } from '@testing-library/react-native';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { draftOf } from '../draft.fixture';
 import { useDraftEdit } from './draft-edit.data';
@@ -52,6 +53,14 @@ test('what was typed stays when the draft has changed meanwhile, and the rest fo
   expect(result.current).toMatchObject({ message: '已更新', edit: { form: { title: '写月报' } } });
   await act(() => result.current.save());
   expect(saved()[1]).toMatchObject({ revision: 'r2', values: { title: '写月报', description: '附上数据' } });
+});
+
+test('an open form follows what another device makes of the draft, but for what was typed', async () => {
+  const { result, routes } = await edit('offline');
+  routes['GET /intents/drafts/d1/edit'] = { body: view('r2', '写季报', { description: '附上数据' }) };
+  routes['GET /intents/drafts/d1'] = { body: draftOf({ title: '写季报' }) };
+  await act(() => queryClient.invalidateQueries());
+  await waitFor(() => expect(result.current.edit?.form).toMatchObject({ title: '写月报', description: '附上数据' }));
 });
 
 test('a form with words in it stays open when the draft is decided on elsewhere', async () => {

@@ -22,7 +22,7 @@ const latestIn = ({ details }: ApiError): DraftEditView | undefined =>
 const load = async (id: string, signal?: AbortSignal): Promise<DraftEditView> =>
   DraftEditView.parse(await api.get(`${draftPath(id)}/edit`, { signal }));
 
-/** A draft in the hands of a person: loaded anew at each opening, and kept until it is saved or left. */
+/** A draft in the hands of a person: loaded anew at each opening, and theirs until it is saved or left. */
 export function useDraftEdit(id: string, visible: boolean, onClose: () => void) {
   const client = useQueryClient();
   const [edit, setEdit] = useState<DraftEdit | null>(null);
@@ -37,20 +37,24 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
   };
   const rereadDraft = () => void client.invalidateQueries({ queryKey: cardKeys.draft(id) });
 
-  const isLoading = visible && edit === null;
-  const onLoaded = useEffectEvent((view: DraftEditView) => setEdit(beginEdit(view)));
+  const { data: draft } = useDraft(id);
+  const onLoaded = useEffectEvent((view: DraftEditView) =>
+    setEdit((last) => (last ? followDraft(last, view) : beginEdit(view))),
+  );
   const onLoadFailed = useEffectEvent((error: unknown) => {
+    if (edit) return;
     if (hasCode(error, ErrorCodes.TERMINAL_STATE)) rereadDraft();
     leave(error);
   });
+  // biome-ignore lint/correctness/useExhaustiveDependencies: read again whenever the draft has changed elsewhere
   useEffect(() => {
-    if (!isLoading) return;
+    if (!visible) return;
     const leaving = new AbortController();
     load(id, leaving.signal)
       .then((view) => onLoaded(view))
       .catch((error) => leaving.signal.aborted || onLoadFailed(error));
     return () => leaving.abort();
-  }, [id, isLoading]);
+  }, [id, visible, draft]);
 
   const send = async ({ view, form }: DraftEdit) => {
     setFailure(null);
