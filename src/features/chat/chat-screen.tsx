@@ -53,8 +53,11 @@ function Chat({ id }: { id: string }) {
   const myId = session?.employeeId ?? null;
   const { conversation, lastReadSeq, missing, failed } = useChatConversation(id);
   const chat = useChatMessages({ conversationId: id, myId, lastReadSeq, windows: true });
+  // Taken out, so that a new message or a piece of a reply doesn't draw what only sends and stops.
+  const { send: sendMessage, stop: stopReply, regenerate } = chat;
+  const isStreaming = chat.streamingMessage !== null;
   const counterpartStatus = usePersonStatus(conversation?.type === 'direct' ? conversation.counterpart?.id : null);
-  const { onActions, sheet } = useMessageActions(id, chat.regenerate);
+  const { onActions, sheet } = useMessageActions(id, regenerate);
   const hasRuns = conversation?.type === 'assistant' || conversation?.type === 'work';
   const { activeRunId, cancel } = useConversationRuns(hasRuns ? id : null);
   const isLiveGroup = conversation?.type === 'group' && !conversation.dissolvedAt;
@@ -62,7 +65,7 @@ function Chat({ id }: { id: string }) {
   const list = useRef<MessageListRef>(null);
 
   const send = async (input: SendMessageInput) => {
-    const sent = chat.send(input);
+    const sent = sendMessage(input);
     list.current?.scrollToBottom();
     try {
       await sent;
@@ -74,7 +77,7 @@ function Chat({ id }: { id: string }) {
   };
 
   const stop = () => {
-    if (chat.streamingMessage) void chat.stop();
+    if (isStreaming) void stopReply();
     else if (activeRunId) void writeAndTell(cancel(activeRunId));
   };
 
@@ -84,7 +87,7 @@ function Chat({ id }: { id: string }) {
     <ChatComposer
       id={id}
       conversation={conversation}
-      generating={chat.streamingMessage !== null || activeRunId !== null}
+      generating={isStreaming || activeRunId !== null}
       onSend={send}
       onStop={stop}
     />

@@ -66,7 +66,7 @@ export function Composer(props: ComposerProps) {
   const { draftKey, placeholder, disabled = false, generating = false, allowAttachmentOnly = false } = props;
   const { mentionCandidates = [], seed, focusRequest = 0, onSend, onSendSticker, onStop } = props;
   const { text, attachments, quote } = useDraft(draftKey);
-  const { patch } = useDrafts.getState();
+  const patch = useDrafts((store) => store.patch);
   const field = useRef<TextInput>(null);
   const [focused, setFocused] = useState(false);
   const [panel, setPanel] = useState<ComposerPanel | null>(null);

@@ -30,28 +30,36 @@ type ConversationHeaderProps = {
 
 /** Puts the conversation into the header of its screen. */
 export function ConversationHeader({ id, conversation, missing = false, onLinkTask }: ConversationHeaderProps) {
-  const facts = useHeaderFacts(conversation);
-  const call = useCallControl(conversation, facts.title);
-  const isGroup = conversation?.type === 'group';
-  const linkTask = facts.linkLabel ? { label: facts.linkLabel, onPress: onLinkTask } : null;
+  // Each by itself, as every message changes the conversation, and another header draws the whole navigator.
+  const { title, subtitle, dissolved, linkLabel, status, online } = useHeaderFacts(conversation);
+  const type = conversation?.type;
+  const counterpart = conversation?.counterpart;
+  const memberPreview = conversation?.memberPreview;
+  const call = useCallControl(conversation, title);
+  const linkTask = linkLabel ? { label: linkLabel, onPress: onLinkTask } : null;
   const [actionsWidth, setActionsWidth] = useState(HIT);
   const { width } = useWindowDimensions();
   const { left, right } = useSafeAreaInsets();
   const maxWidth = width - left - right - TITLE_START - actionsWidth - space.l;
   const hasRoom = maxWidth >= useTextWidth(NAME_WIDTH);
-  const avatar = conversation && hasRoom && (
-    <ConversationAvatar conversation={conversation} title={facts.title} size={HEADER_AVATAR_SIZE} />
+  const avatar = type && hasRoom && (
+    <ConversationAvatar
+      conversation={{ id, type, counterpart, memberPreview }}
+      title={title}
+      size={HEADER_AVATAR_SIZE}
+    />
   );
+  const info = { title, subtitle, dissolved, status, online, avatar, linkTask };
   const open = (page: 'history' | 'settings') => router.push({ pathname: `/chat/[id]/${page}`, params: { id } });
   return (
     <Stack.Screen
       options={{
-        headerTitle: () => <ChatHeaderTitle info={{ ...facts, avatar, linkTask }} maxWidth={maxWidth} />,
+        headerTitle: () => <ChatHeaderTitle info={info} maxWidth={maxWidth} />,
         headerRight: () => (
           <ChatHeaderActions
             call={call}
             onHistory={missing ? undefined : () => open('history')}
-            onGroupSettings={isGroup ? () => open('settings') : undefined}
+            onGroupSettings={type === 'group' ? () => open('settings') : undefined}
             onWidth={setActionsWidth}
           />
         ),

@@ -268,7 +268,7 @@ function useLowestRow(list: RefObject<LegendListRef | null>, run: Run) {
     if (height < before.height) shrunkIn.current = mine;
     // A drag closes the keyboard, and must not be fought. The rows go back only if nobody has moved them since.
     else if (shrunkIn.current !== mine) return;
-    edge.current ??= state.scroll + before.height;
+    if (edge.current === null) edge.current = state.scroll + before.height;
     clearTimeout(timer.current);
     timer.current = setTimeout(() => {
       const offset = Math.max(0, (edge.current ?? 0) - height);

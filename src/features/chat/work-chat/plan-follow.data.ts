@@ -19,7 +19,7 @@ export function usePlanFollow(messages: readonly ChatMessageDto[], watching: boo
   const navigation = useNavigation();
   useEffect(() => {
     if (!watching) return;
-    baseline.current ??= highestSeq(messages);
+    if (baseline.current === null) baseline.current = highestSeq(messages);
     const next = handedOn(messages, baseline.current).find(({ id }) => !followed.current.has(id));
     if (!next) return;
     followed.current.add(next.id);
