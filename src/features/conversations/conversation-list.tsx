@@ -3,6 +3,7 @@ import { memo, useState } from 'react';
 import { SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { errorMessage } from '@/core/http/client';
+import { useInFront } from '@/core/links/in-front';
 import { openConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { useInactiveEmployees } from '@/features/people/person-status.data';
@@ -30,14 +31,15 @@ type ConversationListProps = {
 const NONE: ConversationDto[] = [];
 
 export function ConversationList({ managing, onManage }: ConversationListProps) {
-  const conversations = useConversations();
-  const pending = usePendingItems();
-  const { data: list = NONE } = conversations;
+  // Under another screen a list of hundreds of rows is not drawn with every message.
+  const { data, isError, error, refetch } = useConversations({ told: useInFront() });
+  const list = data ?? NONE;
+  const { data: pendingItems, refetch: refetchPending } = usePendingItems();
   const earlier = useEarlierWork(list);
   const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);
   const { closeRow, ...rows } = useRowEvents();
 
-  const pendingIds = pendingConversationIds(pending.data);
+  const pendingIds = pendingConversationIds(pendingItems);
   const { sections, work } = chatSections({ list, earlierWork: earlier.rows, pendingIds, collapsed });
   const manage = useBulkDelete({ work, active: managing, onActive: onManage, onStart: closeRow });
   const online = usePresence(list.map(counterpartOf));
@@ -61,14 +63,12 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
     }
     setCollapsed({ ...collapsed, [key]: !collapsed[key] });
   };
-  const refreshControl = usePullToRefresh(() =>
-    Promise.all([conversations.refetch(), pending.refetch(), earlier.refresh()]),
-  );
+  const refreshControl = usePullToRefresh(() => Promise.all([refetch(), refetchPending(), earlier.refresh()]));
 
-  if (!conversations.data) {
-    if (!conversations.isError) return <Loading />;
-    const message = errorMessage(conversations.error, t('加载失败，请稍后重试'));
-    return <ErrorState message={message} onRetry={() => void conversations.refetch()} />;
+  if (!data) {
+    if (!isError) return <Loading />;
+    const message = errorMessage(error, t('加载失败，请稍后重试'));
+    return <ErrorState message={message} onRetry={() => void refetch()} />;
   }
   return (
     <>
@@ -111,6 +111,8 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
         }
         stickySectionHeadersEnabled={false}
         initialNumToRender={20}
+        // Counted in screens: more rows than these would only be drawn in vain with every change.
+        windowSize={9}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         // The browser doesn't tell when a drag begins.

@@ -39,7 +39,9 @@ const conversationsQuery = queryOptions({
   meta: { toStore: (list) => firstShown(list as ConversationDto[]) },
 });
 
-export const useConversations = () => useQuery(conversationsQuery);
+/** Whoever has no need to be `told` of changes sees them with the next draw. */
+export const useConversations = ({ told = true } = {}) =>
+  useQuery({ ...conversationsQuery, notifyOnChangeProps: told ? undefined : [] });
 
 const allConversationsQuery = queryOptions({
   queryKey: allConversationsKey,
