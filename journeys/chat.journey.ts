@@ -119,10 +119,12 @@ test.describe('in a conversation of years', () => {
     await page.getByRole('button', { name: '历史记录' }).click();
     await expect(message(page, 980)).toBeHidden();
     const senderId = personNamed('chen').id;
+    // What is covered draws nothing, but fetches the chats anew when it hears of a message.
+    const heard = page.waitForResponse((answer) => answer.url().endsWith('/conversations'));
     for (const text of ['1001：在吗', '1002：有空看一下']) {
       site.talks.append(talk, { senderType: 'user', senderId, content: { text } });
     }
-    await expect(page.getByText(/^1002：/).first()).toBeAttached();
+    await heard;
     await page.goBack();
     await expect(latest).toHaveAccessibleName('2 条新消息');
     expect(await place()).toBe(before);
