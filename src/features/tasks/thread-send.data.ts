@@ -28,12 +28,8 @@ export function useSendEntry(items: readonly TaskCommunication[], path: string) 
 
   return (body: string) => {
     const input: AddCommunicationInput = { body };
-    const refresh = () => invalidateWork(client);
-    const write = refreshAfter(api.post(path, input), refresh).catch((error) => {
-      if (isNetworkError(error)) {
-        setUnanswered({ body, before: items });
-        void refresh();
-      }
+    const write = refreshAfter(api.post(path, input), () => invalidateWork(client)).catch((error) => {
+      if (isNetworkError(error)) setUnanswered({ body, before: items });
       throw error;
     });
     return writeAndTell(write, { failed: t('发送失败') });

@@ -19,7 +19,7 @@ test.each([
   ['came too late', Promise.reject(refusal(409, 'REVISION_CONFLICT')), 1],
   ['met an ended object', Promise.reject(refusal(409, 'TERMINAL_STATE')), 1],
   ['was refused for what it said', Promise.reject(refusal(400, 'VALIDATION_FAILED')), 0],
-  ['got no answer', Promise.reject(refusal(0, 'NETWORK')), 0],
+  ['got no answer', Promise.reject(refusal(0, 'NETWORK')), 1],
 ])('what is shown of work is fetched anew after a write that %s', async (_, write, times) => {
   const refresh = jest.fn();
   await refreshAfter(write, refresh).catch(() => {});

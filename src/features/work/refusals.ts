@@ -17,12 +17,15 @@ export const isOvertaken = (error: unknown): boolean =>
   (error.code === ErrorCodes.REVISION_CONFLICT || error.code === ErrorCodes.TERMINAL_STATE);
 
 /**
- * Passes a write on, and has what it touches fetched anew once it has gone through; also when it was overtaken, or the
- * next press would be refused as well.
+ * Passes a write on, and has what it touches fetched anew once it has gone through; also when it was overtaken, or when
+ * nobody knows what became of it, as the next press would be refused then. `refresh` gets the error, if there was one.
  */
-export function refreshAfter<Answer>(write: Promise<Answer>, refresh: () => unknown): Promise<Answer> {
-  write.then(refresh, (error) => {
-    if (isOvertaken(error)) refresh();
-  });
+export function refreshAfter<Answer>(write: Promise<Answer>, refresh: (error?: unknown) => unknown): Promise<Answer> {
+  write.then(
+    () => refresh(),
+    (error) => {
+      if (isOvertaken(error) || isNetworkError(error)) refresh(error);
+    },
+  );
   return write;
 }

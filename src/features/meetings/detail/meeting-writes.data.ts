@@ -9,7 +9,7 @@ import type { Window } from '@/features/work/days/calendar';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { isNetworkError, refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmEnd } from '../end-question';
 import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';
@@ -20,8 +20,10 @@ import { changeBody, fieldsOf, type MeetingFields } from './meeting-fields';
 function useRefresh(id: string) {
   const invalidate = useInvalidateMeeting(id);
   const last = useRef<Promise<unknown> | null>(null);
-  const refresh = () => {
-    last.current = invalidate();
+  const refresh = (error?: unknown) => {
+    const fetched = invalidate();
+    // Without a line that may take long, and the next try needn't wait for it.
+    last.current = isNetworkError(error) ? null : fetched;
   };
   return { refresh, shown: () => last.current };
 }
