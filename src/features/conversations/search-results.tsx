@@ -1,3 +1,4 @@
+import { memo } from 'react';
 import { ActivityIndicator, Text as NativeText, Pressable, SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/conversations';
 import { displaySenderName } from '@/features/messages/message-texts';
@@ -118,7 +119,8 @@ type ResultRowProps = {
   onPress: () => void;
 };
 
-function ResultRow({ hit, title, query = '', time, line, trailing, onPress }: ResultRowProps) {
+/** The list asks for all its rows whenever it adds some. */
+const ResultRow = memo(function ResultRow({ hit, title, query = '', time, line, trailing, onPress }: ResultRowProps) {
   const timeText = formatListTime(time);
   const label = [title, (line.prefix ?? '') + line.text, trailing, timeText].filter(Boolean).join(', ');
   return (
@@ -156,7 +158,7 @@ function ResultRow({ hit, title, query = '', time, line, trailing, onPress }: Re
       </View>
     </Pressable>
   );
-}
+});
 
 /** Takes the size and tone of the text around it. */
 function Highlighted({ text, query }: { text: string; query: string }) {
