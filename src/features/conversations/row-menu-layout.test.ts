@@ -13,3 +13,8 @@ test.each<[string, { y: number; height: number }, RowAction[], top: number]>([
 ])('the menu %s', (_, frame, items, top) => {
   expect(menuTop(frame, items, { height: 800, insets: { top: 24, bottom: 0 } })).toBe(top);
 });
+
+test('the menu makes room for reasons that take more lines than usual', () => {
+  const shown = { height: 800, insets: { top: 24, bottom: 0 } };
+  expect(menuTop({ y: 700, height: 72 }, actions(4, '群主需先解散群聊'), shown, 300)).toBe(496 - 92);
+});

@@ -16,9 +16,11 @@ export function menuTop(
   { y, height }: RowFrame,
   actions: readonly RowAction[],
   { height: room, insets }: Window,
+  /** How high the actions have turned out to be: large letters may take more lines than these are made for. */
+  measured = 0,
 ): number {
   const reasons = actions.filter(({ disabledReason }) => disabledReason).length;
-  const menuHeight = actions.length * MENU_ITEM_HEIGHT + reasons * REASON_HEIGHT;
+  const menuHeight = Math.max(measured, actions.length * MENU_ITEM_HEIGHT + reasons * REASON_HEIGHT);
   const lowest = room - insets.bottom - BOTTOM_MARGIN - ((height || ROW_HEIGHT) + MENU_GAP + menuHeight);
   return Math.max(insets.top + MENU_GAP, Math.min(y, lowest));
 }

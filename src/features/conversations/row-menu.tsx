@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Modal, Pressable, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ConversationDto } from '@/contracts/conversations';
@@ -40,7 +41,8 @@ function OpenMenu({ target, pending, onClose, onAction }: RowMenuProps & { targe
   const { height } = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const actions = rowActions(conversation);
-  const top = menuTop(frame, actions, { height, insets });
+  const [measured, setMeasured] = useState(0);
+  const top = menuTop(frame, actions, { height, insets }, measured);
   const firstDestructive = actions.findIndex(({ destructive }) => destructive);
 
   const choose = (action: RowAction) => {
@@ -67,7 +69,7 @@ function OpenMenu({ target, pending, onClose, onAction }: RowMenuProps & { targe
           <ConversationRowContent conversation={conversation} pending={pending} />
         </View>
         <View style={[styles.card, styles.menu]}>
-          <ScrollView style={styles.items}>
+          <ScrollView style={styles.items} onContentSizeChange={(_, needed) => setMeasured(needed)}>
             {actions.map((action, index) => (
               <MenuItem
                 key={action.key}
