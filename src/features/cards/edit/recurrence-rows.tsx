@@ -1,4 +1,4 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
 import { FieldRow } from '@/features/work/form/field-row';
@@ -44,20 +44,16 @@ export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceR
           />
         ) : (
           <FieldRow label={t('截止日期')}>
-            <Pressable
-              role="button"
-              aria-label={t('截止日期')}
-              aria-valuetext={t('不限')}
-              hitSlop={8}
+            <ListButton
+              label={t('截止日期')}
+              value={null}
+              placeholder={t('不限')}
               onPress={() => onChange({ ...value, until: dayKey(start ?? new Date()) })}
-              style={({ pressed }) => pressed && styles.pressed}
-            >
-              <Text tone="tertiary">{t('不限')}</Text>
-            </Pressable>
+            />
           </FieldRow>
         ))}
     </Panel>
   );
 }
 
-const styles = StyleSheet.create({ days: { gap: space.m, paddingVertical: space.l }, pressed: { opacity: 0.6 } });
+const styles = StyleSheet.create({ days: { gap: space.m, paddingVertical: space.l } });
