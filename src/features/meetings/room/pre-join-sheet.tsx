@@ -155,7 +155,7 @@ const styles = StyleSheet.create({
   rows: { gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m },
   row: { flexDirection: 'row', alignItems: 'center', gap: space.l, minHeight: HIT + space.m },
   words: { flex: 1 },
-  outputs: { width: 176 },
+  outputs: { width: 188 },
   access: { alignItems: 'flex-end' },
   people: { textAlign: 'center' },
   join: { marginTop: space.m },
