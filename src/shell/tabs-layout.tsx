@@ -5,6 +5,7 @@ import { type ColorValue, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUnreadChats } from '@/features/conversations/unread-badge.data';
 import { useOpenQuestionCount } from '@/features/work/pending/open-questions.data';
+import { usePendingNews } from '@/features/work/pending/pending.data';
 import { t } from '@/i18n/locale';
 import { color, type } from '@/ui';
 import { navigatorFont } from './stack-options';
@@ -31,6 +32,7 @@ export function TabsLayout() {
   const { bottom } = useSafeAreaInsets();
   const unread = useUnreadChats();
   const questions = useOpenQuestionCount();
+  usePendingNews();
   return (
     <Tabs
       screenOptions={{

@@ -2,16 +2,11 @@ import { type Query, type QueryClient, useQueryClient } from '@tanstack/react-qu
 import type { DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
-import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { cardKeys } from '@/features/work/cache-keys';
-import { pendingKey } from '@/features/work/pending/pending.data';
 import { type CardTarget, cardContentOf, isCardMessage, liveTargetOf } from './card-message';
 import { isSettled } from './draft-state';
-
-/** A confirmed batch is told of one by one. */
-const BURST_MS = 300;
 
 /**
  * Fetches a card anew when the site tells of it, and notes it for later when no screen shows it: whoever scrolls or
@@ -19,19 +14,14 @@ const BURST_MS = 300;
  */
 export function useCardNews(): void {
   const client = useQueryClient();
-  const refreshPending = useInvalidateSoon(pendingKey, BURST_MS);
   const refresh = (isTouched: (query: Query) => boolean) =>
     void client.invalidateQueries({ queryKey: cardKeys.all, predicate: isTouched });
 
   useServerEvents((event) => {
-    if (event.type === 'work.object.updated') refreshPending();
     const touched = touchedBy(event, client);
     if (touched.length) refresh((query) => touched.some((one) => isAbout(query, one)));
   });
-  useSocketReconnect(() => {
-    refreshPending();
-    refresh(mayHaveChanged);
-  });
+  useSocketReconnect(() => refresh(mayHaveChanged));
 }
 
 /** Whether something could have been missed about it, or was known to be missing when the line broke. */

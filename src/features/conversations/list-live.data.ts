@@ -3,30 +3,23 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { pendingKey } from '@/features/work/pending/pending.data';
 import { allConversationsKey, conversationsKey, refreshConversations } from './conversations.data';
 
 const EVENT_WINDOW_MS = 800;
 const FRESH_MS = 5000;
 
-/** Keeps the list and what waits for the user up to date while the screen is there. */
+/** Keeps the list up to date while the screen is there. */
 export function useListLive(): void {
   const client = useQueryClient();
   const refreshListSoon = useInvalidateSoon(conversationsKey, EVENT_WINDOW_MS);
   const refreshEarlierSoon = useInvalidateSoon(allConversationsKey, EVENT_WINDOW_MS);
-  const refreshPendingSoon = useInvalidateSoon(pendingKey, EVENT_WINDOW_MS);
 
   useServerEvents(({ type }) => {
-    if (type === 'conversation.updated') {
-      refreshListSoon();
-      refreshEarlierSoon();
-    }
-    if (type === 'work.object.updated') refreshPendingSoon();
+    if (type !== 'conversation.updated') return;
+    refreshListSoon();
+    refreshEarlierSoon();
   });
-  useSocketReconnect(() => {
-    void refreshConversations(client);
-    void client.invalidateQueries({ queryKey: pendingKey });
-  });
+  useSocketReconnect(() => void refreshConversations(client));
 
   useFocusEffect(
     useCallback(() => {

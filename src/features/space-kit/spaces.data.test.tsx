@@ -31,12 +31,11 @@ const KEYS = {
   members: projectKeys.members('a'),
   stages: projectKeys.stages('a'),
   tasks: projectKeys.tasks('a'),
-  pending: ['pending'],
   other: projectKeys.detail('b'),
 };
 
 test.each([
-  ['project', 'a', ['lists', 'detail', 'members', 'stages', 'tasks', 'pending']],
+  ['project', 'a', ['lists', 'detail', 'members', 'stages', 'tasks']],
   ['project', 'b', []],
   ['task', 'any', ['detail', 'stages', 'tasks']],
 ] as const)('news of the %s %s outdates no more of a space than %j', async (objectType, objectId, outdated) => {

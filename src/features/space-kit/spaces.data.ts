@@ -115,9 +115,11 @@ function refresh(client: QueryClient, keys: readonly QueryKey[]) {
   for (const queryKey of keys) void fetchAnew(client, { queryKey });
 }
 
-/** Fetches everything about a space anew, and the lists in which it stands. */
+const everythingAbout = (id: string) => [projectKeys.detail(id), projectKeys.tasks(id), projectKeys.lists];
+
+/** After a write: fetches everything about a space anew, the lists in which it stands, and what waits. */
 export const invalidateProject = (client: QueryClient, id: string): void =>
-  refresh(client, [projectKeys.detail(id), projectKeys.tasks(id), projectKeys.lists, pendingKey]);
+  refresh(client, [...everythingAbout(id), pendingKey]);
 
 /** An adopted plan makes many tasks at once, and each tells of itself. */
 const TASK_NEWS_MS = 500;
@@ -126,9 +128,10 @@ const TASK_NEWS_MS = 500;
 export function useProjectRealtime(id: string): void {
   const client = useQueryClient();
   const [pace] = useState(() => paced(TASK_NEWS_MS));
+  const refreshAll = () => refresh(client, everythingAbout(id));
   useServerEvents((event) => {
     if (event.type !== 'work.object.updated') return;
-    if (event.objectType === 'project' && event.objectId === id) invalidateProject(client, id);
+    if (event.objectType === 'project' && event.objectId === id) refreshAll();
     if (event.objectType !== 'task') return;
     pace(() => {
       refresh(client, [projectKeys.tasks(id), projectKeys.stages(id)]);
@@ -136,7 +139,7 @@ export function useProjectRealtime(id: string): void {
       void fetchAnew(client, { queryKey: projectKeys.detail(id), exact: true });
     });
   });
-  useSocketReconnect(() => invalidateProject(client, id));
+  useSocketReconnect(refreshAll);
   useFocusEffect(
     useCallback(() => {
       for (const queryKey of [projectKeys.tasks(id), projectKeys.stages(id)])
