@@ -3,6 +3,7 @@ import { Assistant } from '../local-site/assistant/assistant';
 import { Cards } from '../local-site/cards/cards';
 import type { Talk } from '../local-site/chats/talks';
 import { Meetings } from '../local-site/meetings/meetings';
+import { dateInWords, workday } from '../local-site/moments';
 import { Pending } from '../local-site/pending/pending';
 import type { RunningSite } from '../local-site/server';
 import { button, expect, test, text } from './fixtures';
@@ -58,6 +59,21 @@ test('a meeting is changed before it is confirmed, and then shows to both people
   await button(chen, '接受邀请').click();
   await expect(text(chen, '待开始')).toBeVisible();
   await expect(text(lin, '已接受')).toBeVisible();
+
+  // It stands in the calendar of both, which is still at its day after a look at the meeting.
+  for (const page of [lin, chen]) {
+    await page.goto('/schedule');
+    await expect(button(page, '下一段')).toBeVisible();
+    const day = page.getByRole('button', { name: new RegExp(`^${dateInWords(workday(1))} `) });
+    if (!(await day.count())) await button(page, '下一段').click();
+    await day.click();
+    await page.getByRole('button', { name: /彩排复盘/ }).click();
+    await button(page, '查看会议').click();
+    await expect(text(page, '已确认')).toBeVisible();
+    await page.goBack();
+    await page.goBack();
+    await expect(day).toHaveAttribute('aria-selected', 'true');
+  }
 });
 
 test('what has changed meanwhile is read again, and the next try works', async ({ openAs, personNamed, site }) => {

@@ -1,6 +1,6 @@
 import { newId } from '@/platform/id';
 
-/** Names one press to the site, which carries out a write once however often it arrives. Each press takes a new one. */
+/** Names a write to the site, which carries it out once however often it arrives; see `useActionIds`. */
 export const newActionId = newId;
 
 /** A key that holds the moment at which it was made, and some random letters. */

@@ -1,10 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
 import type { TaskActionInput, TaskDetailDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
-import { newActionId } from '@/features/work/action-id';
+import { useActionIds } from '@/features/work/action-ids.data';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
@@ -20,10 +21,16 @@ export type Act = (action: TaskAction, form?: ActionForm) => Promise<unknown>;
 /** Changes a task as its screen shows it now. */
 export function useAct(task: TaskDetailDto): Act {
   const client = useQueryClient();
-  return (action, { patch, ...form } = {}) => {
-    const body = actionBody({ ...form, action, actionId: newActionId(), revision: task.revision });
+  const actionIdFor = useActionIds();
+  const answered = useRef(0);
+  return async (action, { patch, ...form } = {}) => {
+    // What was answered may be done again, such as reporting the same progress once more.
+    const actionId = actionIdFor([answered.current, action, patch, form]);
+    const body = actionBody({ ...form, action, actionId, revision: task.revision });
     const write = api.post(`${taskPath(task.id)}/actions`, { ...body, ...(patch && { patch }) });
-    return refreshAfter(write, () => invalidateWork(client));
+    const answer = await refreshAfter(write, () => invalidateWork(client));
+    answered.current += 1;
+    return answer;
   };
 }
 

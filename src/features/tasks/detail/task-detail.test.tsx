@@ -8,6 +8,7 @@ import { taskKeys } from '../tasks.data';
 import { TaskDetail } from './task-detail';
 
 jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
+jest.mock('@/platform/id', () => ({ newId: () => crypto.randomUUID() }));
 
 const TASK = 'GET /tasks/t1';
 const stored = (given: Partial<TaskDetailDto> = {}) =>
@@ -52,4 +53,21 @@ test('saving a task puts back nothing that a colleague changed meanwhile, and em
     expectedRevision: 2,
     patch: { title: '画高保真原型', priority: 'high', description: '', completionCriteria: '能点' },
   });
+});
+
+test('a second try goes under the name of the first, whose answer may only be lost', async () => {
+  const now = task({ allowedActions: ['submit_completion'] });
+  stored(now);
+  const ids: unknown[] = [];
+  const answer: Route = ({ body }) => (ids.push(Object(body).actionId) === 1 ? 'offline' : { status: 204 });
+  fakeSite({ [TASK]: { body: now }, 'POST /tasks/t1/actions': answer });
+  renderApp(<TaskDetail id="t1" />);
+  for (const times of [1, 2, 3]) {
+    await waitFor(() => expect(screen.getByRole('button', { name: '提交完成' })).toBeEnabled());
+    fireEvent.press(screen.getByRole('button', { name: '提交完成' }));
+    await waitFor(() => expect(ids).toHaveLength(times));
+    await act(async () => {});
+  }
+  expect(ids[1]).toBe(ids[0]);
+  expect(ids[2]).not.toBe(ids[1]);
 });
