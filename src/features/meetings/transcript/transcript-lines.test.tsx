@@ -5,7 +5,7 @@ import { mergeTranscript } from '@/features/work/meetings/transcript-rows';
 import { TranscriptFeed } from './transcript-lines';
 
 test('the feed follows what is said until its reader scrolls back, and again from near its end on', () => {
-  const toEnd = jest.spyOn(FlatList.prototype, 'scrollToEnd').mockImplementation(() => {});
+  const scroll = jest.spyOn(FlatList.prototype, 'scrollToOffset').mockImplementation(() => {});
   const line = { seq: 1, text: '开始吧', final: true, speaker: '周明', speakerEmployeeId: null };
   renderApp(<TranscriptFeed lines={mergeTranscript([], [line])} empty={<Text>…</Text>} />);
   const feed = screen.UNSAFE_getByType(FlatList);
@@ -13,9 +13,9 @@ test('the feed follows what is said until its reader scrolls back, and again fro
     const [contentSize, layoutMeasurement] = [{ height: 2000 }, { height: 500 }];
     for (const y of offsets)
       fireEvent.scroll(feed, { nativeEvent: { contentSize, layoutMeasurement, contentOffset: { x: 0, y } } });
-    toEnd.mockClear();
+    scroll.mockClear();
     fireEvent(feed, 'contentSizeChange', 300, 2100);
-    return toEnd.mock.calls.length > 0;
+    return scroll.mock.calls.some(([{ offset }]) => offset >= 2100 - layoutMeasurement.height);
   };
   expect(follows(0)).toBe(true);
   expect(follows(700, 1200)).toBe(true);

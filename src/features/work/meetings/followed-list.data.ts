@@ -20,8 +20,9 @@ export function useFollowedList<Item>() {
     ref: list,
     onScroll: note,
     scrollEventThrottle: 100,
-    onContentSizeChange: () => {
-      if (isAtEnd.current) list.current?.scrollToEnd();
+    // The list's own way to its end falls short of rows that it has not measured yet. Nothing scrolls past the end.
+    onContentSizeChange: (_: number, height: number) => {
+      if (isAtEnd.current) list.current?.scrollToOffset({ offset: height });
     },
   };
 }
