@@ -1,3 +1,6 @@
+import { mkdtempSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
 import { Library } from './files/library';
 import { Problem, refuseStale } from './http';
 import { InProcessSite } from './in-process';
@@ -67,4 +70,13 @@ test.each([
   [undefined, '邮箱或密码错误'],
 ])('a refusal is worded for who asks in %s', (asked, wording) => {
   expect(inLanguage(asked, '邮箱或密码错误')).toBe(wording);
+});
+
+test("a phone's call learns that this site has none of the newer rooms, also where the site serves the app", async () => {
+  const app = mkdtempSync(join(tmpdir(), 'app-'));
+  writeFileSync(join(app, 'index.html'), 'the app');
+  const site = await startSite({ app });
+  const { status } = await fetch(`${site.origin}/rtc/v1/validate`);
+  await site.close();
+  expect(status).toBe(404);
 });

@@ -30,10 +30,11 @@ export class Rooms {
 
   constructor({ on, realtime }: Site) {
     realtime.http.on('upgrade', (request, socket, head) => this.receive(request, socket, head));
-    // Without a connection the client asks here for the reason.
-    on('GET /rtc/validate', { page: true, open: 'always' }, () => {
-      throw notFound();
-    });
+    // Without a connection the client asks here for the reason. The phone's tries the newer way first.
+    for (const way of ['/rtc', '/rtc/v1'])
+      on(`GET ${way}/validate`, { page: true, open: 'always' }, () => {
+        throw notFound();
+      });
   }
 
   /** What lets a person into a room; the others see the attributes. */
