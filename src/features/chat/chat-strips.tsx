@@ -12,15 +12,21 @@ export type StripProps = { conversation: ConversationDto; messages: readonly Cha
  * has anything to show, and leads to a message with `requestLocate`.
  */
 const STRIPS: Record<ConversationDto['type'], ComponentType<StripProps>[]> = {
-  assistant: [PendingBar, BatchDraftBar, Question],
+  assistant: [Pending, BatchDraftBar, Question],
   work: [Question],
-  group: [PendingBar],
+  group: [Pending],
   direct: [],
   project: [],
 };
 
 export const ChatStrips = (props: StripProps) =>
   STRIPS[props.conversation.type].map((Strip, index) => <Strip key={index} {...props} />);
+
+// These two don't read the messages, which change with every piece of a reply, and so are not drawn again with them.
+
+function Pending({ conversation }: StripProps) {
+  return <PendingBar conversation={conversation} />;
+}
 
 function Question({ conversation }: StripProps) {
   return <NeedInputStrip conversationId={conversation.id} />;
