@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { sampleId } from '../local-site/company';
 import { Meetings } from '../local-site/meetings/meetings';
 import { Minutes } from '../local-site/meetings/minutes';
 import { button, expect, test, text } from './fixtures';
@@ -58,6 +59,13 @@ test('a meeting is planned, answered, moved, held, written up and turned into ta
   await button(lin, '主持人确认生成任务').click();
   await button(lin, /整理性能数据.*进行中/).click();
   await expect(text(lin, '任务详情')).toBeVisible();
+});
+
+test('whoever comes late to a long meeting reads what is said now', async ({ openAs, site }) => {
+  const id = sampleId('meeting', '发布会彩排');
+  for (let line = 1; line <= 300; line++) site.of(Minutes).hear(id, line % 2 ? 'chen' : 'wei', `第 ${line} 个问题`);
+  const lin = await openAs('lin', `/meetings/${id}/live`);
+  await expect(text(lin, '第 300 个问题')).toBeInViewport();
 });
 
 test('what is written outlives a lost line, and a lost answer makes no second meeting', async ({

@@ -20,6 +20,8 @@ export function useFollowedList<Item>() {
     ref: list,
     onScroll: note,
     scrollEventThrottle: 100,
+    // In screens. All rows that are kept ready are asked for with every word that is heard.
+    windowSize: 5,
     // The list's own way to its end falls short of rows that it has not measured yet. Nothing scrolls past the end.
     onContentSizeChange: (_: number, height: number) => {
       if (isAtEnd.current) list.current?.scrollToOffset({ offset: height });
