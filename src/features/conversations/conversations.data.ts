@@ -39,9 +39,9 @@ const conversationsQuery = queryOptions({
   meta: { toStore: (list) => firstShown(list as ConversationDto[]) },
 });
 
-/** Whoever has no need to be `told` of changes sees them with the next draw. */
+/** Whoever has no need to be `told` of changes sees them with the next draw, but for the first answer. */
 export const useConversations = ({ told = true } = {}) =>
-  useQuery({ ...conversationsQuery, notifyOnChangeProps: told ? undefined : [] });
+  useQuery({ ...conversationsQuery, notifyOnChangeProps: told ? undefined : ['status'] });
 
 const allConversationsQuery = queryOptions({
   queryKey: allConversationsKey,
