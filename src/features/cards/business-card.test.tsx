@@ -78,7 +78,7 @@ test('what is on its way stays with its draft, whichever row shows it', async ()
   expect(routesOf(calls).filter((route) => route === 'POST /intents/confirm')).toHaveLength(1);
 });
 
-test('an action with a reason keeps its words when it is refused, and goes out with the new revision', async () => {
+test('an action with a reason keeps its words and its name when it fails, and goes out with the new revision', async () => {
   let revision = 3;
   const reject = { key: 'reject', label: '拒绝', tone: 'danger', needsInput: true } as const;
   const calls = fakeSite({
@@ -103,4 +103,6 @@ test('an action with a reason keeps its words when it is refused, and goes out w
     { reason: '那天出差', expectedRevision: 3 },
     { reason: '那天出差', expectedRevision: 4 },
   ]);
+  // Had only the answer been lost, the site would do it twice otherwise.
+  expect(Object(sent()[1]).actionId).toBe(Object(sent()[0]).actionId);
 });

@@ -53,10 +53,16 @@ export function useDraftDecision(draft: DraftDto, { done, timeoutMs }: DecisionO
 const targetOf = ({ objectType: type, objectId: id }: BusinessCardDto) => ({ type, id });
 const keyOf = ({ objectType, objectId }: BusinessCardDto): string => `${objectType}:${objectId}`;
 
-/** Each press is an action of its own, on the object as its card shows it at that moment. */
-function postAction(client: QueryClient, card: BusinessCardDto, action: string, input?: ActionInput): Promise<unknown> {
+/** Acts on the object as its card shows it at that moment. */
+function postAction(
+  client: QueryClient,
+  card: BusinessCardDto,
+  action: string,
+  actionId: string,
+  input?: ActionInput,
+): Promise<unknown> {
   const shown = client.getQueryData<BusinessCardDto>(cardKeys.live(card.objectType, card.objectId)) ?? card;
-  return api.post('/intents/cards/action', cardActionBody(shown, action, newActionId(), input));
+  return api.post('/intents/cards/action', cardActionBody(shown, action, actionId, input));
 }
 
 /** Does what the buttons of an object's card say. */
@@ -65,7 +71,7 @@ export function useCardActions(card: BusinessCardDto) {
   const [answerError, setAnswerError] = useState<string | null>(null);
   const act = (action: string, hear: (write: Promise<unknown>) => Promise<unknown>) =>
     underWay([keyOf(card)], action, async () => {
-      await hear(postAction(client, card, action));
+      await hear(postAction(client, card, action, newActionId()));
       await refreshAround(client, liveCardQuery(targetOf(card)));
     });
   return {
@@ -88,8 +94,14 @@ export function useCardActions(card: BusinessCardDto) {
  * The same with what a person gave along. Fails as soon as the site refuses it, unless the card has to be read again
  * first: the next try must go out with its new revision.
  */
-export async function actWithInput(client: QueryClient, card: BusinessCardDto, action: string, input: ActionInput) {
-  const write = postAction(client, card, action, input);
+export async function actWithInput(
+  client: QueryClient,
+  card: BusinessCardDto,
+  action: string,
+  actionId: string,
+  input: ActionInput,
+) {
+  const write = postAction(client, card, action, actionId, input);
   const reread = write.catch(() => {}).then(() => refreshAround(client, liveCardQuery(targetOf(card))));
   void underWay([keyOf(card)], action, () => reread);
   try {
