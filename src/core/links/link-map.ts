@@ -72,9 +72,6 @@ export function routeOf(target: LinkTarget): string | null {
   return filled(route, params?.(fields) ?? fields);
 }
 
-/** The route to a page inside an enterprise app. */
-export const appRoute = (key: string, route?: string | null): string => routeOf({ kind: 'app', key, route });
-
 /** Writes the parameters into their places in a route, and those without a place behind it. */
 function filled(route: string, params: Record<string, string | undefined>): string {
   let path = route;
