@@ -1,12 +1,8 @@
-import { ApiError } from './client';
+import { isUnanswered } from './failures';
 
 const PAUSE_MS = 3000;
 
 export const pause = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
-
-/** Whether the site may or may not have done what it was asked: no word came back. */
-export const isUnheard = (error: unknown): boolean =>
-  error instanceof ApiError && (error.status === 0 || error.status >= 500);
 
 /**
  * Tells the site something that is decided already, again and again until it has answered anything: on a bad line a
@@ -19,7 +15,7 @@ export async function insist(tell: () => Promise<unknown>, forMs: number): Promi
       await tell();
       return;
     } catch (error) {
-      if (!isUnheard(error) || Date.now() >= giveUpAt) throw error;
+      if (!isUnanswered(error) || Date.now() >= giveUpAt) throw error;
     }
     await pause(PAUSE_MS);
   }

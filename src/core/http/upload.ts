@@ -5,6 +5,7 @@ import { t } from '@/i18n/locale';
 import type { FileTransfer } from '@/platform/file-transfer';
 import { fileFacts, sendFile } from '@/platform/files';
 import { ApiError, apiHeaders, apiUrl, errorOf, request } from './client';
+import { isUnknown } from './failures';
 
 export type FileUploadResult = { recordId: string; name: string; size: number };
 
@@ -33,8 +34,8 @@ async function uploadToPlace(uri: string, name: string, facts: Facts, options: U
   if (!facts?.size) return null;
   const { signal } = options;
   const file: InitFileUploadInput = { name, size: facts.size, ...(facts.mime ? { mime: facts.mime } : {}) };
-  const answer = await request('POST', '/files/uploads', file, { signal }).catch((error: ApiError) => {
-    if (error.status === 404) return null;
+  const answer = await request('POST', '/files/uploads', file, { signal }).catch((error) => {
+    if (isUnknown(error)) return null;
     throw error;
   });
   const place = UploadPlace.nullable().parse(answer);

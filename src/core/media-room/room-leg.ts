@@ -1,4 +1,4 @@
-import { ApiError } from '@/core/http/client';
+import { isRefused } from '@/core/http/failures';
 import type { DisconnectCause, LiveKitTransport, TransportEvent } from './transport';
 
 const REJOIN_WINDOW_MS = 120_000;
@@ -179,8 +179,7 @@ export class MeetingCall {
   /** A site that refuses access won't change its mind; one that can't be reached may. */
   private judgeRefusal(error: unknown, attempt: object) {
     if (this.attempt !== attempt) return;
-    const status = error instanceof ApiError ? error.status : 0;
-    if (status >= 400 && status < 500) this.end(status === 409 ? 'ended' : 'lost');
+    if (isRefused(error)) this.end(error.status === 409 ? 'ended' : 'lost');
     else this.retryLater(attempt);
   }
 

@@ -1,5 +1,5 @@
 import { type Query, QueryClient, type QueryKey } from '@tanstack/react-query';
-import { ApiError } from '@/core/http/client';
+import { isUnanswered } from '@/core/http/failures';
 import { forgetStoredCache } from './stored-cache';
 
 declare module '@tanstack/react-query' {
@@ -9,16 +9,14 @@ declare module '@tanstack/react-query' {
   }
 }
 
-/** Only what went wrong on the way may go better next time, not a refusal, nor an answer that can't be read. */
-const mayPass = (error: unknown): boolean => error instanceof ApiError && (error.status === 0 || error.status >= 500);
-
 /** Everything that screens know of the site. */
 export const queryClient = new QueryClient({
   defaultOptions: {
     queries: {
       staleTime: 30_000,
       gcTime: 86_400_000,
-      retry: (failures, error) => failures < 3 && mayPass(error),
+      // Neither a refusal nor an answer that can't be read goes better next time.
+      retry: (failures, error) => failures < 3 && isUnanswered(error),
       retryDelay: (failures) => Math.min(1000 * 2 ** failures, 8000),
       // A call without a connection fails soon enough by itself; a paused one would never tell anybody.
       networkMode: 'always',
@@ -30,7 +28,7 @@ export const queryClient = new QueryClient({
 
 /** Asks again for what is on screen and could not be read for want of a line. */
 export function retryFailedReads(): void {
-  const failed = ({ state }: Query) => state.status === 'error' && mayPass(state.error);
+  const failed = ({ state }: Query) => state.status === 'error' && isUnanswered(state.error);
   void queryClient.refetchQueries({ type: 'active', predicate: failed }, { cancelRefetch: false });
 }
 

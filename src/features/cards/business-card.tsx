@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { isMissing } from '@/core/http/failures';
 import { CardFrame, CardNote, FieldRows } from '@/features/work/card/card-frame';
-import { isMissing } from '@/features/work/refusals';
 import { t, tText } from '@/i18n/locale';
 import { color, radius, space } from '@/ui';
 import { cardContentOf, cardKindLabel, isKnownCardType, liveTargetOf, type ShownCard } from './card-message';

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
-import { ApiError } from '@/core/http/client';
+import { isRefused } from '@/core/http/failures';
 import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useSession } from '@/core/session/session';
 import { getHearsSince } from '@/core/socket/socket';
@@ -24,16 +24,14 @@ type ChatConversation = {
   failed: { isError: true; error: Error; refetch: () => void } | null;
 };
 
-const isRefusal = (error: unknown): boolean => error instanceof ApiError && error.status >= 400 && error.status < 500;
-
 /** The conversation of a chat screen, from the list or, if it lacks it, by itself. */
 export function useChatConversation(id: string): ChatConversation {
   const list = useConversations();
   const listed = list.data?.find((entry) => entry.id === id);
   const single = useConversationById(list.isPending || listed ? null : id);
-  const isRefused = isRefusal(single.error);
+  const isClosed = isRefused(single.error);
   // The device may still hold what was deleted, or what somebody was taken out of.
-  const conversation = listed ?? (single.data?.id === id && !isRefused ? single.data : null);
+  const conversation = listed ?? (single.data?.id === id && !isClosed ? single.data : null);
   useReadEvents(id);
   const refreshSoon = useInvalidateSoon(conversationKey(id), EVENT_WINDOW_MS);
   useServerEvents((event) => {
@@ -41,7 +39,7 @@ export function useChatConversation(id: string): ChatConversation {
   });
 
   const isCurrent = useCurrent(listed ? list : single);
-  const missing = !list.isFetching && !conversation && isRefused;
+  const missing = !list.isFetching && !conversation && isClosed;
   const lastReadSeq = missing ? null : isCurrent ? conversation?.lastReadSeq : undefined;
 
   const refetch = () => {

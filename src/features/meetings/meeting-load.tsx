@@ -1,6 +1,6 @@
 import { Stack } from 'expo-router';
 import { errorMessage } from '@/core/http/client';
-import { isMissing } from '@/features/work/refusals';
+import { isMissing } from '@/core/http/failures';
 import { t } from '@/i18n/locale';
 import { Empty, ErrorState, Loading } from '@/ui';
 

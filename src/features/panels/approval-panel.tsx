@@ -1,7 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { ApprovalInstanceDto } from '@/contracts/approvals';
-import { ApiError, api } from '@/core/http/client';
+import { api } from '@/core/http/client';
+import { isUnknown } from '@/core/http/failures';
 import { approvalWord } from '@/features/work/approval-word';
 import { cardKeys } from '@/features/work/cache-keys';
 import { Block, Facts } from '@/features/work/detail/blocks';
@@ -27,11 +28,10 @@ export function ApprovalPanel({ id }: { id: string }) {
     retry: retryUnlessMissing,
   });
   useObjectRefresh('approval', id, queryKey);
-  const isGone = query.error instanceof ApiError && query.error.status === 404;
   return (
     <PanelState
       query={query}
-      missing={isGone ? t('该审批不存在或已删除') : t('你没有查看该审批的权限')}
+      missing={isUnknown(query.error) ? t('该审批不存在或已删除') : t('你没有查看该审批的权限')}
       failed={t('审批详情加载失败')}
     >
       {(approval) => <ApprovalBody approval={approval} />}

@@ -1,6 +1,7 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { InactiveEmployees } from '@/contracts/people';
-import { ApiError, api } from '@/core/http/client';
+import { api } from '@/core/http/client';
+import { isUnknown } from '@/core/http/failures';
 import { oncePer } from '@/core/once-per';
 import { t } from '@/i18n/locale';
 
@@ -14,7 +15,7 @@ async function fetchInactive(): Promise<InactiveEmployees> {
     return InactiveEmployees.safeParse(await api.get('/employees/inactive')).data ?? { items: [] };
   } catch (error) {
     // A site without this list takes everybody for active.
-    if (error instanceof ApiError && error.status === 404) return { items: [] };
+    if (isUnknown(error)) return { items: [] };
     throw error;
   }
 }

@@ -2,7 +2,8 @@ import { Image } from 'expo-image';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { CITATION_STATUS_LABELS, type Citation, type CitationStatus } from '@/contracts/citations';
-import { ApiError } from '@/core/http/client';
+import { errorMessage } from '@/core/http/client';
+import { isMissing } from '@/core/http/failures';
 import { t } from '@/i18n/locale';
 import { color, Loading, PanelSheet, Pill, type PillTone, radius, space, Text, toast } from '@/ui';
 import { type Passage, useKnowledgeNode } from './citations.data';
@@ -13,10 +14,8 @@ const TONES: Record<CitationStatus, PillTone> = {
   unverified: 'neutral',
 };
 
-function failureText(error: Error): string {
-  if (!(error instanceof ApiError)) return t('无法打开来源');
-  return error.status === 403 || error.status === 404 ? t('当前无权打开该来源。') : error.message;
-}
+const failureText = (error: Error): string =>
+  isMissing(error) ? t('当前无权打开该来源。') : errorMessage(error, t('无法打开来源'));
 
 /** Shows the cited passage of a document. */
 export function CitationSheet({ citation, onClose }: { citation: Citation | null; onClose: () => void }) {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { errorMessage } from '@/core/http/client';
-import { isMissing } from '@/features/work/refusals';
+import { isMissing } from '@/core/http/failures';
 import { t } from '@/i18n/locale';
 import { ErrorState, Loading, Sheet, space, Text } from '@/ui';
 import { useKnowledgeItem } from './knowledge.data';

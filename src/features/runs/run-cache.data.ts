@@ -3,7 +3,7 @@ import type { z } from 'zod';
 import type { ServerEvent } from '@/contracts/realtime';
 import { ExecutionCardDto, ExecutionCardState } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
-import { isMissing } from '@/features/work/refusals';
+import { isMissing } from '@/core/http/failures';
 import { noteChange, readAnew, readSettled } from './read-anew.data';
 import { applyRunEvent, applyRunStatus, isActive, isTerminal, stateFor } from './run-rules';
 

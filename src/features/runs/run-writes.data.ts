@@ -6,7 +6,8 @@ import {
   type RunAlternativeDto,
   type RunInputRequestDto,
 } from '@/contracts/runs';
-import { ApiError, api, pathId } from '@/core/http/client';
+import { api, pathId } from '@/core/http/client';
+import { isRefused } from '@/core/http/failures';
 import { readAnew } from './read-anew.data';
 import { alternativesOf } from './reassignment';
 import { type CachedRun, runKeys } from './run-cache.data';
@@ -19,7 +20,7 @@ type Write = 'cancel' | 'retry' | 'reassign' | 'answer';
 /** What is shown was out of date when the site refuses a write: `refresh` has it read again. */
 async function post(runId: string, write: Write, body: unknown, refresh: () => Promise<void>): Promise<void> {
   await api.post(`/runs/${pathId(runId)}/${write}`, body).catch((error) => {
-    if (error instanceof ApiError && error.status >= 400 && error.status < 500) void refresh();
+    if (isRefused(error)) void refresh();
     throw error;
   });
 }

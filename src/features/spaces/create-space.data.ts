@@ -4,12 +4,12 @@ import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
 import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/spaces';
 import { api } from '@/core/http/client';
+import { isUnanswered } from '@/core/http/failures';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { openProject, useCloseScreen } from '@/core/links/navigation';
 import { siteNow } from '@/core/site/site-clock';
 import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
-import { isNetworkError } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
 
@@ -46,7 +46,7 @@ export function useCreateSpace(onCreated: () => void) {
     try {
       return Created.parse(await api.post('/projects', body)).id;
     } catch (error) {
-      if (isNetworkError(error)) unanswered.current = earlier ?? { sent, since };
+      if (isUnanswered(error)) unanswered.current = earlier ?? { sent, since };
       throw error;
     }
   };

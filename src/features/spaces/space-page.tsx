@@ -1,9 +1,9 @@
 import { Stack } from 'expo-router';
 import type { ReactNode } from 'react';
 import type { ProjectDetail } from '@/contracts/spaces';
+import { isMissing } from '@/core/http/failures';
 import { LoadState, type LoadStateProps } from '@/core/query/load-state';
 import { useProject, useProjectRealtime } from '@/features/space-kit/spaces.data';
-import { isMissing } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { Empty } from '@/ui';
 

@@ -1,7 +1,7 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { isMissing } from '@/features/work/refusals';
+import { isMissing } from '@/core/http/failures';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { Empty, ErrorState, Loading, space, useBottomGap } from '@/ui';
 

@@ -2,10 +2,11 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import type { AddCommunicationInput, TaskCommunication } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
+import { isUnanswered } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { invalidateWork } from '@/features/work/refresh.data';
-import { isNetworkError, refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 
 /**
@@ -29,7 +30,7 @@ export function useSendEntry(items: readonly TaskCommunication[], path: string) 
   return (body: string) => {
     const input: AddCommunicationInput = { body };
     const write = refreshAfter(api.post(path, input), () => invalidateWork(client)).catch((error) => {
-      if (isNetworkError(error)) setUnanswered({ body, before: items });
+      if (isUnanswered(error)) setUnanswered({ body, before: items });
       throw error;
     });
     return writeAndTell(write, { failed: t('发送失败') });

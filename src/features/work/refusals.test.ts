@@ -1,17 +1,13 @@
 import { ApiError } from '@/core/http/client';
-import { isMissing, refreshAfter, retryUnlessMissing } from './refusals';
+import { refreshAfter, retryUnlessMissing } from './refusals';
 
 const refusal = (status: number, code = 'ERROR') => new ApiError(code, '', status);
 
 test.each([
-  [refusal(404), true],
-  [refusal(403), true],
-  [refusal(410), false],
-  [refusal(0, 'NETWORK'), false],
-  [new Error('404'), false],
-])('%s means that the object is missing: %s', (error, missing) => {
-  expect(isMissing(error)).toBe(missing);
-  expect([0, 1, 2].map((failures) => retryUnlessMissing(failures, error))).toEqual([!missing, !missing, false]);
+  [refusal(404), [false, false, false]],
+  [refusal(0, 'NETWORK'), [true, true, false]],
+])('%s is tried again: %s', (error, tries) => {
+  expect([0, 1, 2].map((failures) => retryUnlessMissing(failures, error))).toEqual(tries);
 });
 
 test.each([

@@ -1,7 +1,8 @@
 import type { CallDto, CallJoinDto, CallPartyDto } from '@/contracts/calls';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
-import { isUnheard, pause } from '@/core/http/insist';
+import { isRefused, isUnanswered } from '@/core/http/failures';
+import { pause } from '@/core/http/insist';
 import { siteNow } from '@/core/site/site-clock';
 import { isGroupCall, isTerminal } from '../rules/call-rules';
 import { endOfStatus } from '../rules/endings';
@@ -74,7 +75,7 @@ export class PhoneCall extends CallEngine {
     try {
       started = await this.track(api.start(this.peer.employeeId, this.conversationId ?? undefined));
     } catch (error) {
-      if (isUnheard(error)) this.takeBack(since);
+      if (isUnanswered(error)) this.takeBack(since);
       return this.judgeStart(error);
     }
     const { call, room } = started;
@@ -99,8 +100,7 @@ export class PhoneCall extends CallEngine {
   private async judgeStart(error: unknown) {
     if (!this.active) return;
     if (isBusyRefusal(error)) return this.finish({ kind: 'busy' });
-    const isRefused = error instanceof ApiError && error.status >= 400 && error.status < 500;
-    const isCrossed = isRefused && (await this.deps.incomingInstead?.().catch(() => false));
+    const isCrossed = isRefused(error) && (await this.deps.incomingInstead?.().catch(() => false));
     this.finish(isCrossed ? { kind: 'crossed' } : { kind: 'failed', ...messageIn(error) });
   }
 
@@ -134,7 +134,7 @@ export class PhoneCall extends CallEngine {
     try {
       joined = await this.track(api.answer(id));
     } catch (error) {
-      if (isUnheard(error)) this.tell(() => api.hangup(id));
+      if (isUnanswered(error)) this.tell(() => api.hangup(id));
       return this.judgeAnswer(error);
     }
     if (!this.active) return this.tell(() => api.hangup(id));

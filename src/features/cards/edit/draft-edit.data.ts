@@ -3,7 +3,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { DraftDto } from '@/contracts/cards';
 import { DraftEditView, draftEditable } from '@/contracts/drafts';
 import { ErrorCodes } from '@/contracts/errors';
-import { ApiError, api, errorMessage } from '@/core/http/client';
+import { type ApiError, api, errorMessage } from '@/core/http/client';
+import { hasCode } from '@/core/http/failures';
 import { useOnePress } from '@/core/http/use-one-press';
 import { cardKeys } from '@/features/work/cache-keys';
 import { refreshWork } from '@/features/work/refresh.data';
@@ -12,8 +13,6 @@ import { toast } from '@/ui';
 import { draftPath, useDraft } from '../cards.data';
 import { settledLabel } from '../draft-state';
 import { beginEdit, type DraftEdit, type DraftEditForm, followDraft, hasChanges, saveBody } from './draft-form';
-
-const hasCode = (error: unknown, code: string): error is ApiError => error instanceof ApiError && error.code === code;
 
 /** The draft as it is by now, when a save was refused because of that. */
 const latestIn = ({ details }: ApiError): DraftEditView | undefined =>

@@ -1,6 +1,7 @@
 import { replaceEqualDeep, useQuery, useQueryClient } from '@tanstack/react-query';
 import { ConversationReadsDto } from '@/contracts/conversations';
-import { ApiError, api } from '@/core/http/client';
+import { api } from '@/core/http/client';
+import { isUnknown } from '@/core/http/failures';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { conversationPath } from '@/features/conversations/conversations.data';
 import { chatKeys } from '@/features/messages/chat-keys';
@@ -57,5 +58,5 @@ export function useReadReceipts(
 
   if (!isTold) return null;
   if (data) return data.members;
-  return error instanceof ApiError && error.status === 404 ? directFallbackCursors(conversation) : null;
+  return isUnknown(error) ? directFallbackCursors(conversation) : null;
 }

@@ -1,6 +1,6 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import { ChatMessageDto } from '@/contracts/messages';
-import { ApiError } from '@/core/http/client';
+import { isUnanswered } from '@/core/http/failures';
 import { createListeners } from '@/core/listeners';
 import { type SentWords, withoutSent } from '@/features/composer/composer-rules';
 import { forgetSent } from '@/features/composer/drafts.data';
@@ -26,10 +26,6 @@ const writtenIn = ({ message }: Sending): SentWords => ({
   attachments: attachmentsOf(message),
   quote: quoteOf(message),
 });
-
-/** Without an answer nobody knows whether the site has done its work. */
-const isUnanswered = (error: unknown): boolean =>
-  error instanceof ApiError && (error.status === 0 || error.status >= 500);
 
 /**
  * What this device sends to conversations. It belongs to them, not to the screen that sent it: every screen of a

@@ -3,7 +3,8 @@ import { useEffect, useReducer } from 'react';
 import { VideoMeta } from '@/contracts/files';
 import { isCallActive, useCallStore } from '@/core/busy/meeting-call';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
-import { ApiError, api, apiHeaders, apiUrl } from '@/core/http/client';
+import { api, apiHeaders, apiUrl } from '@/core/http/client';
+import { isUnknown } from '@/core/http/failures';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
@@ -16,7 +17,7 @@ async function fetchVideoMeta(fileId: string, viewerId: string): Promise<VideoMe
     return VideoMeta.safeParse(await api.get(mediaPaths.videoMeta(fileId, viewerId))).data ?? null;
   } catch (error) {
     // Not every site looks into its videos.
-    if (error instanceof ApiError && error.status === 404) return null;
+    if (isUnknown(error)) return null;
     throw error;
   }
 }

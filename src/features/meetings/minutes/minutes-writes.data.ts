@@ -1,6 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { MinutesContent, MinutesDto } from '@/contracts/meeting-records';
 import { errorMessage } from '@/core/http/client';
+import { isUnanswered } from '@/core/http/failures';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { meetingKeys } from '@/features/work/cache-keys';
@@ -8,7 +9,7 @@ import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { recoverMinutes } from '@/features/work/meetings/minutes.data';
 import { minutesDraftLanded } from '@/features/work/meetings/minutes-rules';
-import { isNetworkError, refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
 
@@ -43,7 +44,7 @@ export function useMinutesWrites(id: string, content: MinutesContent, hasContent
         showMinutes(await meetingApi.draftMinutes(id));
       } catch (error) {
         const hasLanded = (minutes: MinutesDto) => minutesDraftLanded(content, minutes);
-        const landed = isNetworkError(error) && (await recoverMinutes(client, id, hasLanded));
+        const landed = isUnanswered(error) && (await recoverMinutes(client, id, hasLanded));
         if (!landed) return toast(errorMessage(error, t('生成失败')), 'error');
       }
       toast(t('已生成纪要草稿'), 'success');

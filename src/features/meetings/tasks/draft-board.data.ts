@@ -2,6 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useState } from 'react';
 import type { MeetingTaskDraft, MinutesDto } from '@/contracts/meeting-records';
 import { errorMessage } from '@/core/http/client';
+import { isUnanswered } from '@/core/http/failures';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { meetingKeys } from '@/features/work/cache-keys';
@@ -9,7 +10,6 @@ import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { recoverMinutes } from '@/features/work/meetings/minutes.data';
 import { invalidDraftKeys, landedTaskDrafts, newDraftRow, newRowKey } from '@/features/work/meetings/minutes-rules';
-import { isNetworkError } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { confirmAsync, toast } from '@/ui';
@@ -62,7 +62,7 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
         show(await meetingApi.generateTaskDrafts(id));
       } catch (error) {
         const hasLanded = (minutes: MinutesDto) => landedTaskDrafts(taskDrafts, minutes) !== null;
-        const found = isNetworkError(error) ? await recoverMinutes(client, id, hasLanded) : null;
+        const found = isUnanswered(error) ? await recoverMinutes(client, id, hasLanded) : null;
         if (found?.taskDrafts) show(found.taskDrafts);
         else toast(errorMessage(error, t('生成失败')), 'error');
       }
@@ -117,7 +117,7 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
       return await meetingApi.confirmTasks(id, rows);
     } catch (error) {
       const isMade = ({ tasksGeneratedAt }: MinutesDto) => tasksGeneratedAt !== null;
-      if (isNetworkError(error) && (await recoverMinutes(client, id, isMade))) return rows.length;
+      if (isUnanswered(error) && (await recoverMinutes(client, id, isMade))) return rows.length;
       toast(errorMessage(error, t('生成失败')), 'error');
       return null;
     }

@@ -1,10 +1,11 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { errorMessage } from '@/core/http/client';
+import { isUnanswered } from '@/core/http/failures';
 import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
-import { isNetworkError, refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
 import { confirmRecordingEnd } from '../end-question';
@@ -52,7 +53,7 @@ export function useFetchTranscript({ id }: MeetingDto) {
         void refresh();
       } catch (error) {
         // The site may have gone on without this device.
-        if (isNetworkError(error)) void refresh();
+        if (isUnanswered(error)) void refresh();
         toast(errorMessage(error, t('获取失败')), 'error');
       }
     });

@@ -1,7 +1,7 @@
+import { isMissing } from '@/core/http/failures';
 import { useCardNews } from '@/features/cards/card-news.data';
 import { useLiveCard } from '@/features/cards/cards.data';
 import { useWorkRealtime } from '@/features/work/refresh.data';
-import { isMissing } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { Empty, ErrorState, Loading } from '@/ui';
 import { useScheduleItem } from '../schedule.data';

@@ -2,6 +2,7 @@ import { Stack, useLocalSearchParams, useNavigation } from 'expo-router';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
+import { isMissing } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { LoadState } from '@/core/query/load-state';
@@ -20,7 +21,6 @@ import {
   useProjectQuestions,
   useProjectRealtime,
 } from '@/features/space-kit/spaces.data';
-import { isMissing } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { Empty, ErrorState, Loading, OptionSheet, space, Text } from '@/ui';
 import { useComposeRequests } from '../manager-requests.data';

@@ -1,7 +1,8 @@
 import { create } from 'zustand';
 import { ErrorCodes } from '@/contracts/errors';
 import type { AddTaskFileInput } from '@/contracts/tasks';
-import { ApiError, api, errorMessage } from '@/core/http/client';
+import { api, errorMessage } from '@/core/http/client';
+import { hasCode } from '@/core/http/failures';
 import { uploadFile } from '@/core/http/upload';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
@@ -88,7 +89,7 @@ async function postFile(taskId: string, file: Pick<AddTaskFileInput, 'kind' | 'f
       await refreshAfter(api.post(`${taskPath(taskId)}/files`, input), () => invalidateWork(queryClient));
       return;
     } catch (error) {
-      const isLate = error instanceof ApiError && error.code === ErrorCodes.REVISION_CONFLICT;
+      const isLate = hasCode(error, ErrorCodes.REVISION_CONFLICT);
       if (!isLate || tries === TRIES) throw error;
     }
   }

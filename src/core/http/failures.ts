@@ -1,0 +1,26 @@
+import { type ErrorCode, ErrorCodes } from '@/contracts/errors';
+import { ApiError } from './client';
+
+// All that a caller ever asks about a failed call, so that every screen draws the same conclusion from it.
+
+export const hasCode = (error: unknown, ...codes: ErrorCode[]): error is ApiError =>
+  error instanceof ApiError && (codes as string[]).includes(error.code);
+
+/** No word came back, or none of the site's own making: it may or may not have done what it was asked. */
+export const isUnanswered = (error: unknown): error is ApiError =>
+  error instanceof ApiError && (error.status === 0 || error.status >= 500);
+
+/** The site has decided against it, and would again. */
+export const isRefused = (error: unknown): error is ApiError =>
+  error instanceof ApiError && error.status >= 400 && error.status < 500;
+
+/** The object is gone, or this person may not see it. */
+export const isMissing = (error: unknown): error is ApiError =>
+  error instanceof ApiError && (error.status === 404 || error.status === 403);
+
+/** The site knows no such thing; an older one may not even know the address. */
+export const isUnknown = (error: unknown): error is ApiError => error instanceof ApiError && error.status === 404;
+
+/** The object has changed, or ended, since the person saw it. */
+export const isOvertaken = (error: unknown): error is ApiError =>
+  hasCode(error, ErrorCodes.REVISION_CONFLICT, ErrorCodes.TERMINAL_STATE);
