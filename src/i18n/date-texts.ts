@@ -35,14 +35,23 @@ export function pickerValue(date: Date, withTime = true): string {
   return withTime ? dayAndTime(shown, clock(date)) : shown;
 }
 
-/** "3-9" in Chinese, "Mar 9" in English. */
-export const shortDate = (date: Date): string =>
-  getLocale() === 'en' ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;
-
 /** A day that Chinese writes in numbers; English names its month, and the year only where it isn't this one. */
 export function numericDay(date: Date, numbers: string, now = new Date()): string {
   if (getLocale() !== 'en') return numbers;
   return date.getFullYear() === now.getFullYear() ? monthDay(date) : t('{y}年{m}月{d}日', dayParts(date));
+}
+
+/** "03-09" in Chinese, "Mar 9" in English, and a dash for a damaged time. */
+export function shortDate(moment: Moment, now = new Date()): string {
+  const date = new Date(moment);
+  if (Number.isNaN(date.getTime())) return '—';
+  return numericDay(date, `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`, now);
+}
+
+/** "03-09 14:30" in Chinese, "Mar 9, 14:30" in English, and a dash for a damaged time. */
+export function shortTime(moment: Moment, now = new Date()): string {
+  const day = shortDate(moment, now);
+  return day === '—' ? day : dayAndTime(day, clock(moment));
 }
 
 /** The day with which a text of the site begins, as in "2026-06-03", wherever the device is. */
@@ -50,20 +59,24 @@ export function writtenDay(text: string, numbers = text.slice(0, 10)): string {
   return text && numericDay(new Date(`${text.slice(0, 10)}T00:00`), numbers);
 }
 
+/** "3-9" in Chinese, "Mar 9" in English. */
+const listDay = (date: Date): string =>
+  getLocale() === 'en' ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;
+
 /** The time at the end of a list row: just now, the clock, yesterday, then the day. */
 export function formatListTime(moment: Moment | null | undefined, now = new Date()): string {
   const date = new Date(moment ?? Number.NaN);
   if (Number.isNaN(date.getTime())) return '';
   if (now.getTime() - date.getTime() < 60_000) return t('刚刚');
   if (sameDay(date, now)) return clock(date);
-  return sameDay(date, dayBefore(now)) ? t('昨天') : shortDate(date);
+  return sameDay(date, dayBefore(now)) ? t('昨天') : listDay(date);
 }
 
 /** A message's time: the clock, with the day before it unless that is today. */
 export function formatMessageTime(moment: Moment, now = new Date()): string {
   const date = new Date(moment);
   if (Number.isNaN(date.getTime())) return '';
-  return sameDay(date, now) ? clock(date) : dayAndTime(shortDate(date), clock(date));
+  return sameDay(date, now) ? clock(date) : dayAndTime(listDay(date), clock(date));
 }
 
 /** A day with its time, as short as it can be said today. */

@@ -26,8 +26,9 @@ export function Avatar({ name, uri, size = 40, tone = 'human', ...rest }: Avatar
   if (uri) return <Image {...rest} source={{ uri }} recyclingKey={uri} contentFit="cover" style={circle} />;
 
   const variant = size >= 40 ? 'bodyStrong' : 'label';
-  const fontSize = Math.max(11, size * 0.4);
-  const lineHeight = size >= 64 ? Math.round(fontSize * 1.3) : type[variant].lineHeight;
+  // Small faces stand in a group's picture, where the next one covers the edge of this one.
+  const fontSize = size < 20 ? size * 0.5 : Math.max(11, size * 0.4);
+  const lineHeight = size >= 64 ? Math.round(fontSize * 1.3) : Math.min(size, type[variant].lineHeight);
   return (
     <View {...rest} style={[styles.box, circle, styles[tone]]}>
       <Text variant={variant} tone={tone === 'human' ? 'accent' : 'inverse'} style={{ fontSize, lineHeight }}>

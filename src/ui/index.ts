@@ -1,6 +1,6 @@
 export { ActionBar } from './action-bar';
 export { ActionPage, type ActionPageProps } from './action-page';
-export { Avatar, type AvatarProps } from './avatar';
+export { Avatar, type AvatarProps, initialOf } from './avatar';
 export { useBottomGap } from './bottom-gap';
 export { BrandMark } from './brand-mark';
 export { Button, type ButtonProps } from './button';

@@ -7,7 +7,7 @@ import { writeAndTell } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { assistantConversationId } from '@/features/conversations/ask-assistant.data';
-import { AssistantAvatar, PersonFace } from '@/features/people/avatars';
+import { AssistantAvatar, PersonAvatar } from '@/features/people/avatars';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { formatDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -86,7 +86,7 @@ function Two({ call }: { call: CallDto }) {
   const { employeeId, name } = peerOf(call, session?.employeeId);
   return (
     <View style={styles.row}>
-      <PersonFace employeeId={employeeId} name={name} size={44} />
+      <PersonAvatar employeeId={employeeId} name={name} size={44} />
       <View style={styles.fill}>
         <Text variant="listTitle">{t('与 {name} 的语音通话', { name })}</Text>
         <When call={call} />
@@ -111,7 +111,7 @@ function Group({ call }: { call: CallDto }) {
           <View style={styles.people}>
             {participants.map(({ employeeId, name }) => (
               <View key={employeeId} style={styles.person}>
-                <PersonFace employeeId={employeeId} name={name} size={24} />
+                <PersonAvatar employeeId={employeeId} name={name} size={24} />
                 <Text variant="value" numberOfLines={1} style={styles.shrinks}>
                   {name}
                 </Text>
@@ -184,7 +184,7 @@ function Line({ line, first, last }: { line: CallLine; first: boolean; last: boo
   return (
     <View style={[styles.line, first && styles.first, last && styles.last]}>
       <View style={styles.face}>
-        {first && speaker ? <PersonFace employeeId={speakerEmployeeId} name={speaker} size={FACE} /> : null}
+        {first && speaker ? <PersonAvatar employeeId={speakerEmployeeId} name={speaker} size={FACE} /> : null}
       </View>
       <View style={styles.fill}>
         {first && (

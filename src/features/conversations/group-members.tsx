@@ -6,12 +6,11 @@ import type { GroupMember } from '@/contracts/groups';
 import { useSession } from '@/core/session/session';
 import { AssistantMark } from '@/features/people/avatars';
 import { usePersonPictureSource } from '@/features/people/avatars.data';
-import { tileName } from '@/features/people/initials';
 import { PersonStatusPill } from '@/features/people/person-status';
 import { type PersonStatus, personStatusLabel, useInactiveEmployees } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, initialOf, radius, space, Text } from '@/ui';
 
 const COLUMNS = 4;
 const FACE = 52;
@@ -141,7 +140,7 @@ function MemberFace({ employeeId, name }: Pick<GroupMember, 'employeeId' | 'name
         />
       ) : (
         <Text variant="bodyStrong" tone="accent">
-          {tileName(name)}
+          {initialOf(name)}
         </Text>
       )}
     </View>

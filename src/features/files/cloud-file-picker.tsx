@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
-import { pad2, shortDate } from '@/i18n/date-texts';
-import { getLocale, t } from '@/i18n/locale';
+import { shortDate } from '@/i18n/date-texts';
+import { t } from '@/i18n/locale';
 import {
   Button,
   CheckCircle,
@@ -162,12 +162,6 @@ function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListP
   );
 }
 
-function dayOf(instant: string): string {
-  const date = new Date(instant);
-  if (Number.isNaN(date.getTime())) return '';
-  return getLocale() === 'en' ? shortDate(date) : `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`;
-}
-
 type FileRowProps = { file: LibraryFileDto; selected: boolean; onPress: () => void };
 
 function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRowProps) {
@@ -188,7 +182,7 @@ function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRow
         <Text variant="bodyStrong" numberOfLines={1} ellipsizeMode="middle">
           {name}
         </Text>
-        <Text variant="label" tone="tertiary">{`${formatSize(size)} · ${dayOf(createdAt)}`}</Text>
+        <Text variant="label" tone="tertiary">{`${formatSize(size)} · ${shortDate(createdAt)}`}</Text>
       </View>
       <CheckCircle checked={selected} />
     </Pressable>

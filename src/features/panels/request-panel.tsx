@@ -8,11 +8,11 @@ import {
   requestRelation,
   requestStatusLabel,
 } from '@/features/tasks/request/request-rules';
-import { formatTime } from '@/features/tasks/task-rules';
 import { requestPath, taskKeys, useTaskRequest } from '@/features/tasks/tasks.data';
 import { Thread } from '@/features/tasks/thread';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { useObjectRefresh } from './object-refresh.data';
 import { PanelState } from './panel-state';
@@ -32,14 +32,15 @@ function RequestBody({ request }: { request: TaskRequestDto }) {
   const { status, plannedStartAt, plannedEndAt, description, completionCriteria } = request;
   const relation = requestRelation(request, me);
   const state = requestStatusLabel(status);
-  const planned = plannedStartAt && plannedEndAt && [plannedStartAt, plannedEndAt].map(formatTime).join(' → ');
+  const planned =
+    plannedStartAt && plannedEndAt && [plannedStartAt, plannedEndAt].map((at) => shortTime(at)).join(' → ');
   return (
     <>
       <DetailHead
         eyebrow={relation && t(relation.key, relation.params)}
         title={request.title}
         pills={state ? [{ key: 'status', label: t(state), tone: REQUEST_TONES[status] ?? 'neutral' }] : []}
-        meta={formatTime(request.createdAt)}
+        meta={shortTime(request.createdAt)}
       />
       <Facts
         items={[

@@ -5,11 +5,12 @@ import { progressLine } from '@/features/tasks/detail/task-facts';
 import { TASK_RELATIONS } from '@/features/tasks/detail/task-head';
 import { TaskTabs } from '@/features/tasks/detail/task-tabs';
 import { FILE_WORDS, filesOf, TaskFiles } from '@/features/tasks/files/file-section';
-import { formatTime, TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
+import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
 import { initiatorLabel, spaceFactItems } from '@/features/tasks/task-space-rows';
 import { taskKeys, useTask } from '@/features/tasks/tasks.data';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
 import { useObjectRefresh } from './object-refresh.data';
@@ -58,8 +59,8 @@ function TaskDetails({ task }: { task: TaskDetailDto }) {
           { key: 'assignee', label: t('负责人'), value: task.assigneeName },
           { key: 'initiator', label: t('发起人'), value: initiatorLabel(task) },
           ...spaceFactItems(task, true),
-          { key: 'start', label: t('计划开始'), value: formatTime(task.plannedStartAt) },
-          { key: 'end', label: t('计划结束'), value: formatTime(task.plannedEndAt) },
+          { key: 'start', label: t('计划开始'), value: shortTime(task.plannedStartAt) },
+          { key: 'end', label: t('计划结束'), value: shortTime(task.plannedEndAt) },
         ]}
       />
       <Collapsible title={t('任务内容')} filled={Boolean(description)} empty={t('暂无内容')}>

@@ -23,13 +23,13 @@ test('a photo is looked up unless the caller knows that there is none', () => {
   expect(pictures()[0]?.props.source.headers.Authorization).toBe('Bearer secret');
   screen.rerender(<PersonAvatar employeeId="chen" fileId={null} name="陈志远" />);
   expect(addresses()).toEqual([]);
-  expect(screen.getByText('陈')).toBeTruthy();
+  expect(screen.getByText('远')).toBeTruthy();
 });
 
 test('a photo that fails gives way to the initial, until there is a new one', () => {
   renderApp(<PersonAvatar employeeId="chen" fileId="f1" name="陈志远" />);
   act(() => pictures()[0]?.props.onError());
-  expect(screen.getByText('陈')).toBeTruthy();
+  expect(screen.getByText('远')).toBeTruthy();
   screen.rerender(<PersonAvatar employeeId="chen" fileId="f2" name="陈志远" />);
   expect(addresses()).toEqual(['/api/v1/employees/chen/avatar?v=f2']);
 });

@@ -9,7 +9,7 @@ import { usePictureSource } from '@/core/http/picture-source';
 import { useSession } from '@/core/session/session';
 import { Avatar, color, Text } from '@/ui';
 import { assistantPicturePath, personPicturePath, usePersonAvatarFileId, useWorkerMark } from './avatars.data';
-import { firstChar, groupInitials, workTileColor } from './initials';
+import { groupInitials, workTileColor } from './initials';
 
 const SIZE = 48;
 
@@ -23,22 +23,24 @@ type PersonAvatarProps = {
   size?: number;
 };
 
-/** A colleague's photo, or the first character of the name. */
+/** A colleague's photo, or the initial of the name. */
 export function PersonAvatar(props: PersonAvatarProps) {
   // Most callers know the file. A list of rows is drawn sooner when none of them looks it up.
   if (props.fileId === undefined) return <LookedUpPhoto {...props} />;
-  return props.fileId ? <Photo {...props} fileId={props.fileId} /> : <InitialAvatar {...props} />;
+  return props.fileId ? <Photo {...props} fileId={props.fileId} /> : <Initial {...props} />;
 }
 
 function LookedUpPhoto(props: PersonAvatarProps) {
   const fileId = usePersonAvatarFileId(props.employeeId);
-  return fileId ? <Photo {...props} fileId={fileId} /> : <InitialAvatar {...props} />;
+  return fileId ? <Photo {...props} fileId={fileId} /> : <Initial {...props} />;
 }
+
+const Initial = ({ name, size = SIZE }: Pick<PersonAvatarProps, 'name' | 'size'>) => <Avatar name={name} size={size} />;
 
 function Photo({ employeeId, fileId, name, size = SIZE }: PersonAvatarProps & { fileId: string }) {
   const source = usePictureSource(personPicturePath(employeeId, fileId), `employee-avatar:${fileId}`);
   const [failed, setFailed] = useState<string | null>(null);
-  if (!source?.uri || failed === source.uri) return <InitialAvatar name={name} size={size} />;
+  if (!source?.uri || failed === source.uri) return <Initial name={name} size={size} />;
   return (
     <View style={[styles.clip, styles.human, circle(size)]}>
       <Image
@@ -50,28 +52,6 @@ function Photo({ employeeId, fileId, name, size = SIZE }: PersonAvatarProps & { 
       />
     </View>
   );
-}
-
-function InitialAvatar({ name, size = SIZE }: Pick<PersonAvatarProps, 'name' | 'size'>) {
-  // Among the members of a group the next face covers the edge of this one.
-  const fontSize = size < 24 ? Math.round(0.48 * size) : Math.max(12, Math.round(0.36 * size));
-  const text = { fontSize, lineHeight: Math.max(fontSize, Math.round(0.5 * size)) };
-  return (
-    <View style={[styles.centred, styles.human, circle(size)]}>
-      <Text variant="bodyStrong" tone="accent" style={text}>
-        {firstChar(name)}
-      </Text>
-    </View>
-  );
-}
-
-type PersonFaceProps = Omit<PersonAvatarProps, 'fileId'>;
-
-/** A colleague's photo, or the kit's initial: the last character of a Chinese name. */
-export function PersonFace({ employeeId, name, size = 36 }: PersonFaceProps) {
-  const fileId = usePersonAvatarFileId(employeeId);
-  if (!fileId) return <Avatar name={name} size={size} />;
-  return <PersonAvatar employeeId={employeeId} fileId={fileId} name={name} size={size} />;
 }
 
 /** How each assistant's picture loaded last, so that a missing one is asked for once. */

@@ -1,15 +1,10 @@
 import { color } from '@/ui';
 
-export const firstChar = (name: string | null | undefined): string => [...(name ?? '').trim()][0] ?? '?';
-
 /** Up to three characters that stand for a group, without the word "group" at the end. */
 export function groupInitials(title: string): string[] {
   const trimmed = title.trim();
   return [...(trimmed.replace(/群$/, '') || trimmed)].slice(0, 3);
 }
-
-/** Chinese names are told apart by their end. */
-export const tileName = (name: string): string => [...name].slice(-2).join('');
 
 const WORK_COLORS = [color.brand, color.brandSecondary, color.success, color.warning, color.accentInk] as const;
 

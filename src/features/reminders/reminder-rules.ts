@@ -1,5 +1,5 @@
 import { REMINDER_COPY, type ReminderDto } from '@/contracts/reminders';
-import { clock, dayAndTime, numericDay, pad2 } from '@/i18n/date-texts';
+import { clock, sameDay, shortTime } from '@/i18n/date-texts';
 
 /** The kinds of reminder that people tell apart; pass the labels through `t`. */
 export const REMINDER_TYPE_LABELS = {
@@ -79,13 +79,9 @@ export function reminderCopy(
   return { title: translate(copy.title), preview: translate(copy.preview) };
 }
 
-/** The clock today; on any other day "03-09 14:30", in English "Mar 9, 14:30". */
-export function reminderTime(createdAt: string, now = new Date()): string {
-  const date = new Date(createdAt);
-  if (Number.isNaN(date.getTime())) return '';
-  if (date.toDateString() === now.toDateString()) return clock(date);
-  return dayAndTime(numericDay(date, `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`, now), clock(date));
-}
+/** The clock today, on any other day the date with it. */
+export const reminderTime = (createdAt: string, now = new Date()): string =>
+  sameDay(new Date(createdAt), now) ? clock(createdAt) : shortTime(createdAt, now);
 
 export const unreadOf = (reminders: readonly ReminderDto[] = []): ReminderDto[] =>
   reminders.filter(({ readAt }) => !readAt);

@@ -1,4 +1,4 @@
-import { clock, dayAndTime, numericDay, pad2, writtenDay } from '@/i18n/date-texts';
+import { writtenDay } from '@/i18n/date-texts';
 
 const OFFICE_AHEAD_MS = 8 * 3_600_000;
 
@@ -10,18 +10,6 @@ export function planDay(instant: string | null | undefined): string {
 
 /** "2025/03/07" in Chinese, "Mar 7, 2025" in English. */
 export const slashDay = (key: string): string => writtenDay(key, key.replaceAll('-', '/'));
-
-/** "3-07" by the device's clock, "Mar 7" in English. */
-export function shortDate(instant: string): string {
-  const date = new Date(instant);
-  return numericDay(date, `${date.getMonth() + 1}-${pad2(date.getDate())}`);
-}
-
-/** "03-07 09:05" by the device's clock, "Mar 7, 09:05" in English. */
-export function shortInstant(instant: string): string {
-  const date = new Date(instant);
-  return dayAndTime(numericDay(date, `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`), clock(date));
-}
 
 /** "03/07" for a day key, "Mar 7" in English. */
 export const seriesDay = (key: string): string => writtenDay(key, key.slice(5).replace('-', '/'));

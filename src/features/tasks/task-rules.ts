@@ -1,6 +1,5 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import { TASK_STATUS_LABELS, type TaskActionInput, type TaskDto, type TaskPriority } from '@/contracts/tasks';
-import { clock, dayAndTime, numericDay, pad2 } from '@/i18n/date-texts';
 import type { PillTone } from '@/ui';
 
 // Labels are keys for `t`. A state that a newer site added has neither label nor tone.
@@ -128,13 +127,6 @@ export function defaultDeadline(now = new Date()): Date {
   const deadline = new Date(now.getTime() + WEEK_MS);
   deadline.setHours(18, 0, 0, 0);
   return deadline;
-}
-
-/** "03/07 09:05" in Chinese, "Mar 7, 09:05" in English. */
-export function formatTime(moment: string): string {
-  const date = new Date(moment);
-  if (Number.isNaN(date.getTime())) return '—';
-  return dayAndTime(numericDay(date, `${pad2(date.getMonth() + 1)}/${pad2(date.getDate())}`), clock(date));
 }
 
 export type NewTaskInput = {

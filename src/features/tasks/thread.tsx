@@ -2,9 +2,9 @@ import { StyleSheet, View } from 'react-native';
 import type { TaskCommunication } from '@/contracts/tasks';
 import { Replies } from '@/features/work/detail/history';
 import { ComposeRow } from '@/features/work/form/compose-row';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
-import { formatTime } from './task-rules';
 import { useSendEntry } from './thread-send.data';
 
 export type ThreadProps = {
@@ -25,7 +25,7 @@ export function Thread({ items, path, open, placeholder }: ThreadProps) {
         items={items.map(({ id, authorName, body, createdAt }) => ({
           key: id,
           name: authorName,
-          meta: formatTime(createdAt),
+          meta: shortTime(createdAt),
           text: body,
         }))}
         empty={t('暂无沟通记录')}

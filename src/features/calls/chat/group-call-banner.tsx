@@ -4,7 +4,7 @@ import type { CallDto, CallParticipantDto } from '@/contracts/calls';
 import { useInGroupHere } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
 import { writeAndTell } from '@/core/http/write';
-import { PersonFace } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { useGroupCall } from '../group-calls.data';
@@ -83,7 +83,7 @@ function Faces({ people }: { people: readonly CallParticipantDto[] }) {
     <View style={styles.faces}>
       {shown.map(({ employeeId, name }, index) => (
         <View key={employeeId} style={[styles.face, index > 0 && styles.over]}>
-          <PersonFace employeeId={employeeId} name={name} size={FACE} />
+          <PersonAvatar employeeId={employeeId} name={name} size={FACE} />
         </View>
       ))}
       {more > 0 && (

@@ -3,7 +3,7 @@ import type { CallPartyDto } from '@/contracts/calls';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
 import { SpeakingHalo } from '@/core/media-room/speaking-halo';
-import { PersonFace } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars';
 import { t } from '@/i18n/locale';
 import { callColor, space } from '@/ui';
 import { faceStack } from '../rules/group-rules';
@@ -63,7 +63,7 @@ function FaceGrid({ faces, speaking }: { faces: readonly CallPartyDto[]; speakin
         <View key={employeeId} style={styles.cell}>
           <View style={styles.face}>
             {speaking && <SpeakingHalo identity={employeeId} size={FACE} />}
-            <PersonFace employeeId={employeeId} name={name} size={FACE} />
+            <PersonAvatar employeeId={employeeId} name={name} size={FACE} />
           </View>
           <CallText variant="label" tone="secondary" numberOfLines={1} style={styles.name}>
             {name}

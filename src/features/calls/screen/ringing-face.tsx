@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { SpeakingHalo } from '@/core/media-room/speaking-halo';
-import { PersonFace } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars';
 import { callColor } from '@/ui';
 
 type FaceProps = { call: PhoneCallState; size: number; ringing?: boolean };
@@ -14,7 +14,7 @@ export function Face({ call: { peer, room, phase }, size, ringing = false }: Fac
     <View style={{ width: size, height: size }}>
       {ringing && <Rings size={size} />}
       {peer && room && isTalking && <SpeakingHalo identity={peer.employeeId} size={size} />}
-      <PersonFace employeeId={peer?.employeeId} name={peer?.name ?? ''} size={size} />
+      <PersonAvatar employeeId={peer?.employeeId} name={peer?.name ?? ''} size={size} />
     </View>
   );
 }

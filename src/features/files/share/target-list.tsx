@@ -1,7 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
-import { GroupAvatar, PersonFace } from '@/features/people/avatars';
+import { GroupAvatar, PersonAvatar } from '@/features/people/avatars';
 import { color, SearchField, space, Text } from '@/ui';
 import { filterTargets, type SendTarget } from './targets';
 
@@ -11,7 +11,7 @@ export const TargetFace = ({ target }: { target: SendTarget }) =>
   target.kind === 'group' ? (
     <GroupAvatar title={target.name} members={target.members} size={FACE} />
   ) : (
-    <PersonFace employeeId={target.employeeId} name={target.name} size={FACE} />
+    <PersonAvatar employeeId={target.employeeId} name={target.name} size={FACE} />
   );
 
 type TargetListProps = {

@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import { PersonFace } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars';
 import {
   attendeesOf,
   INVITATION_STATUS_TONE,
@@ -100,7 +100,7 @@ type AttendeeProps = { id: string; name: string; pill: ReactNode; said?: string 
 
 const Attendee = ({ id, name, pill, said }: AttendeeProps) => (
   <View style={styles.attendee}>
-    <PersonFace employeeId={id} name={name} size={36} />
+    <PersonAvatar employeeId={id} name={name} size={36} />
     <View style={styles.fill}>
       <View style={styles.name}>
         <Text variant="bodyStrong" numberOfLines={1} style={styles.fill}>

@@ -5,7 +5,7 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useRoomPeople } from '@/core/media-room/room-people';
-import { PersonFace } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { asksMultiVoice, type ParticipantView, participantView } from '@/features/work/meetings/room-rules';
 import { t } from '@/i18n/locale';
@@ -42,7 +42,7 @@ const ParticipantTile = memo(function ParticipantTile(props: ParticipantTileProp
   return (
     <View accessible aria-label={facts.filter(Boolean).join('，')} style={styles.tile}>
       <View testID={isSpeaking ? 'speaking' : undefined} style={[styles.ring, isSpeaking && styles.speaking]}>
-        <PersonFace employeeId={employeeId} name={name} size={FACE} />
+        <PersonAvatar employeeId={employeeId} name={name} size={FACE} />
       </View>
       <View style={styles.name}>
         <Text variant="listTitle" numberOfLines={1} style={styles.shrinks}>

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingTaskDraft } from '@/contracts/meeting-records';
-import { PersonFace } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { dayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
@@ -55,7 +55,7 @@ export const DraftCard = memo(function DraftCard({ number, open, ...form }: Draf
           <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={16} color={color.textTertiary} />
         </View>
         <View style={styles.line}>
-          {assigneeName && <PersonFace employeeId={row.assigneeEmployeeId} name={assigneeName} size={24} />}
+          {assigneeName && <PersonAvatar employeeId={row.assigneeEmployeeId} name={assigneeName} size={24} />}
           <Text
             variant="value"
             tone={assigneeName ? 'secondary' : invalid ? 'danger' : 'tertiary'}

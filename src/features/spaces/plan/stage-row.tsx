@@ -18,9 +18,10 @@ import { ConfirmChip } from '@/features/space-kit/plan-card';
 import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
 import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
 import { refreshAfter } from '@/features/work/refusals';
+import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Pill, type PillTone, radius, space, statusInk, Text } from '@/ui';
-import { seriesDay, shortDate } from '../space-days';
+import { seriesDay } from '../space-days';
 import { STAGE_TONES, type StageLine, stageFooter, stageTaskCount } from './stage-rules';
 
 type StageRowProps = { projectId: string; line: StageLine; canConfirm: boolean };

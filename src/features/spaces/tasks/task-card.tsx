@@ -8,9 +8,9 @@ import { AiChip, Chip, RepeatChip } from '@/features/space-kit/chips';
 import { TaskProgress } from '@/features/tasks/task-progress';
 import { isTerminal, PRIORITY_TONES } from '@/features/tasks/task-rules';
 import { TaskStatusPills } from '@/features/tasks/task-status-pills';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, Pill, radius, shadow, space, Text } from '@/ui';
-import { shortInstant } from '../space-days';
 
 /** A task in the list of a space, which opens with a press. */
 export const SpaceTaskCard = memo(function SpaceTaskCard({ task }: { task: ProjectTaskRow }) {
@@ -44,7 +44,7 @@ export const SpaceTaskCard = memo(function SpaceTaskCard({ task }: { task: Proje
         {stageName && <Chip label={stageName} />}
         {repeat && <RepeatChip repeat={repeat} occursOn={occursOn} />}
         <Text variant="label" tone={shown.overdue ? 'danger' : 'tertiary'}>
-          {`${t('计划结束')} ${shortInstant(plannedEndAt)}`}
+          {`${t('计划结束')} ${shortTime(plannedEndAt)}`}
         </Text>
       </View>
       <View style={styles.line}>

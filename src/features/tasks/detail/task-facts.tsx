@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskDetailDto, type TaskProgressRecord } from '@/contracts/tasks';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
 import { Collapsible, Fact } from '@/ui/form';
 import { FileSection } from '../files/file-section';
-import { formatTime } from '../task-rules';
 import { initiatorLabel, TaskSpaceRows } from '../task-space-rows';
 
 /** All that is known of a task but what was said and done about it. */
@@ -14,8 +14,8 @@ export function TaskFacts({ task }: { task: TaskDetailDto }) {
     [t('需验收'), task.requiresAcceptance ? t('是') : t('否')],
     [t('负责人'), task.assigneeName],
     [t('发起人'), initiatorLabel(task)],
-    [t('计划开始'), formatTime(task.plannedStartAt)],
-    [t('计划结束'), formatTime(task.plannedEndAt)],
+    [t('计划开始'), shortTime(task.plannedStartAt)],
+    [t('计划结束'), shortTime(task.plannedEndAt)],
   ] as const;
   return (
     <View style={styles.facts}>
@@ -51,7 +51,7 @@ const TextSection = ({ title, text, empty }: TextSectionProps) => (
 );
 
 export const progressLine = ({ percent, recordedByName, createdAt, note }: TaskProgressRecord): string =>
-  [`${percent}%`, recordedByName, formatTime(createdAt), note].filter(Boolean).join(' · ');
+  [`${percent}%`, recordedByName, shortTime(createdAt), note].filter(Boolean).join(' · ');
 
 const styles = StyleSheet.create({
   facts: { gap: space.l, padding: space.xl, paddingBottom: space.m },

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { TaskDetailDto } from '@/contracts/tasks';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { TaskProgress } from '../task-progress';
-import { formatTime } from '../task-rules';
 import { TaskStatusPills } from '../task-status-pills';
 import { TaskActions } from './task-actions';
 
@@ -33,7 +33,7 @@ export function TaskHead({ task }: { task: TaskDetailDto }) {
             {t('计划结束')}
           </Text>
           <Text variant="listTitle" tone={task.overdue ? 'danger' : 'primary'} style={styles.digits}>
-            {formatTime(task.plannedEndAt)}
+            {shortTime(task.plannedEndAt)}
           </Text>
         </View>
         <View>

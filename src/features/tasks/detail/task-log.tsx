@@ -1,8 +1,8 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { Timeline } from '@/features/work/detail/history';
 import { opLogText } from '@/features/work/detail/op-log-text';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { formatTime } from '../task-rules';
 
 /** What was done about a task. */
 export const TaskLog = ({ task }: { task: TaskDetailDto }) => (
@@ -10,7 +10,7 @@ export const TaskLog = ({ task }: { task: TaskDetailDto }) => (
     items={task.operationLogs.map(({ id, summary, reason, createdAt }) => ({
       key: id,
       text: opLogText(summary),
-      meta: [formatTime(createdAt), reason].filter(Boolean).join(' · '),
+      meta: [shortTime(createdAt), reason].filter(Boolean).join(' · '),
     }))}
     empty={t('暂无操作记录')}
   />

@@ -5,10 +5,11 @@ import type { TaskDetailDto, TaskFileRef } from '@/contracts/tasks';
 import { openFile } from '@/core/links/navigation';
 import { useFileDownload } from '@/features/files/share/file-actions.data';
 import { openFileFromSheet } from '@/features/work/openers.data';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, HIT, IconButton, OptionSheet, space, Text } from '@/ui';
 import { Collapsible } from '@/ui/form';
-import { formatTime, isTerminal } from '../task-rules';
+import { isTerminal } from '../task-rules';
 import { addTaskFile, type FileKind, type FileSource, useUploadProgress } from './task-files.data';
 
 /** Keys for `t`. */
@@ -65,7 +66,7 @@ function FileRow({ file, inSheet }: { file: TaskFileRef; inSheet: boolean }) {
             {name}
           </Text>
           <Text variant="label" tone="tertiary" numberOfLines={1}>
-            {[addedByName, formatTime(createdAt)].filter(Boolean).join(' · ')}
+            {[addedByName, shortTime(createdAt)].filter(Boolean).join(' · ')}
           </Text>
         </View>
         {!inSheet && <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />}

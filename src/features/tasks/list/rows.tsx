@@ -2,11 +2,12 @@ import { memo, type ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskDto, type TaskRequestDto } from '@/contracts/tasks';
 import { openTask, openTaskRequest } from '@/core/links/navigation';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, Dot, Pill, radius, shadow, space, Text, type TextTone } from '@/ui';
 import { needsMe, REQUEST_TONES, requestRelation, requestStatusLabel } from '../request/request-rules';
 import { TaskProgress } from '../task-progress';
-import { formatTime, PRIORITY_TONES } from '../task-rules';
+import { PRIORITY_TONES } from '../task-rules';
 import { TaskStatusPills } from '../task-status-pills';
 
 /** A card that opens what it tells of. */
@@ -52,8 +53,8 @@ export const TaskRow = memo(function TaskRow({ task }: { task: TaskDto }) {
         }
       />
       <View style={styles.times}>
-        <Note tone={overdue ? 'danger' : 'tertiary'} text={`${t('计划结束')} ${formatTime(plannedEndAt)}`} />
-        <Note text={`${t('更新时间')} ${formatTime(updatedAt)}`} />
+        <Note tone={overdue ? 'danger' : 'tertiary'} text={`${t('计划结束')} ${shortTime(plannedEndAt)}`} />
+        <Note text={`${t('更新时间')} ${shortTime(updatedAt)}`} />
       </View>
       <TaskProgress task={task} />
     </Row>
@@ -75,8 +76,8 @@ export const RequestRow = memo(function RequestRow({ request, me }: RequestRowPr
       <Title>{title}</Title>
       {relation && <Note text={t(relation.key, relation.params)} />}
       <View style={styles.times}>
-        <Note text={`${t('计划结束')} ${plannedEndAt ? formatTime(plannedEndAt) : '—'}`} />
-        <Note text={`${t('发起时间')} ${formatTime(createdAt)}`} />
+        <Note text={`${t('计划结束')} ${plannedEndAt ? shortTime(plannedEndAt) : '—'}`} />
+        <Note text={`${t('发起时间')} ${shortTime(createdAt)}`} />
       </View>
     </Row>
   );

@@ -2,11 +2,11 @@ import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskRequestDto } from '@/contracts/tasks';
 import { useSession } from '@/core/session/session';
 import { useWorkRealtime } from '@/features/work/refresh.data';
+import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Pill, space, Text } from '@/ui';
 import { Card, Collapsible, Fact } from '@/ui/form';
 import { DetailPage } from '../detail-page';
-import { formatTime } from '../task-rules';
 import { requestPath, useTaskRequest } from '../tasks.data';
 import { Thread } from '../thread';
 import { RequestActions } from './request-actions';
@@ -59,7 +59,7 @@ function RequestHead({ request, me }: { request: TaskRequestDto; me: string | un
       <View style={styles.state}>
         {label ? <Pill label={t(label)} tone={REQUEST_TONES[status]} /> : null}
         <Text variant="label" tone="tertiary">
-          {formatTime(createdAt)}
+          {shortTime(createdAt)}
         </Text>
       </View>
     </View>
@@ -68,7 +68,8 @@ function RequestHead({ request, me }: { request: TaskRequestDto; me: string | un
 
 function RequestFacts({ request }: { request: TaskRequestDto }) {
   const { plannedStartAt, plannedEndAt, description, completionCriteria } = request;
-  const planned = plannedStartAt && plannedEndAt && [plannedStartAt, plannedEndAt].map(formatTime).join(' → ');
+  const planned =
+    plannedStartAt && plannedEndAt && [plannedStartAt, plannedEndAt].map((at) => shortTime(at)).join(' → ');
   return (
     <>
       <View style={styles.pairs}>

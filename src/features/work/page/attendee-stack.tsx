@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { PersonFace } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 
@@ -20,7 +20,7 @@ export function AttendeeStack({ people, total }: AttendeeStackProps) {
     <View style={styles.row}>
       {people.slice(0, FACES).map(({ id, name }, index) => (
         <View key={`${id ?? name}:${index}`} style={[styles.ring, index > 0 && styles.overlap]}>
-          <PersonFace employeeId={id} name={name} size={FACE} />
+          <PersonAvatar employeeId={id} name={name} size={FACE} />
         </View>
       ))}
       {more > 0 && (
