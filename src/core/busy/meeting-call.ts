@@ -28,7 +28,7 @@ export type MeetingCallState = {
   room: MediaRoom | null;
 };
 
-export const IDLE_CALL: MeetingCallState = {
+export const IDLE_MEETING_CALL: MeetingCallState = {
   status: null,
   meetingId: null,
   title: '',
@@ -44,13 +44,13 @@ export const IDLE_CALL: MeetingCallState = {
   room: null,
 };
 
-export const useCallStore = create<MeetingCallState>(() => IDLE_CALL);
+export const useMeetingCallStore = create<MeetingCallState>(() => IDLE_MEETING_CALL);
 
-export const useCall = (): MeetingCallState => useCallStore();
+export const useMeetingCall = (): MeetingCallState => useMeetingCallStore();
 
 /** From the first step of joining on. */
-export const isCallActive = (): boolean => useCallStore.getState().status !== null;
+export const isMeetingCallActive = (): boolean => useMeetingCallStore.getState().status !== null;
 
-export const activeCallMeetingId = (): string | null => useCallStore.getState().meetingId;
+export const activeCallMeetingId = (): string | null => useMeetingCallStore.getState().meetingId;
 
-export const resetCallStore = (): void => useCallStore.setState(IDLE_CALL, true);
+export const resetMeetingCallStore = (): void => useMeetingCallStore.setState(IDLE_MEETING_CALL, true);

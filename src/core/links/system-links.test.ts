@@ -1,4 +1,4 @@
-import { useCallStore } from '@/core/busy/meeting-call';
+import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
@@ -65,9 +65,9 @@ test('opens no second screen for a call that shows', () => {
   expect(follow('velmora://calls/1')).toBeNull();
   expect(follow('velmora://meetings/1/call')).toBe('/meetings/1/call');
   usePhoneCallStore.setState({ screenVisible: false });
-  useCallStore.setState({ screenVisible: true });
+  useMeetingCallStore.setState({ screenVisible: true });
   expect(follow('velmora://meetings/1/call?x=1')).toBeNull();
-  useCallStore.setState({ screenVisible: false });
+  useMeetingCallStore.setState({ screenVisible: false });
 });
 
 test('says why there is no screen, or opens the browser', () => {

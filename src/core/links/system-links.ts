@@ -1,5 +1,5 @@
 import { type Href, router } from 'expo-router';
-import { useCallStore } from '@/core/busy/meeting-call';
+import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { sessionNow } from '@/core/session/session';
 import { isServerLoaded, onServerChange } from '@/core/site/site-store';
@@ -66,7 +66,7 @@ function showBeside({ browserUrl, isWebOnly, otherServer }: IntentRoute) {
 function leadsToShownCall(route: string): boolean {
   const path = route.replace(/[?#].*$/s, '');
   return (
-    (fitsRoute(path, '/meetings/[id]/call') && useCallStore.getState().screenVisible) ||
+    (fitsRoute(path, '/meetings/[id]/call') && useMeetingCallStore.getState().screenVisible) ||
     (fitsRoute(path, '/calls/[id]') && usePhoneCallStore.getState().screenVisible)
   );
 }

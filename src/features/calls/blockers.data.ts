@@ -1,6 +1,6 @@
 import type { DirectoryMember } from '@/contracts/people';
 import type { SiteDescriptor } from '@/contracts/site';
-import { useCallStore } from '@/core/busy/meeting-call';
+import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { queryClient } from '@/core/query/query-client';
 import { siteKeys, useSiteDescriptor } from '@/core/site/descriptor';
@@ -21,7 +21,7 @@ const useIsOnPhone = (groupId: Id = null): boolean =>
       phase !== null && phase !== 'ended' && !(groupId && mode === 'group' && conversationId === groupId),
   );
 
-const useIsInMeeting = (): boolean => useCallStore(({ status }) => status !== null);
+const useIsInMeeting = (): boolean => useMeetingCallStore(({ status }) => status !== null);
 
 /** Why a colleague can't be called now, as a text for `t`. A recording is told of when one tries. */
 export function useCallBlocker(peerId: Id): string | null {

@@ -1,5 +1,5 @@
 import { SERVER_EVENTS } from '@/contracts/realtime.fixture';
-import { resetCallStore, useCallStore } from '@/core/busy/meeting-call';
+import { resetMeetingCallStore, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { signOut } from '@/core/session/session';
@@ -22,11 +22,11 @@ beforeAll(installPhoneCalls);
 test('who rang during a meeting and still waits is heard after it', async () => {
   fakeSite({ 'GET /calls/active': { body: [ringing] }, 'POST /calls/k1/decline': { status: 204 } });
   phoneCalls.viewerId = call.callee!.employeeId;
-  useCallStore.setState({ status: 'connected' });
+  useMeetingCallStore.setState({ status: 'connected' });
   phoneCalls.presentIncoming(ringing);
   expect(phoneCalls.current).toBeNull();
   const heard = new Promise<void>((done) => usePhoneCallStore.subscribe(({ phase }) => phase === 'incoming' && done()));
-  resetCallStore();
+  resetMeetingCallStore();
   await heard;
   phoneCalls.declinePhoneCall();
   await phoneCalls.settled();

@@ -2,7 +2,7 @@ import { router } from 'expo-router';
 import { useEffect } from 'react';
 import { wantsProximity } from '@/core/busy/call-media';
 import { onCallSignal } from '@/core/busy/call-signals';
-import { useCallStore } from '@/core/busy/meeting-call';
+import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { holdToEar } from '@/core/media-room/near-ear';
@@ -12,12 +12,12 @@ import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks'
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
 import { callsApi } from './calls-api';
 import { CallSync } from './control/call-sync.data';
-import { PhoneCalls } from './control/phone-calls.data';
+import { DeviceCalls } from './control/device-calls.data';
 import { PhoneCall } from './engine/phone-call';
 import { hasCallAudio } from './rules/call-rules';
 
 /** What the user does with voice calls. How the call stands is in `usePhoneCall`. */
-export const phoneCalls = new PhoneCalls({
+export const phoneCalls = new DeviceCalls({
   api: callsApi,
   store: usePhoneCallStore,
   newTransport: () => new LiveKitTransport(),
@@ -50,7 +50,7 @@ export function installPhoneCalls(): void {
   });
   onCallSignal(() => void sync.syncCalls());
   // Whoever rang in a meeting was not heard, and may still be waiting.
-  useCallStore.subscribe((now, before) => {
+  useMeetingCallStore.subscribe((now, before) => {
     if (before.status && !now.status) void sync.syncActiveCalls();
   });
   useRecorderStore.subscribe((now, before) => {

@@ -88,7 +88,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
           hasMoreAfter: chat.hasMoreAfter,
           loadingLater: chat.loadingLater,
           unseenTail: chat.unseenTail,
-          epoch: chat.windowEpoch,
+          windowEpoch: chat.windowEpoch,
           onLoadLater: chat.loadLater,
           onJumpToLatest: chat.jumpToLatest,
         }}

@@ -1,4 +1,4 @@
-import { isCallActive } from '@/core/busy/meeting-call';
+import { isMeetingCallActive } from '@/core/busy/meeting-call';
 import { isRecordingActive } from '@/core/busy/meeting-recording';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
@@ -33,6 +33,6 @@ export class CallService {
   release(call: CallEngine): void {
     if (this.served?.call !== call) return;
     this.served = null;
-    if (!isCallActive() && !isRecordingActive()) stopRecordingService().catch(() => {});
+    if (!isMeetingCallActive() && !isRecordingActive()) stopRecordingService().catch(() => {});
   }
 }

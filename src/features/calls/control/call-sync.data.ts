@@ -22,7 +22,7 @@ import { isGroupCall, isIncomingFor, isTerminal, staleCallAlert, yieldsTo } from
 import { isInGroupCall } from '../rules/group-rules';
 import type { CallLine } from '../rules/transcript';
 import { dismissCallAlerts, sweepCallAlerts } from './call-alerts';
-import type { PhoneCalls } from './phone-calls.data';
+import type { DeviceCalls } from './device-calls.data';
 
 const KEPT = 50;
 /** A group's call is news for so long. */
@@ -55,7 +55,7 @@ export class CallSync {
   readonly syncGroupCalls = oneAtATime(() => this.fetchGroups());
 
   constructor(
-    private readonly calls: PhoneCalls,
+    private readonly calls: DeviceCalls,
     private readonly api: CallsApi,
   ) {
     calls.onOver((call) => {

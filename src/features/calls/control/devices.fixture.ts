@@ -10,7 +10,7 @@ import { Problem } from '../../../../local-site/http';
 import { InProcessSite } from '../../../../local-site/in-process';
 import { callsApiOver } from '../calls-api';
 import { CallSync } from './call-sync.data';
-import { PhoneCalls } from './phone-calls.data';
+import { DeviceCalls } from './device-calls.data';
 
 /** The local site's calls inside this process, with several people's devices. */
 export class CallingSite extends InProcessSite {
@@ -47,7 +47,7 @@ export class Device {
     get: (path) => this.call('GET', path),
     post: (path, body = {}) => this.call('POST', path, body),
   });
-  readonly phone = new PhoneCalls({
+  readonly phone = new DeviceCalls({
     api: this.api,
     store: this.store,
     newTransport: () => new Line(this),

@@ -2,7 +2,7 @@ import type { CallDto, CallMode, CallPartyDto } from '@/contracts/calls';
 import type { CallEnd, PhoneCallPhase, PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
 import { insist, pause } from '@/core/http/insist';
-import { type LegEnd, type LegOptions, type LegState, MeetingCall, type RoomAccess } from '@/core/media-room/room-leg';
+import { type RoomAccess, RoomStay, type StayEnd, type StayOptions, type StayState } from '@/core/media-room/room-stay';
 import type { CallTone } from '@/platform/call-tones';
 import type { CallsApi } from '../calls-api';
 import { callSeconds } from '../rules/call-rules';
@@ -13,7 +13,7 @@ const TELLING_MS = 60_000;
 /** What a call needs of the device around it, and whom it tells. */
 export type CallDeps = {
   api: CallsApi;
-  transport: LegOptions['transport'] & { readonly connected: boolean };
+  transport: StayOptions['transport'] & { readonly connected: boolean };
   startAudio: () => Promise<void>;
   stopAudio: () => Promise<void>;
   /** Null is silence. */
@@ -40,7 +40,7 @@ export abstract class CallEngine {
   muted = false;
   micAvailable = false;
   end: CallEnd | null = null;
-  protected leg: MeetingCall | null = null;
+  protected stay: RoomStay | null = null;
   protected checkAt = Number.POSITIVE_INFINITY;
   private isChecking = false;
   private readonly underWay = new Set<Promise<unknown>>();
@@ -87,24 +87,24 @@ export abstract class CallEngine {
   async setMuted(muted: boolean): Promise<void> {
     this.muted = muted;
     this.deps.onChange();
-    await this.leg?.setMuted(muted);
+    await this.stay?.setMuted(muted);
   }
 
   /** The app may listen now: lets the others hear the user after all. */
   async retryMicrophone(): Promise<void> {
-    if (!this.leg || !this.active || !this.answered) return;
+    if (!this.stay || !this.active || !this.answered) return;
     this.micWanted = true;
-    await this.leg.enableMicrophone();
+    await this.stay.enableMicrophone();
   }
 
   /** Looks after the line when the app comes back from the background, where nobody did. */
   noteLost(): void {
-    if (!this.deps.transport.connected) this.leg?.noteLost();
+    if (!this.deps.transport.connected) this.stay?.noteLost();
   }
 
   /** Called every second. */
   tick(): void {
-    this.leg?.tick();
+    this.stay?.tick();
     if (this.active && this.call && !this.isChecking && this.needsCheck() && Date.now() >= this.checkAt)
       void this.check();
   }
@@ -154,8 +154,8 @@ export abstract class CallEngine {
   }
 
   protected async joinRoom({ url, token }: RoomAccess, microphone: boolean): Promise<void> {
-    const holds = () => this.leg === leg && this.active;
-    const leg: MeetingCall = new MeetingCall({
+    const holds = () => this.stay === stay && this.active;
+    const stay: RoomStay = new RoomStay({
       transport: this.deps.transport,
       mintToken: () => this.deps.api.token(this.id!),
       onState: (state) => {
@@ -173,26 +173,26 @@ export abstract class CallEngine {
         if (holds()) void this.lose(kind);
       },
     });
-    leg.muted = this.muted;
-    this.leg = leg;
+    stay.muted = this.muted;
+    this.stay = stay;
     try {
-      await leg.join({ url, token }, { microphone });
+      await stay.join({ url, token }, { microphone });
     } catch {
       if (!holds()) return;
-      this.leg = null;
+      this.stay = null;
       const call = await this.read();
       if (this.active) this.stayOutside(call);
     }
   }
 
-  private follow(state: LegState) {
+  private follow(state: StayState) {
     if (state === 'connected') this.arrive();
     else if (state !== 'ended' && this.phase === 'connected') this.enter('reconnecting');
   }
 
-  private async lose(kind: LegEnd['kind']) {
+  private async lose(kind: StayEnd['kind']) {
     if (kind === 'left') return;
-    this.leg = null;
+    this.stay = null;
     if (kind === 'replaced') return this.finish({ kind });
     const call = await this.read();
     if (this.active) this.endWithout(kind, call);
@@ -208,9 +208,9 @@ export abstract class CallEngine {
     this.end = end;
     this.phase = 'ended';
     this.deps.setTone(null);
-    const { leg } = this;
-    this.leg = null;
-    leg?.leave();
+    const { stay } = this;
+    this.stay = null;
+    stay?.leave();
     this.deps.stopAudio().catch(() => {});
     this.deps.onChange();
     this.deps.onEnded(end);

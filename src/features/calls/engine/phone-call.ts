@@ -209,10 +209,10 @@ export class PhoneCall extends CallEngine {
 
   /** People talk once the call is answered and this device is in the room, whichever comes last. */
   protected async arrive() {
-    const { leg } = this;
-    const isIn = () => this.active && this.leg === leg && leg?.state === 'connected';
+    const { stay } = this;
+    const isIn = () => this.active && this.stay === stay && stay?.state === 'connected';
     if (!this.answered || !isIn()) return;
-    if (this.micWanted) await leg?.enableMicrophone();
+    if (this.micWanted) await stay?.enableMicrophone();
     if (isIn() && this.phase !== 'connected') this.enter('connected');
   }
 

@@ -106,7 +106,14 @@ test('older messages load by themselves only for a person who scrolls', () => {
 
 test('from among old messages the way leads to the newest ones', () => {
   const [onJumpToLatest, onLoadLater] = [jest.fn(), jest.fn()];
-  const around = { hasMoreAfter: true, loadingLater: false, unseenTail: 2, epoch: 1, onJumpToLatest, onLoadLater };
+  const around = {
+    hasMoreAfter: true,
+    loadingLater: false,
+    unseenTail: 2,
+    windowEpoch: 1,
+    onJumpToLatest,
+    onLoadLater,
+  };
   renderApp(listOf({ streamWindow: around }));
   fireEvent.press(screen.getByRole('button', { name: '2 条新消息' }));
   fireEvent.press(screen.getByRole('button', { name: '加载更新消息' }));

@@ -38,7 +38,7 @@ export type StreamWindow = {
   /** Messages of others that came meanwhile. */
   unseenTail: number;
   /** Another number means other messages. */
-  epoch: number;
+  windowEpoch: number;
   onLoadLater: () => void;
   onJumpToLatest: () => void;
 };
@@ -126,7 +126,7 @@ function ConversationMessages(props: MessageListProps) {
         rows={rows}
         render={render}
         typeOf={typeOf}
-        windowKey={`${conversationId}:${streamWindow?.epoch ?? 0}`}
+        windowEpoch={streamWindow?.windowEpoch ?? 0}
         openAt={keyOf(rows, props.openAt) ?? marker.farUp}
         attached={!detached}
         followsEnd={!marker.hasJustCome}

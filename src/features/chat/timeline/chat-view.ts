@@ -36,7 +36,7 @@ export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessag
     hasMoreAfter: isDetached(timeline),
     loadingLater: moves.loadingLater,
     unseenTail: timeline.missed?.news.length ?? 0,
-    windowEpoch: timeline.generation,
+    windowEpoch: timeline.windowEpoch,
     streamingMessage: messages.find((message) => isLiveStreaming(message)) ?? null,
     firstUnreadSeq,
     unreadCount: unreadCountOf(messages, firstUnreadSeq, myId),

@@ -13,7 +13,7 @@ export type MessageTimeline = {
   /** Only in a detached window. */
   hasMoreAfter?: true;
   /** Raised whenever other messages take the place of these; what was asked for before then no longer fits. */
-  generation: number;
+  windowEpoch: number;
   /** Live messages were stored beyond ones that are still missing after this `seq`. */
   gapAfter?: number;
   /** Live messages that a detached window had no place for: the newest, and those that count as news. */
@@ -23,7 +23,7 @@ export type MessageTimeline = {
 /** What the site answers, its bad messages left out. */
 export type Page = { messages: ChatMessageDto[]; hasMore: boolean; hasMoreAfter?: boolean };
 
-export const EMPTY_TIMELINE: MessageTimeline = { messages: [], hasMoreBefore: false, complete: false, generation: 0 };
+export const EMPTY_TIMELINE: MessageTimeline = { messages: [], hasMoreBefore: false, complete: false, windowEpoch: 0 };
 
 export const isDetached = (timeline: MessageTimeline): boolean => timeline.hasMoreAfter === true;
 
@@ -90,7 +90,7 @@ export function withNewestPage(now: MessageTimeline, page: Page): MessageTimelin
     messages,
     hasMoreBefore: page.hasMore,
     complete: true,
-    generation: isReplaced ? now.generation + 1 : now.generation,
+    windowEpoch: isReplaced ? now.windowEpoch + 1 : now.windowEpoch,
     gapAfter: isMissing ? last : gapAbove(messages, last),
   };
 }
@@ -149,8 +149,8 @@ export const windowOfPage = ({ messages, hasMore, hasMoreAfter = false }: Page):
 function withWindow(now: MessageTimeline, loaded: ChatMessageDto[], joined: Joined): MessageTimeline {
   const { mode, hasMoreBefore, hasMoreAfter } = joined;
   const messages = mergeBySeq(mode === 'merge' ? now.messages : [], loaded);
-  const generation = mode === 'merge' ? now.generation : now.generation + 1;
-  const window = { messages, hasMoreBefore, complete: true, generation };
+  const windowEpoch = mode === 'merge' ? now.windowEpoch : now.windowEpoch + 1;
+  const window = { messages, hasMoreBefore, complete: true, windowEpoch };
   if (hasMoreAfter) return { ...window, hasMoreAfter, missed: now.missed };
   const last = highestSeq(messages);
   const gapAfter = (now.missed?.newest ?? 0) > last ? last : mode === 'merge' ? now.gapAfter : undefined;
@@ -165,8 +165,8 @@ export function withJump(now: MessageTimeline, page: Page): MessageTimeline {
 
 /** What is kept of a conversation that nobody looks at: its newest page at most. */
 export function trimmed(now: MessageTimeline): MessageTimeline {
-  const generation = now.generation + 1;
-  if (isDetached(now)) return { ...EMPTY_TIMELINE, generation };
+  const windowEpoch = now.windowEpoch + 1;
+  if (isDetached(now)) return { ...EMPTY_TIMELINE, windowEpoch };
   if (now.messages.length <= PAGE_SIZE) return now;
-  return { ...now, messages: now.messages.slice(-PAGE_SIZE), hasMoreBefore: true, generation };
+  return { ...now, messages: now.messages.slice(-PAGE_SIZE), hasMoreBefore: true, windowEpoch };
 }

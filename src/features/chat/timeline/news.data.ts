@@ -128,7 +128,7 @@ async function fetchNews(asked: MessageTimeline, pages: Pages, isBehind: boolean
 
 /** Another window may have taken the place of the one that was asked for, or it was detached. */
 const isSameWindow = (now: MessageTimeline, asked: MessageTimeline): boolean =>
-  now.generation === asked.generation && isDetached(now) === isDetached(asked);
+  now.windowEpoch === asked.windowEpoch && isDetached(now) === isDetached(asked);
 
 const withAnswer = (now: MessageTimeline, answer: Answer): MessageTimeline =>
   'newest' in answer ? withNewestPage(now, answer.newest) : withNewer(now, answer.newer, answer.confirmed);

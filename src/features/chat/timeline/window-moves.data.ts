@@ -79,7 +79,7 @@ export class WindowMoves {
     if (!isDetached(asked) || this.loadingLater || last === undefined) return;
     await this.whileLoadingLater(async () => {
       const page = await pages.fetch({ afterSeq: last });
-      store.change((now) => (now.generation === asked.generation ? withLaterPage(now, page, last) : now));
+      store.change((now) => (now.windowEpoch === asked.windowEpoch ? withLaterPage(now, page, last) : now));
     });
   }
 
@@ -131,9 +131,9 @@ export class WindowMoves {
 
   private async fetchEarlier(beforeSeq: number): Promise<void> {
     const { store, pages } = this.around;
-    const { generation } = store.now;
+    const { windowEpoch } = store.now;
     const page = await pages.fetch({ beforeSeq });
-    store.change((now) => (now.generation === generation ? withEarlierPage(now, page, beforeSeq) : now));
+    store.change((now) => (now.windowEpoch === windowEpoch ? withEarlierPage(now, page, beforeSeq) : now));
   }
 
   private async pageBackTo(messageId: string): Promise<boolean> {

@@ -1,4 +1,4 @@
-import { resetCallStore, useCallStore } from '@/core/busy/meeting-call';
+import { resetMeetingCallStore, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { addPromptHost, answerRationale, usePrompts } from '@/core/push/prompts';
 import type { CapturedSound } from '@/platform/captured-sound';
@@ -84,10 +84,10 @@ test('every start during a call is refused with its reason', async () => {
   usePhoneCallStore.setState({ phase: 'connected' });
   await input.start();
   await input.start();
-  useCallStore.setState({ status: 'joining' });
+  useMeetingCallStore.setState({ status: 'joining' });
   await input.start();
   usePhoneCallStore.setState({ phase: null });
-  resetCallStore();
+  resetMeetingCallStore();
   const call = 'error 通话中，无法使用语音输入';
   expect(told).toEqual([call, call, 'error 会议进行中，无法使用语音输入']);
   expect(phone.getMicrophonePermission).not.toHaveBeenCalled();

@@ -1,5 +1,5 @@
 import { createStore } from 'zustand/vanilla';
-import { isCallActive, useCallStore } from '@/core/busy/meeting-call';
+import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { getSocket } from '@/core/socket/socket';
 import { t } from '@/i18n/locale';
@@ -90,13 +90,13 @@ export class VoiceInput {
     this.listener = listener;
     /** A call needs the microphone, and what is said there is none of the text's business. */
     const giveWay = () => {
-      if (isCallActive() || isPhoneCallActive()) void this.stop();
+      if (isMeetingCallActive() || isPhoneCallActive()) void this.stop();
     };
     const stopWatching = [
       onAppActivity((activity) => {
         if (activity === 'background') this.dictation?.stop();
       }),
-      useCallStore.subscribe(giveWay),
+      useMeetingCallStore.subscribe(giveWay),
       usePhoneCallStore.subscribe(giveWay),
     ];
     return () => {
@@ -107,7 +107,7 @@ export class VoiceInput {
   }
 
   private async begin(isCurrent: () => boolean) {
-    if (isCallActive()) return this.fail(t('会议进行中，无法使用语音输入'));
+    if (isMeetingCallActive()) return this.fail(t('会议进行中，无法使用语音输入'));
     if (isPhoneCallActive()) return this.fail(t('通话中，无法使用语音输入'));
     if ((await ensureMicrophone(whyListen())) !== 'granted' || !isCurrent()) return;
     this.status.setState({ ...SILENT, state: 'starting' });

@@ -1,12 +1,12 @@
 import { act } from '@testing-library/react-native';
-import { IDLE_CALL, useCallStore } from '@/core/busy/meeting-call';
+import { IDLE_MEETING_CALL, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { IDLE_PHONE_CALL, usePhoneCallStore } from '@/core/busy/phone-call';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { useToast } from '@/ui';
 import { useClip } from './clip.data';
 
 afterEach(() => {
-  useCallStore.setState(IDLE_CALL);
+  useMeetingCallStore.setState(IDLE_MEETING_CALL);
   usePhoneCallStore.setState(IDLE_PHONE_CALL);
 });
 
@@ -20,12 +20,12 @@ test('a video gives way to a call, and waits until every call is over', () => {
   expect(phase()).toBe('idle');
   play();
   expect(useToast.getState().message).toBe('通话中，无法播放视频');
-  act(() => useCallStore.setState({ status: 'joining' }));
+  act(() => useMeetingCallStore.setState({ status: 'joining' }));
   play();
   expect(useToast.getState().message).toBe('会议进行中，无法播放视频');
   expect(phase()).toBe('idle');
   act(() => {
-    useCallStore.setState({ status: null });
+    useMeetingCallStore.setState({ status: null });
     usePhoneCallStore.setState({ phase: 'ended' });
   });
   play();

@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useReducer } from 'react';
 import { VideoMeta } from '@/contracts/files';
-import { isCallActive, useCallStore } from '@/core/busy/meeting-call';
+import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { api, apiHeaders, apiUrl } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
@@ -39,7 +39,7 @@ export function useVideoMeta(fileId: string, viewerId: string | undefined) {
 /** A video that loads nothing before somebody wants to see it, and gives way to calls. */
 export function useClip(fileId: string, viewerId: string) {
   const [clip, dispatch] = useReducer(clipReducer, INITIAL_CLIP);
-  const isCalling = [useCallStore(isCallActive), usePhoneCallStore(isPhoneCallActive)].includes(true);
+  const isCalling = [useMeetingCallStore(isMeetingCallActive), usePhoneCallStore(isPhoneCallActive)].includes(true);
   useEffect(() => {
     if (isCalling) dispatch({ type: 'stop' });
   }, [isCalling]);
@@ -58,7 +58,7 @@ export function useClip(fileId: string, viewerId: string) {
   }, [clip.phase, fileId, viewerId]);
 
   const play = () => {
-    if (isCallActive()) toast(t('会议进行中，无法播放视频'), 'error');
+    if (isMeetingCallActive()) toast(t('会议进行中，无法播放视频'), 'error');
     else if (isPhoneCallActive()) toast(t('通话中，无法播放视频'), 'error');
     else dispatch({ type: 'play' });
   };

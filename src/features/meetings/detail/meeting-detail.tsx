@@ -3,7 +3,7 @@ import { router, Stack } from 'expo-router';
 import { type ComponentProps, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import { useCallStore } from '@/core/busy/meeting-call';
+import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { isMissing } from '@/core/http/failures';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { OfflineBanner } from '@/core/socket/offline-banner';
@@ -151,7 +151,7 @@ function RoomsNote({ meeting }: { meeting: MeetingDto }) {
 function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: () => void }) {
   const { id, status, meetingUrl } = meeting;
   const { data: site } = useSiteDescriptor();
-  const inRoom = useCallStore((call) => call.status !== null && call.meetingId === id);
+  const inRoom = useMeetingCallStore((call) => call.status !== null && call.meetingId === id);
   const { running, start, end } = useHolding(meeting, { onStarted });
   const [isEntering, setEntering] = useState(false);
   const openMinutes = () => router.push({ pathname: '/meetings/[id]/minutes', params: { id } });

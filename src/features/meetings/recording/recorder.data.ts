@@ -1,5 +1,5 @@
 import type { MeetingDto } from '@/contracts/meetings';
-import { isCallActive } from '@/core/busy/meeting-call';
+import { isMeetingCallActive } from '@/core/busy/meeting-call';
 import { IDLE_RECORDING, isRecordingActive, useRecorderStore } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { errorMessage } from '@/core/http/client';
@@ -51,7 +51,7 @@ export class MeetingRecorder {
     const { id: meetingId, title, recordedSeconds: seconds } = meeting;
     const { meetingId: recorded, autoStarted } = useRecorderStore.getState();
     if (recorded === meetingId || (auto && isRecordingActive())) return;
-    if (isCallActive()) return toast(t('会议通话进行中，无法开始录音'), 'error');
+    if (isMeetingCallActive()) return toast(t('会议通话进行中，无法开始录音'), 'error');
     if (isPhoneCallActive()) return toast(t('通话中，无法开始录音'), 'error');
     const previous = this.current;
     const recording = this.newRecording(meetingId, seconds);

@@ -3,7 +3,7 @@ import { router, Stack, useIsFocused } from 'expo-router';
 import { useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import { type MeetingCallState, useCall, useCallStore } from '@/core/busy/meeting-call';
+import { type MeetingCallState, useMeetingCall, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { useNow } from '@/core/clock';
 import { isMissing } from '@/core/http/failures';
 import { leaveScreen } from '@/core/links/navigation';
@@ -28,7 +28,7 @@ import { ShareStage } from './share-stage';
 /** The room of a meeting, while this device is in it. */
 export function MeetingCallScreen({ id }: { id: string }) {
   const query = useMeeting(id);
-  const call = useCall();
+  const call = useMeetingCall();
   const isFocused = useIsFocused();
   const isCurrent = call.status !== null && call.meetingId === id;
   const [hasShown, setHasShown] = useState(isCurrent);
@@ -36,8 +36,8 @@ export function MeetingCallScreen({ id }: { id: string }) {
 
   useEffect(() => {
     if (!isFocused) return;
-    useCallStore.setState({ screenVisible: true });
-    return () => useCallStore.setState({ screenVisible: false });
+    useMeetingCallStore.setState({ screenVisible: true });
+    return () => useMeetingCallStore.setState({ screenVisible: false });
   }, [isFocused]);
   // One that was opened outside of the meeting, as by an old link, stays to say so.
   const isDone = isFocused && hasShown && !isCurrent;

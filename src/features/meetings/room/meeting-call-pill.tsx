@@ -1,6 +1,6 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { FloatingPill, type PillAction } from '@/core/busy/floating-pill';
-import { type MeetingCallState, useCall } from '@/core/busy/meeting-call';
+import { type MeetingCallState, useMeetingCall } from '@/core/busy/meeting-call';
 import { useNow } from '@/core/clock';
 import { useOnModal } from '@/core/links/on-modal';
 import { elapsedSeconds, pillLabel } from '@/features/work/meetings/room-rules';
@@ -10,7 +10,7 @@ import { endForAll, meetingCalls, openMeetingCall } from './meeting-calls.data';
 
 /** Stands for the meeting that one is in on every screen but its own. */
 export function MeetingCallPill() {
-  const call = useCall();
+  const call = useMeetingCall();
   const { status, meetingId, title, startedAt, joinedAt, screenVisible, viewerVisible } = call;
   const onModal = useOnModal();
   const isShown = status !== null && meetingId !== null && !screenVisible && !viewerVisible && !onModal;

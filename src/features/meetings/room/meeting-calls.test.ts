@@ -1,6 +1,6 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { meeting } from '@/contracts/meetings.fixture';
-import { IDLE_CALL, useCallStore } from '@/core/busy/meeting-call';
+import { IDLE_MEETING_CALL, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { createListeners } from '@/core/listeners';
 import type { TransportEvent } from '@/core/media-room/transport';
@@ -35,7 +35,7 @@ function roomOf(routes: Record<string, Route> = {}) {
 const onEnd: (() => void)[] = [];
 afterEach(() => {
   for (const stop of onEnd.splice(0)) stop();
-  useCallStore.setState(IDLE_CALL, true);
+  useMeetingCallStore.setState(IDLE_MEETING_CALL, true);
   queryClient.clear();
 });
 
@@ -47,7 +47,7 @@ test('who leaves while the room is still asked for stays outside, without a word
     },
   });
   await expect(calls.join(held, options)).resolves.toBeUndefined();
-  expect(useCallStore.getState()).toEqual(IDLE_CALL);
+  expect(useMeetingCallStore.getState()).toEqual(IDLE_MEETING_CALL);
   expect(told).toEqual([]);
 });
 
@@ -58,7 +58,7 @@ test('a line that goes before one could speak keeps nobody waiting at the door',
     return new Promise(() => {});
   });
   await calls.join(held, options);
-  expect(useCallStore.getState().status).toBe('rejoining');
+  expect(useMeetingCallStore.getState().status).toBe('rejoining');
   calls.leave();
 });
 
@@ -85,7 +85,7 @@ test.each<[string, Route]>([
     await calls.join(held, options);
     await calls.end();
     expect(told).toEqual(['success: 会议已结束']);
-    expect(useCallStore.getState()).toEqual(IDLE_CALL);
+    expect(useMeetingCallStore.getState()).toEqual(IDLE_MEETING_CALL);
   },
 );
 
@@ -103,7 +103,7 @@ test('an end that came too late for the shown meeting works at the second press'
   await calls.join(held, options);
   queryClient.setQueryData(['meetings', 'm1'], held);
   await expect(calls.end()).rejects.toThrow('会议已更新');
-  expect(useCallStore.getState().status).toBe('connected');
+  expect(useMeetingCallStore.getState().status).toBe('connected');
   await calls.end();
   expect(now.status).toBe('completed');
 });

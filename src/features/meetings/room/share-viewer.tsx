@@ -4,7 +4,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { Pressable, StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MeetingDto } from '@/contracts/meetings';
-import { useCall, useCallStore } from '@/core/busy/meeting-call';
+import { useMeetingCall, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { useSharedScreen } from '@/core/media-room/room-people';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
@@ -32,7 +32,7 @@ function useLeaving(isDone: boolean, leave: () => void, afterMs = 0) {
 
 /** A shared screen that fills the phone's own. */
 export function ShareViewerScreen({ id }: { id: string }) {
-  const { status, meetingId, room } = useCall();
+  const { status, meetingId, room } = useMeetingCall();
   const { data: meeting } = useMeeting(id);
   const isFocused = useIsFocused();
   const isInRoom = status !== null && meetingId === id && room !== null;
@@ -44,10 +44,10 @@ export function ShareViewerScreen({ id }: { id: string }) {
   useEffect(() => {
     if (!isFocused) return;
     const turnBack = turnSideways();
-    useCallStore.setState({ viewerVisible: true });
+    useMeetingCallStore.setState({ viewerVisible: true });
     return () => {
       turnBack();
-      useCallStore.setState({ viewerVisible: false });
+      useMeetingCallStore.setState({ viewerVisible: false });
     };
   }, [isFocused]);
 

@@ -5,17 +5,17 @@ const REJOIN_WINDOW_MS = 120_000;
 const RETRY_DELAY_MS = 3000;
 
 export type RoomAccess = { url: string; token: string };
-export type LegState = 'joining' | 'connected' | 'reconnecting' | 'rejoining' | 'ended';
+export type StayState = 'joining' | 'connected' | 'reconnecting' | 'rejoining' | 'ended';
 /** "left" is the owner's own wish; "lost" means that the way back was not found. */
-export type LegEnd = { kind: 'left' | Exclude<DisconnectCause, null> };
+export type StayEnd = { kind: 'left' | Exclude<DisconnectCause, null> };
 
-export type LegOptions = {
+export type StayOptions = {
   transport: Pick<LiveKitTransport, 'connect' | 'disconnect' | 'setMicrophoneEnabled' | 'subscribe'>;
   /** Asks the site for fresh access; called for every attempt to come back. */
   mintToken: () => Promise<RoomAccess>;
-  onState?: (state: LegState) => void;
+  onState?: (state: StayState) => void;
   /** Called once, but not after a `join` that failed. */
-  onEnded?: (end: LegEnd) => void;
+  onEnded?: (end: StayEnd) => void;
   onMicrophone?: (available: boolean) => void;
   /** The employee ids of the others in the room. */
   onParticipants?: (identities: string[]) => void;
@@ -24,8 +24,8 @@ export type LegOptions = {
 };
 
 /** The room could not be reached the first time. */
-export class CallJoinError extends Error {
-  override name = 'CallJoinError';
+export class RoomJoinError extends Error {
+  override name = 'RoomJoinError';
 
   constructor(override readonly cause: unknown) {
     super('connect');
@@ -36,8 +36,8 @@ export class CallJoinError extends Error {
  * One stay in a media room, of a voice call or a meeting: it joins, keeps the microphone as its owner wants it, and
  * finds its way back for two minutes when the line is lost. The owner calls `tick` every second.
  */
-export class MeetingCall {
-  state: LegState = 'joining';
+export class RoomStay {
+  state: StayState = 'joining';
   /** The others can hear this device, unless it is muted. */
   micAvailable = false;
   /** What the owner wants; may be set before `join`. */
@@ -53,7 +53,7 @@ export class MeetingCall {
   private nextRetryAt = 0;
   private unsubscribe: (() => void) | null = null;
 
-  constructor(private readonly options: LegOptions) {}
+  constructor(private readonly options: StayOptions) {}
 
   get active(): boolean {
     return this.state !== 'ended';
@@ -71,7 +71,7 @@ export class MeetingCall {
       // Leaving makes the connection fail, and has been reported already.
       if (!this.active) return;
       this.close();
-      throw new CallJoinError(error);
+      throw new RoomJoinError(error);
     }
     await this.arrive(microphone);
   }
@@ -189,12 +189,12 @@ export class MeetingCall {
     this.nextRetryAt = Date.now() + RETRY_DELAY_MS;
   }
 
-  private enter(state: LegState) {
+  private enter(state: StayState) {
     this.state = state;
     this.options.onState?.(state);
   }
 
-  private end(kind: LegEnd['kind']) {
+  private end(kind: StayEnd['kind']) {
     this.close();
     this.options.onEnded?.({ kind });
   }

@@ -1,7 +1,7 @@
 import type { StoreApi } from 'zustand';
 import type { CallDto, CallPartyDto } from '@/contracts/calls';
 import type { MediaRoom } from '@/core/busy/call-media';
-import { isCallActive } from '@/core/busy/meeting-call';
+import { isMeetingCallActive } from '@/core/busy/meeting-call';
 import { isRecordingActive } from '@/core/busy/meeting-recording';
 import { type CallEnd, IDLE_PHONE_CALL, type PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
@@ -45,7 +45,7 @@ export type CallDevice = {
 type GroupToJoin = { id: string; conversationId?: string | null; conversationName?: string | null };
 
 /** The one voice call of this device: begins it, shows it in the store, and sees to its end. */
-export class PhoneCalls {
+export class DeviceCalls {
   /** For whom calls are handled; null while they are not. */
   viewerId: string | null = null;
   /** Also one that is over, as long as its screen says so. */
@@ -68,7 +68,7 @@ export class PhoneCalls {
   /** Why no call can begin now, as a text for `t`. */
   localCallBlocker(): string | null {
     const phoneCall = this.current?.active ?? false;
-    return callBlocker({ phoneCall, meetingCall: isCallActive(), recording: isRecordingActive() });
+    return callBlocker({ phoneCall, meetingCall: isMeetingCallActive(), recording: isRecordingActive() });
   }
 
   hasEnded(callId: string): boolean {
@@ -139,7 +139,11 @@ export class PhoneCalls {
   async answerPhoneCall(): Promise<void> {
     const call = this.current;
     if (!(call instanceof PhoneCall) || call.phase !== 'incoming' || this.answering === call) return;
-    const reason = callBlocker({ phoneCall: false, meetingCall: isCallActive(), recording: isRecordingActive() });
+    const reason = callBlocker({
+      phoneCall: false,
+      meetingCall: isMeetingCallActive(),
+      recording: isRecordingActive(),
+    });
     if (reason) return toast(t(reason), 'error');
     this.answering = call;
     // The phone may first ask for the microphone.
@@ -216,7 +220,7 @@ export class PhoneCalls {
       stopAudio: () =>
         inAudioOrder(async () => {
           // A meeting goes on with the same sound.
-          if (hasAudio && !isCallActive()) await stopCallAudio();
+          if (hasAudio && !isMeetingCallActive()) await stopCallAudio();
           hasAudio = false;
         }),
       setTone: (tone) => this.tones.set(call, tone),

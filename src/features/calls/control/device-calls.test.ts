@@ -1,4 +1,4 @@
-import { useCallStore } from '@/core/busy/meeting-call';
+import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { type Random, randomOf } from '@/core/random.fixture';
 import { useToast } from '@/ui';
 import { Talks } from '../../../../local-site/chats/talks';
@@ -147,11 +147,11 @@ test('a call rings although the last one of a group still says how it ended', as
 
 test('a phone stays silent in a meeting, and rings after it if the call is still there', async () => {
   const { site, lin, chen } = twoPhones();
-  useCallStore.setState({ status: 'connected' });
+  useMeetingCallStore.setState({ status: 'connected' });
   site.ask(lin.me, 'POST', '/calls', { calleeId: chen.me.id });
   await pass(0.1);
   expect(chen.phase).toBeNull();
-  useCallStore.setState({ status: null });
+  useMeetingCallStore.setState({ status: null });
   await chen.sync.syncCalls();
   expect(chen.phase).toBe('incoming');
 });

@@ -1,13 +1,13 @@
 import { ApiError } from '@/core/http/client';
 import { createListeners } from '@/core/listeners';
-import { CallJoinError, type LegEnd, MeetingCall } from './room-leg';
+import { RoomJoinError, RoomStay, type StayEnd } from './room-stay';
 import type { TransportEvent } from './transport';
 
 const ACCESS = { url: 'ws://room', token: 'first' };
 const LOST = { type: 'disconnected', cause: 'lost' } as const;
 
-/** A leg over a transport whose answers the test gives. */
-function legOf() {
+/** A stay over a transport whose answers the test gives. */
+function roomOf() {
   const events = createListeners<TransportEvent>();
   const connections: { resolve: () => void; reject: (error: unknown) => void }[] = [];
   const transport = {
@@ -17,11 +17,11 @@ function legOf() {
     setMicrophoneEnabled: jest.fn(async (_on: boolean) => true),
   };
   const mintToken = jest.fn(async () => ({ url: 'ws://room', token: 'fresh' }));
-  const ends: LegEnd['kind'][] = [];
-  const leg = new MeetingCall({ transport, mintToken, onEnded: ({ kind }) => ends.push(kind) });
+  const ends: StayEnd['kind'][] = [];
+  const stay = new RoomStay({ transport, mintToken, onEnded: ({ kind }) => ends.push(kind) });
   const settle = () => jest.advanceTimersByTimeAsync(0);
   return {
-    leg,
+    stay,
     transport,
     mintToken,
     ends,
@@ -39,16 +39,16 @@ function legOf() {
     pass: async (seconds: number) => {
       for (let i = 0; i < seconds; i++) {
         await jest.advanceTimersByTimeAsync(1000);
-        leg.tick();
+        stay.tick();
         await settle();
       }
     },
   };
 }
 
-async function connectedLeg() {
-  const room = legOf();
-  const joined = room.leg.join(ACCESS);
+async function connectedRoom() {
+  const room = roomOf();
+  const joined = room.stay.join(ACCESS);
   await room.connect();
   await joined;
   return room;
@@ -58,9 +58,9 @@ beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
 
 test('a lost line is sought at once, then every three seconds, each time with a fresh token', async () => {
-  const { leg, hear, settle, mintToken, transport, fail, pass, connect } = await connectedLeg();
+  const { stay, hear, settle, mintToken, transport, fail, pass, connect } = await connectedRoom();
   hear(LOST);
-  expect(leg.state).toBe('rejoining');
+  expect(stay.state).toBe('rejoining');
   await settle();
   expect(transport.connect).toHaveBeenLastCalledWith('ws://room', 'fresh');
   await fail();
@@ -69,11 +69,11 @@ test('a lost line is sought at once, then every three seconds, each time with a 
   await pass(1);
   expect(mintToken).toHaveBeenCalledTimes(2);
   await connect();
-  expect(leg.state).toBe('connected');
+  expect(stay.state).toBe('connected');
 });
 
 test('after two minutes the line is given up, even while an attempt runs', async () => {
-  const { leg, hear, ends, pass, connect, transport } = await connectedLeg();
+  const { stay, hear, ends, pass, connect, transport } = await connectedRoom();
   hear(LOST);
   await pass(119);
   expect(ends).toEqual([]);
@@ -82,7 +82,7 @@ test('after two minutes the line is given up, even while an attempt runs', async
   const before = transport.disconnect.mock.calls.length;
   await connect();
   expect(transport.disconnect.mock.calls.length).toBe(before + 1);
-  expect(leg.state).toBe('ended');
+  expect(stay.state).toBe('ended');
 });
 
 test.each([
@@ -91,7 +91,7 @@ test.each([
   [503, []],
   [0, []],
 ])('a token refused with %d ends the stay as %j', async (status, expected) => {
-  const { hear, ends, settle, mintToken } = await connectedLeg();
+  const { hear, ends, settle, mintToken } = await connectedRoom();
   mintToken.mockRejectedValue(new ApiError('REFUSED', '', status));
   hear(LOST);
   await settle();
@@ -102,44 +102,44 @@ test.each([
   ['the first time', false],
   ['on the way back', true],
 ])('a line that goes while the microphone starts, %s, is sought again', async (_, isBack) => {
-  const room = isBack ? await connectedLeg() : legOf();
-  const { leg, hear, transport, settle, connect, mintToken } = room;
+  const room = isBack ? await connectedRoom() : roomOf();
+  const { stay, hear, transport, settle, connect, mintToken } = room;
   transport.setMicrophoneEnabled.mockImplementationOnce(() => new Promise<boolean>(() => {}));
   if (isBack) hear(LOST);
-  else void leg.join(ACCESS);
+  else void stay.join(ACCESS);
   await settle();
   await connect();
-  expect(leg.state).toBe(isBack ? 'rejoining' : 'joining');
+  expect(stay.state).toBe(isBack ? 'rejoining' : 'joining');
   mintToken.mockClear();
   hear(LOST);
   await settle();
   expect(mintToken).toHaveBeenCalledTimes(1);
   await connect();
-  expect(leg.state).toBe('connected');
+  expect(stay.state).toBe('connected');
 });
 
 test('leaving while the room is sought is told once, and no failure follows', async () => {
-  const { leg, ends, fail } = legOf();
-  const joined = leg.join(ACCESS);
-  leg.leave();
+  const { stay, ends, fail } = roomOf();
+  const joined = stay.join(ACCESS);
+  stay.leave();
   await fail();
   await expect(joined).resolves.toBeUndefined();
   expect(ends).toEqual(['left']);
 });
 
 test('a room that cannot be reached the first time rejects, and nothing else tells of it', async () => {
-  const { leg, ends, fail } = legOf();
-  const joined = leg.join(ACCESS);
-  const refused = expect(joined).rejects.toThrow(CallJoinError);
+  const { stay, ends, fail } = roomOf();
+  const joined = stay.join(ACCESS);
+  const refused = expect(joined).rejects.toThrow(RoomJoinError);
   await fail();
   await refused;
   expect(ends).toEqual([]);
 });
 
 test('who mutes while there is no line is not heard when it comes back', async () => {
-  const { leg, hear, transport } = await connectedLeg();
+  const { stay, hear, transport } = await connectedRoom();
   hear({ type: 'reconnecting' });
-  void leg.setMuted(true);
+  void stay.setMuted(true);
   hear({ type: 'reconnected' });
   expect(transport.setMicrophoneEnabled).toHaveBeenLastCalledWith(false);
   hear(LOST);
