@@ -82,6 +82,16 @@ export function tText(text: string | null | undefined, options?: { trusted?: boo
   return currentTranslators()?.server.trMessage(text, options) ?? text;
 }
 
+/**
+ * A word that is translated by what it is said of: a call is declined, an approval is rejected. The catalogues hold
+ * such a word as "approval:拒绝", and any other as it is.
+ */
+export function tOf(kind: string | undefined, text: string): string {
+  const own = `${kind}:${text}`;
+  const shown = t(own);
+  return shown === own ? tText(text) : shown;
+}
+
 /** A text of several lines that the site wrote in Chinese, translated line by line. */
 export function tLines(text: string | null | undefined): string {
   if (!text) return '';

@@ -3,11 +3,10 @@ import { useState } from 'react';
 import { useActionIds } from '@/features/work/action-ids.data';
 import { FormSheet } from '@/features/work/form/form-sheet';
 import { useFormSubmit } from '@/features/work/form/form-submit.data';
-import { t, tText } from '@/i18n/locale';
+import { t, tOf, tText } from '@/i18n/locale';
 import { Input, lengthState, overLimit, toast } from '@/ui';
 import { type ActionInput, cardActionDone, parsePercent } from './card-actions';
 import type { CardSheetProps } from './card-sheets.data';
-import { cardActionLabel } from './card-texts';
 import { actWithInput } from './decisions.data';
 
 const REASON_MAX = 1000;
@@ -32,7 +31,7 @@ export function ActionInputSheet({ card, action, visible, onClose }: CardSheetPr
     <FormSheet
       visible={visible}
       onClose={onClose}
-      title={cardActionLabel(action.label, card.objectType)}
+      title={tOf(card.objectType, action.label)}
       form={form}
       hasChanges={!isProgress && text.trim() !== ''}
       cancelLabel={action.key === 'cancel' ? t('返回') : undefined}

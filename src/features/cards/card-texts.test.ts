@@ -1,5 +1,5 @@
-import { setLocale } from '@/i18n/locale';
-import { cardActionLabel, cardFields, cardStatus, cardTitle } from './card-texts';
+import { setLocale, tOf } from '@/i18n/locale';
+import { cardFields, cardStatus, cardTitle } from './card-texts';
 
 afterEach(() => setLocale('zh-Hans'));
 
@@ -61,7 +61,7 @@ test('a state is translated part by part', async () => {
 
 test('in English an approval is rejected, and a request declined', async () => {
   await setLocale('en');
-  const said = (objectType: string) => [cardActionLabel('拒绝', objectType), cardStatus('已拒绝', objectType)];
+  const said = (objectType: string) => [tOf(objectType, '拒绝'), cardStatus('已拒绝', objectType)];
   expect(said('approval')).toEqual(['Reject', 'Rejected']);
   expect(said('task_request')).toEqual(['Decline', 'Declined']);
 });

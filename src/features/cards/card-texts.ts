@@ -1,7 +1,6 @@
 import type { CardField } from '@/contracts/cards';
-import { approvalWord } from '@/features/work/approval-word';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
-import { getLocale, t, tText } from '@/i18n/locale';
+import { getLocale, t, tOf, tText } from '@/i18n/locale';
 
 // The site writes its cards in Simplified Chinese. Of what it writes, some is its own and is translated; the rest are
 // people's words and names, which stay as they are.
@@ -26,10 +25,10 @@ const FIXED_VALUE_LABELS = ['执行内容', '数字员工'];
 export type ShownField = CardField & { key: string };
 
 /** Translates a text piece by piece. */
-const inPieces = (text: string, separator: string, joint = separator): string =>
+const inPieces = (text: string, separator: string, joint = separator, objectType?: string): string =>
   text
     .split(separator)
-    .map((piece) => tText(piece))
+    .map((piece) => tOf(objectType, piece))
     .join(joint);
 
 const listText = (value: string): string => inPieces(value, '、', t('、'));
@@ -103,13 +102,7 @@ const weekdaysText = (list: string): string =>
   [...list.slice(1).replaceAll('、', '')].map((day) => tText(`周${day}`)).join(t('、'));
 
 /** A state and what is to be added to it, as in "In progress · overdue". */
-export const cardStatus = (label: string, objectType?: string): string => ofObject(inPieces(label, ' · '), objectType);
-
-/** What a button of an object's card is called. */
-export const cardActionLabel = (label: string, objectType: string): string => ofObject(tText(label), objectType);
-
-const ofObject = (shown: string, objectType?: string): string =>
-  objectType === 'approval' ? approvalWord(shown) : shown;
+export const cardStatus = (label: string, objectType?: string): string => inPieces(label, ' · ', ' · ', objectType);
 
 const FIXED_TITLE_PATTERN = /^(未命名|公告|群聊|(完成|取消) \d+ 项(任务|日程|会议))$/;
 const TITLE_TEMPLATES = [

@@ -2,12 +2,12 @@ import type { BusinessCardDto, CardAction } from '@/contracts/cards';
 import { openAppTask, openDetail } from '@/core/links/navigation';
 import { ActionRow, CardFrame, CardThread, FieldRows, NoteChip } from '@/features/work/card/card-frame';
 import { openCardHref } from '@/features/work/openers.data';
-import { t, tText } from '@/i18n/locale';
+import { t, tOf, tText } from '@/i18n/locale';
 import { Button, type ButtonProps, confirmAsync } from '@/ui';
 import { cardActionKind, hostFeedbackPending, threadIsServerText } from './card-actions';
 import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet } from './card-sheets.data';
-import { cardActionLabel, cardFields, cardStatus, cardTitle } from './card-texts';
+import { cardFields, cardStatus, cardTitle } from './card-texts';
 import { useCardActions } from './decisions.data';
 
 type LiveCardProps = {
@@ -61,7 +61,7 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
                 key={action.key}
                 compact
                 variant={variantOf(action)}
-                label={cardActionLabel(action.label, objectType)}
+                label={tOf(objectType, action.label)}
                 loading={work.underWay === action.key}
                 disabled={work.underWay !== undefined}
                 onPress={() => void press(action)}

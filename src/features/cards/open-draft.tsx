@@ -1,11 +1,11 @@
 import type { DraftDto } from '@/contracts/cards';
 import { draftEditable } from '@/contracts/drafts';
 import { ActionRow, CardFrame, CardNote, FieldRows } from '@/features/work/card/card-frame';
-import { t } from '@/i18n/locale';
+import { t, tOf } from '@/i18n/locale';
 import { Button } from '@/ui';
 import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet } from './card-sheets.data';
-import { cardActionLabel, cardFields, cardTitle } from './card-texts';
+import { cardFields, cardTitle } from './card-texts';
 import { useDraftDecision } from './decisions.data';
 import type { DraftState } from './draft-state';
 
@@ -21,7 +21,7 @@ export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
   const object = cardKindLabel(draft);
   const title = cardTitle(draft.title);
   const { source, action } = state.status;
-  const status = t(source, { action: action ? cardActionLabel(action, draft.objectType) : '' });
+  const status = t(source, { action: action ? tOf(draft.objectType, action) : '' });
   const disabled = underWay !== undefined;
   return (
     <CardFrame

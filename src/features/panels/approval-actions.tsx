@@ -1,8 +1,7 @@
 import { APPROVAL_ACTION_LABELS, type ApprovalInstanceDto } from '@/contracts/approvals';
-import { approvalWord } from '@/features/work/approval-word';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
-import { t } from '@/i18n/locale';
+import { t, tOf } from '@/i18n/locale';
 import { Button, type ButtonProps, confirmAsync, toast, useSheet } from '@/ui';
 import { approvalActions, type OfferedApprovalAction } from './approval-rules';
 import { approvalDone, useDecide } from './approval-writes.data';
@@ -40,7 +39,7 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
               key={action}
               compact
               variant={VARIANTS[action]}
-              label={approvalWord(t(APPROVAL_ACTION_LABELS[action]))}
+              label={tOf('approval', APPROVAL_ACTION_LABELS[action])}
               loading={running === action}
               disabled={running !== null}
               onPress={() => void press(action)}

@@ -3,7 +3,6 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { ApprovalInstanceDto } from '@/contracts/approvals';
 import { api } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
-import { approvalWord } from '@/features/work/approval-word';
 import { cardKeys } from '@/features/work/cache-keys';
 import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
@@ -11,7 +10,7 @@ import { Timeline } from '@/features/work/detail/history';
 import { formatDateTime, formatSecond } from '@/features/work/meetings/meeting-times';
 import { openFileFromSheet } from '@/features/work/openers.data';
 import { retryUnlessMissing } from '@/features/work/refusals';
-import { getLocale, t, tText } from '@/i18n/locale';
+import { getLocale, t, tOf, tText } from '@/i18n/locale';
 import { HIT, Pill, space, Text } from '@/ui';
 import { ApprovalActions } from './approval-actions';
 import { approvalConversation, approvalStatusTag, approvalType } from './approval-rules';
@@ -66,7 +65,7 @@ function ApprovalFacts({ approval }: { approval: ApprovalInstanceDto }) {
           label: t('当前状态'),
           value: (
             <View style={styles.status}>
-              {status.label ? <Pill label={approvalWord(t(status.label))} tone={status.tone} /> : null}
+              {status.label ? <Pill label={tOf('approval', status.label)} tone={status.tone} /> : null}
               {progressText ? <Text tone="secondary">{tText(progressText)}</Text> : null}
             </View>
           ),

@@ -1,9 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { ApprovalInstanceDto, ApprovalParticipant, ApprovalStep } from '@/contracts/approvals';
-import { approvalWord } from '@/features/work/approval-word';
 import { Timeline } from '@/features/work/detail/history';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
-import { t, tText } from '@/i18n/locale';
+import { t, tOf, tText } from '@/i18n/locale';
 import { space, Text } from '@/ui';
 import {
   approvalFinalLine,
@@ -73,7 +72,7 @@ type ParticipantProps = { participant: ApprovalParticipant; stepStatus: string }
 function Participant({ participant, stepStatus }: ParticipantProps) {
   const { employeeId, name, decidedAt, note, comment } = participant;
   const who = employeeId && name ? name : t('系统');
-  const decision = approvalWord(t(approvalParticipantStatus(participant, stepStatus)));
+  const decision = tOf('approval', approvalParticipantStatus(participant, stepStatus));
   return (
     <View>
       <Text variant="label" tone="secondary">

@@ -4,9 +4,8 @@ import { api, pathId } from '@/core/http/client';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { newActionId } from '@/features/work/action-id';
-import { approvalWord } from '@/features/work/approval-word';
 import { refreshWork } from '@/features/work/refresh.data';
-import { t } from '@/i18n/locale';
+import { tOf } from '@/i18n/locale';
 import type { OfferedApprovalAction } from './approval-rules';
 
 export const approvalPath = (id: string): string => `/approvals/${pathId(id)}`;
@@ -18,7 +17,7 @@ const DONE: Record<OfferedApprovalAction, string> = {
   urge: '已催办',
 };
 
-export const approvalDone = (action: OfferedApprovalAction): string => approvalWord(t(DONE[action]));
+export const approvalDone = (action: OfferedApprovalAction): string => tOf('approval', DONE[action]);
 
 /** Decides on an approval as it is shown now. */
 export function useDecide({ id, revision }: ApprovalInstanceDto) {

@@ -4,7 +4,7 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { paced } from '@/core/query/paced';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { SCHEDULE_ROOT, TASKS_ROOT } from './cache-keys';
+import { cardKeys, meetingKeys, SCHEDULE_ROOT, TASKS_ROOT } from './cache-keys';
 import { pendingKey } from './pending/pending.data';
 
 const refreshRoots = (client: QueryClient, roots: readonly string[]): Promise<void> =>
@@ -14,19 +14,7 @@ const refreshRoots = (client: QueryClient, roots: readonly string[]): Promise<vo
 export const invalidateWork = (client: QueryClient): Promise<void> =>
   refreshRoots(client, [SCHEDULE_ROOT, TASKS_ROOT, pendingKey[0]]);
 
-const WORK_ROOTS = [
-  'cards',
-  'pending',
-  'tasks',
-  'task',
-  'schedule',
-  'schedules',
-  'meetings',
-  'meeting',
-  'work',
-  'approvals',
-  'reminders',
-];
+const WORK_ROOTS = [cardKeys.all[0], pendingKey[0], TASKS_ROOT, SCHEDULE_ROOT, meetingKeys.all[0], 'reminders'];
 
 /** Fetches everything about work anew: a card, or the panel of an object, may have changed any of it. */
 export const refreshWork = (client: QueryClient): Promise<void> => refreshRoots(client, WORK_ROOTS);

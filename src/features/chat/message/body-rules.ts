@@ -1,5 +1,6 @@
 import type { ConversationDto, MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
 import { displayText, senderLabel } from '@/features/messages/message-texts';
 import { isBareSticker } from '@/features/messages/sticker-pictures';
 import { t } from '@/i18n/locale';
@@ -20,7 +21,7 @@ export const isManagers = (type: ConversationType, { senderType }: ChatMessageDt
   type === 'project' && senderType === 'digital_employee';
 
 export const labelIn = (type: ConversationType, message: ChatMessageDto): string =>
-  isManagers(type, message) ? t('项目经理 AI') : senderLabel(message);
+  isManagers(type, message) ? t(PROJECT_MANAGER_NAME) : senderLabel(message);
 
 export const isStreaming = ({ generation }: ChatMessageDto): boolean => generation?.status === 'streaming';
 export const isStopped = ({ generation }: ChatMessageDto): boolean => generation?.status === 'stopped';

@@ -1,5 +1,6 @@
 import { type ComponentType, useContext } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
 import { CallRecordBubble } from '@/features/calls/chat/call-record-bubble';
 import { BusinessCard } from '@/features/cards/business-card';
 import type { ShownCard } from '@/features/cards/card-message';
@@ -50,7 +51,7 @@ function Receipt({ message, onActions, onOpenReceipt }: MessageProps) {
 function Run({ message, conversationType }: MessageProps) {
   const space = useContext(SpaceChatContext);
   if (!isManagers(conversationType, message)) return <RunCard message={message} />;
-  return <RunCard message={message} workerName={t('项目经理 AI')} controls={space?.isOwner ?? false} />;
+  return <RunCard message={message} workerName={t(PROJECT_MANAGER_NAME)} controls={space?.isOwner ?? false} />;
 }
 
 function Call(props: MessageProps) {

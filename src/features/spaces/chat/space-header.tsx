@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Stack } from 'expo-router';
 import { useRef, useState } from 'react';
 import type { ProjectDetail } from '@/contracts/spaces';
+import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { openProjectPage } from '@/core/links/navigation';
@@ -24,7 +25,7 @@ export function SpaceHeader({ detail, state }: SpaceHeaderProps) {
   const line = t(MANAGER_STATE_LINES[state]);
   const info = {
     title: detail.name,
-    subtitle: state === 'off' ? line : `${t('项目经理 AI')} · ${line}`,
+    subtitle: state === 'off' ? line : `${t(PROJECT_MANAGER_NAME)} · ${line}`,
     dissolved: false,
     avatar: <ManagerAvatar size={HEADER_AVATAR_SIZE} off={state === 'off' || state === 'paused'} />,
   };

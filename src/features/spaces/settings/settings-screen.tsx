@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import {
+  PROJECT_MANAGER_NAME,
   PROJECT_REVIEW_POLICY_LABELS,
   type ProjectDetail,
   ProjectReviewPolicy,
@@ -177,7 +178,10 @@ function Manager({ detail }: { detail: ProjectDetail }) {
   const policy = manager?.reviewPolicy ?? 'manager';
   const instructions = manager?.instructions ?? '';
   return (
-    <SettingsCard title={t('项目经理 AI')} icon={<Ionicons name="sparkles-outline" size={16} color={color.brand} />}>
+    <SettingsCard
+      title={t(PROJECT_MANAGER_NAME)}
+      icon={<Ionicons name="sparkles-outline" size={16} color={color.brand} />}
+    >
       <SettingSwitch
         title={t('启用')}
         description={t('由项目经理 AI 规划、分派并跟进任务')}
