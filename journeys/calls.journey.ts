@@ -71,7 +71,7 @@ test('a missed call is called back from the chat', async ({ openAs, site, person
   site.of(Calls).ringMs = 500;
   const caller = await openAs('lin', chat);
   await button(caller, '语音通话').click();
-  await expect(caller.getByRole('button', { name: '对方未接听，再次呼叫' })).toBeVisible();
+  await expect(caller.getByRole('button', { name: '对方未接听, 再次呼叫' })).toBeVisible();
   site.of(Calls).ringMs = 45_000;
   const callee = await openAs('chen', chat);
   await button(callee, '未接来电，回拨').click();

@@ -37,15 +37,15 @@ test('two people meet in the room, read along, see a screen, and the host ends i
   await enter(song);
   await enter(lin);
   for (const page of [song, lin]) await expect(text(page, '参会人 · 2')).toBeVisible();
-  await expect(lin.getByLabel('宋雨桐，主持人，正在发言')).toBeVisible();
+  await expect(lin.getByLabel('宋雨桐, 主持人, 正在发言')).toBeVisible();
   await button(song, '静音').click();
-  await expect(lin.getByLabel('宋雨桐，主持人，已静音')).toBeVisible();
+  await expect(lin.getByLabel('宋雨桐, 主持人, 已静音')).toBeVisible();
   await lin.getByRole('tab', { name: '字幕' }).click();
   await expect(text(lin, '好，那我把竞品那一页放到附录里。').first()).toBeVisible();
 
   site.of(MeetingRooms).markVoices(id, personNamed('lin').id, 'detected');
   await button(song, '确认').click();
-  await expect(song.getByLabel(/^林晓雯，多人/)).toBeVisible();
+  await expect(song.getByLabel(/^林晓雯, 多人/)).toBeVisible();
 
   // The line goes; the device comes back by itself, once the site lets it.
   site.controls.answerNext({ path: `/meetings/${id}/room/token`, delayMs: 1500 });

@@ -59,7 +59,7 @@ test('whoever leaves a group goes back to a list without it', async ({ openAs })
 
 test('reminders come by themselves and lead to their object', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
-  await expect(page.getByRole('button', { name: '提醒，5 条未读' })).toBeVisible();
+  await expect(page.getByRole('button', { name: '提醒, 5 条未读' })).toBeVisible();
   const taskId = sampleId('task', '更新产品路线图');
   site.of(Reminders).add(personNamed('lin').id, {
     kind: 'tasks_overdue',
@@ -68,14 +68,14 @@ test('reminders come by themselves and lead to their object', async ({ openAs, s
     objectType: 'task',
     objectId: taskId,
   });
-  await page.getByRole('button', { name: '提醒，6 条未读' }).click();
+  await page.getByRole('button', { name: '提醒, 6 条未读' }).click();
   await expect(page.getByRole('link', { name: '提醒偏好' })).toBeInViewport({ ratio: 1 });
   const added = page.getByRole('button', { name: /已于计划结束日次日进入逾期/ });
   await added.click();
   await expect(page).toHaveURL(new RegExp(`/tasks/${taskId}$`));
 
   await page.goBack();
-  await page.getByRole('button', { name: '提醒，5 条未读' }).click();
+  await page.getByRole('button', { name: '提醒, 5 条未读' }).click();
   await expect(added).toBeHidden();
   await page.getByRole('button', { name: /周报待提交/ }).click();
   await expect(page.getByText('汇报请在网页端查看')).toBeVisible();

@@ -1,5 +1,5 @@
 import type { Catalogue } from './translator';
-import type { UiLocale } from './ui-locale';
+import type { UiLocale, WRITTEN_LOCALE } from './ui-locale';
 
 type Area = Record<string, string>;
 type Catalogues = {
@@ -13,7 +13,7 @@ type Catalogues = {
 const merge = (...areas: Area[]): Catalogue => new Map(areas.flatMap((area) => Object.entries(area)));
 
 /** A language's texts are read at its first use, in one go: nobody waits for those of another, nor sees a switch happen. */
-export const loadCatalogues: Record<Exclude<UiLocale, 'zh-Hans'>, () => Catalogues> = {
+export const loadCatalogues: Record<Exclude<UiLocale, typeof WRITTEN_LOCALE>, () => Catalogues> = {
   en: () => ({
     server: merge(
       require('./server/en/exportCopy.json'),

@@ -1,4 +1,5 @@
 import { getLocale, t } from './locale';
+import { NAMES_MONTHS } from './ui-locale';
 
 /** An instant as the site sends it, or a date. */
 export type Moment = string | Date;
@@ -37,7 +38,7 @@ export function pickerValue(date: Date, withTime = true): string {
 
 /** A day that Chinese writes in numbers; English names its month, and the year only where it isn't this one. */
 export function numericDay(date: Date, numbers: string, now = new Date()): string {
-  if (getLocale() !== 'en') return numbers;
+  if (!NAMES_MONTHS[getLocale()]) return numbers;
   return date.getFullYear() === now.getFullYear() ? monthDay(date) : t('{y}年{m}月{d}日', dayParts(date));
 }
 
@@ -61,7 +62,7 @@ export function writtenDay(text: string, numbers = text.slice(0, 10)): string {
 
 /** "3-9" in Chinese, "Mar 9" in English. */
 const listDay = (date: Date): string =>
-  getLocale() === 'en' ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;
+  NAMES_MONTHS[getLocale()] ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;
 
 /** The time at the end of a list row: just now, the clock, yesterday, then the day. */
 export function formatListTime(moment: Moment | null | undefined, now = new Date()): string {

@@ -4,7 +4,7 @@ import { storage } from '@/platform/storage';
 import { loadCatalogues } from './catalogues';
 import { fill, type Params } from './fill';
 import { createTranslator, type Translator } from './translator';
-import { DEFAULT_UI_LOCALE, isUiLocale, matchLocale, type UiLocale } from './ui-locale';
+import { DEFAULT_UI_LOCALE, isUiLocale, matchLocale, type UiLocale, WRITTEN_LOCALE } from './ui-locale';
 
 export { LOCALE_NAMES, UI_LOCALES, type UiLocale } from './ui-locale';
 
@@ -25,6 +25,8 @@ type LocaleState = { current: UiLocale; chosen: UiLocale | null };
 const useLocaleStore = create<LocaleState>(() => ({ current: deviceLocale(), chosen: null }));
 
 export const getLocale = (): UiLocale => useLocaleStore.getState().current;
+/** Whether the texts of the site are shown as it wrote them. */
+export const isWrittenLocale = (): boolean => getLocale() === WRITTEN_LOCALE;
 export const getChosenLocale = (): UiLocale | null => useLocaleStore.getState().chosen;
 
 /** For what depends on the language itself: the texts change without it (see `memo-cache.ts`). */
@@ -57,10 +59,10 @@ export async function setLocale(chosen: UiLocale | null): Promise<void> {
 type Translators = { interface: Translator; server: Translator };
 const translators = new Map<UiLocale, Translators>();
 
-/** The translators of the current language; none in Simplified Chinese, in which every text is written. */
+/** The translators of the current language; none in the one in which every text is written. */
 function currentTranslators(): Translators | null {
   const locale = getLocale();
-  if (locale === 'zh-Hans') return null;
+  if (locale === WRITTEN_LOCALE) return null;
   const known = translators.get(locale);
   if (known) return known;
   const texts = loadCatalogues[locale]();

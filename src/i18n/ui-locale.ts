@@ -1,11 +1,17 @@
-/** The interface languages. The code is written in Simplified Chinese, so that one needs no catalogue. */
+/** The interface languages. */
 export const UI_LOCALES = ['zh-Hans', 'zh-Hant', 'en'] as const;
 export type UiLocale = (typeof UI_LOCALES)[number];
+
+/** The language in which the code and the site write, and which needs no catalogue. */
+export const WRITTEN_LOCALE = 'zh-Hans' satisfies UiLocale;
 
 export const DEFAULT_UI_LOCALE: UiLocale = 'en';
 
 /** Each in its own script, whatever the interface language is. */
 export const LOCALE_NAMES: Record<UiLocale, string> = { 'zh-Hans': '简体中文', 'zh-Hant': '繁體中文', en: 'English' };
+
+/** Which languages name a month in their dates, as in "Mar 9", where the others number it, as in "03-09". */
+export const NAMES_MONTHS: Record<UiLocale, boolean> = { 'zh-Hans': false, 'zh-Hant': false, en: true };
 
 export const isUiLocale = (value: unknown): value is UiLocale => UI_LOCALES.some((locale) => locale === value);
 

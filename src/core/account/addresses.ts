@@ -1,4 +1,5 @@
 import type { SiteRegion } from '@/contracts/site';
+import { isUiLocale, WRITTEN_LOCALE } from '@/i18n/ui-locale';
 import { buildConfig } from '@/platform/build-config';
 
 export const LANDING_ORIGINS: Record<SiteRegion, string> = {
@@ -28,7 +29,7 @@ export const landingOrigin = (region?: string): string => LANDING_ORIGINS[region
 
 /** A page of the maker's public site in the language of the interface. */
 export function landingUrl(locale: string, path: string, region?: string): string {
-  const segment = locale === 'zh-Hant' || locale === 'en' ? locale : 'zh-Hans';
+  const segment = isUiLocale(locale) ? locale : WRITTEN_LOCALE;
   return `${landingOrigin(region)}/${segment}${path.startsWith('/') ? '' : '/'}${path}`;
 }
 

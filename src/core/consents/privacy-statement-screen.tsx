@@ -83,7 +83,7 @@ function Statement({ onDecline }: { onDecline: () => void }) {
           <Text tone="secondary">{t('完整内容请阅读：')}</Text>
           {DOCS.map((doc) => (
             <Text key={doc} tone="brand" role="link" style={styles.link} onPress={() => readDoc(doc)}>
-              {`《${t(LEGAL_TITLES[doc])}》`}
+              {t('《{title}》', { title: t(LEGAL_TITLES[doc]) })}
             </Text>
           ))}
         </View>

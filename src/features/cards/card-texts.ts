@@ -1,6 +1,6 @@
 import type { CardField } from '@/contracts/cards';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
-import { getLocale, t, tOf, tText } from '@/i18n/locale';
+import { isWrittenLocale, t, tOf, tText } from '@/i18n/locale';
 
 // The site writes its cards in Simplified Chinese. Of what it writes, some is its own and is translated; the rest are
 // people's words and names, which stay as they are.
@@ -37,7 +37,7 @@ export function cardFields(fields: readonly CardField[], objectType?: string): S
   const hasFilter = fields.some(({ label }) => label === '筛选');
   return fields.map((field, index) => ({
     key: `${index}:${field.label}`,
-    ...(getLocale() === 'zh-Hans' ? asWritten(field, objectType) : translated(field, objectType, hasFilter)),
+    ...(isWrittenLocale() ? asWritten(field, objectType) : translated(field, objectType, hasFilter)),
   }));
 }
 
@@ -75,7 +75,7 @@ function valueText({ label, value }: CardField, hasFilter: boolean): string {
 }
 
 /** Numbers and times that stand in a row. */
-const listedNumbers = (text: string): string => (getLocale() === 'en' ? text.replace(/(?<=\d)、(?=\d)/g, ', ') : text);
+const listedNumbers = (text: string): string => text.replace(/(?<=\d)、(?=\d)/g, t('、'));
 
 const WEEKDAY_LIST_PATTERN = /^周[一二三四五六日](、[一二三四五六日])*$/;
 

@@ -82,7 +82,7 @@ const memberResult =
     hit,
     title: titleOf(hit, assistantTitle),
     time: hit.lastMessageAt,
-    line: { prefix: t('包含：'), text: hit.matchedMembers.join('、'), query },
+    line: { prefix: t('包含：'), text: hit.matchedMembers.join(t('、')), query },
     onPress: () => onOpen(hit.id),
   });
 

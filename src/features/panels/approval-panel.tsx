@@ -10,7 +10,7 @@ import { Timeline } from '@/features/work/detail/history';
 import { formatDateTime, formatSecond } from '@/features/work/meetings/meeting-times';
 import { openFileFromSheet } from '@/features/work/openers.data';
 import { retryUnlessMissing } from '@/features/work/refusals';
-import { getLocale, t, tOf, tText } from '@/i18n/locale';
+import { t, tOf, tText } from '@/i18n/locale';
 import { HIT, Pill, space, Text } from '@/ui';
 import { ApprovalActions } from './approval-actions';
 import { approvalConversation, approvalStatusTag, approvalType } from './approval-rules';
@@ -107,13 +107,12 @@ const Attachments = ({ files, approvalId }: AttachmentsProps) =>
 function Conversation({ approval: { timeline } }: { approval: ApprovalInstanceDto }) {
   const entries = approvalConversation(timeline);
   if (!entries.length) return null;
-  const colon = getLocale() === 'en' ? ': ' : '：';
   return (
     <Block title={t('沟通记录')}>
       <Timeline
         items={entries.map(({ id, at, text, comment }) => ({
           key: id,
-          text: [tText(text), comment].filter(Boolean).join(colon),
+          text: [tText(text), comment].filter(Boolean).join(t('：')),
           meta: formatDateTime(at),
         }))}
       />

@@ -11,7 +11,7 @@ export function RemindersBell() {
   return (
     <IconButton
       icon={<Ionicons name="notifications-outline" size={22} color={color.textPrimary} />}
-      label={[t('提醒'), unread > 0 && t('{n} 条未读', { n: unread })].filter(Boolean).join('，')}
+      label={[t('提醒'), unread > 0 && t('{n} 条未读', { n: unread })].filter(Boolean).join(', ')}
       badge={unread > 0}
       onPress={() => router.push('/reminders')}
     />

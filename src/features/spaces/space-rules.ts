@@ -5,7 +5,7 @@ import {
   type ProjectQuestionDto,
   type ProjectStatus,
 } from '@/contracts/spaces';
-import { getLocale, t } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 
 /** Whether somebody may steer the project manager AI and confirm stages. */
 export const canManage = ({ myRole, isOwner }: Pick<ProjectDetail, 'myRole' | 'isOwner'>): boolean =>
@@ -35,11 +35,8 @@ export function chatPlaceholder({ status, manager }: Managed & Pick<ProjectDetai
   return manager?.enabled ? '和项目经理 AI 讨论目标、范围和安排，或 @ 成员' : '给空间成员发消息';
 }
 
-/** A status as it stands inside a sentence, where English has no capitals. */
-export function statusInSentence(status: ProjectStatus): string {
-  const label = t(PROJECT_STATUS_LABELS[status]);
-  return getLocale() === 'en' ? label.toLowerCase() : label;
-}
+/** A status as it stands inside a sentence, where none has a capital. */
+export const statusInSentence = (status: ProjectStatus): string => t(PROJECT_STATUS_LABELS[status]).toLowerCase();
 
 /** Why nothing can be written in a space; null when it can. */
 export function readOnlyBanner(status: ProjectStatus): string | null {

@@ -29,7 +29,7 @@ export function CallRecordBubble({ message, mine }: { message: ChatMessageDto; m
   return (
     <Pressable
       role={action ? 'button' : undefined}
-      aria-label={action ? `${label}，${t(CALL_RECORD_ACTION_LABELS[action])}` : label}
+      aria-label={action ? `${label}, ${t(CALL_RECORD_ACTION_LABELS[action])}` : label}
       disabled={!action}
       onPress={press}
       style={({ pressed }) => [styles.bubble, mine ? styles.mine : styles.theirs, pressed && styles.pressed]}

@@ -29,7 +29,7 @@ function LiveBanner({ call }: { call: CallDto }) {
     <View style={styles.card}>
       <Pressable
         role="button"
-        aria-label={`${line}，${isIn ? t('回到通话') : t('加入')}`}
+        aria-label={`${line}, ${isIn ? t('回到通话') : t('加入')}`}
         onPress={isIn ? () => phoneCalls.openPhoneCall() : join}
         style={({ pressed }) => [styles.main, pressed && styles.pressed]}
       >

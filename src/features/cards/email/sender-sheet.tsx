@@ -8,7 +8,7 @@ export function SenderSheet({ draft, visible, onClose }: CardSheetProps<'sender'
   const switchTo = useSwitchSender(draft);
   const options = draft.emailSender?.choices.map(({ id, label, address }) => ({
     value: id,
-    label: label ? `${label}（${address}）` : address,
+    label: label ? t('{name}（{detail}）', { name: label, detail: address }) : address,
   }));
   return (
     <OptionSheet

@@ -1,6 +1,7 @@
 import type { AttachmentRef, ConversationDto, SendMessageInput } from '@/contracts/conversations';
 import type { DirectoryMember } from '@/contracts/people';
 import { displayTitle } from '@/features/conversations/titles';
+import { byName } from '@/features/people/name-order';
 import { t } from '@/i18n/locale';
 
 /** Where a file can be sent: a group, or a colleague, with whom there may be no chat yet. */
@@ -43,8 +44,7 @@ export function sendTargets(chats: readonly ConversationDto[], colleagues: reado
   const groups = chats.filter(({ type, dissolvedAt }) => type === 'group' && !dissolvedAt).map(groupTarget);
   const direct = new Map(chats.flatMap((chat) => (chat.type === 'direct' ? [[chat.counterpart?.id, chat]] : [])));
   const people = colleagues.map((member) => personTarget(member, direct.get(member.id)));
-  const { compare } = new Intl.Collator('zh');
-  return [...groups.sort((a, b) => b.at - a.at), ...people.sort((a, b) => b.at - a.at || compare(a.name, b.name))];
+  return [...groups.sort((a, b) => b.at - a.at), ...people.sort((a, b) => b.at - a.at || byName(a.name, b.name))];
 }
 
 export function filterTargets(targets: readonly SendTarget[], search: string): SendTarget[] {

@@ -40,7 +40,7 @@ const ParticipantTile = memo(function ParticipantTile(props: ParticipantTileProp
     micMuted ? t('已静音') : isSpeaking && t('正在发言'),
   ];
   return (
-    <View accessible aria-label={facts.filter(Boolean).join('，')} style={styles.tile}>
+    <View accessible aria-label={facts.filter(Boolean).join(', ')} style={styles.tile}>
       <View testID={isSpeaking ? 'speaking' : undefined} style={[styles.ring, isSpeaking && styles.speaking]}>
         <PersonAvatar employeeId={employeeId} name={name} size={FACE} />
       </View>

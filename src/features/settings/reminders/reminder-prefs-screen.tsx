@@ -109,7 +109,7 @@ function FromApps({ prefs, onChange }: PrefsProps) {
         <Group title={t('应用待办')}>
           <SwitchRow
             title={t('新指派的应用待办进入我的助理')}
-            description={publishing.map(({ name }) => tText(name)).join('、')}
+            description={publishing.map(({ name }) => tText(name)).join(t('、'))}
             value={appTaskCards !== false}
             onChange={(on) => onChange({ appTaskCards: on })}
           />

@@ -1,4 +1,5 @@
 import type { ProjectTaskRow } from '@/contracts/spaces';
+import { byName } from '@/features/people/name-order';
 
 /** What the list is narrowed down to; empty texts narrow nothing. */
 type SpaceTaskFilter = { assigneeId: string; status: string };
@@ -16,5 +17,5 @@ export const filterTasks = <Row extends Pick<ProjectTaskRow, 'assigneeId' | 'sta
 export function taskOwners(rows: readonly Pick<ProjectTaskRow, 'assigneeId' | 'assigneeName'>[]) {
   const names = new Map<string, string>();
   for (const { assigneeId, assigneeName } of rows) if (!names.has(assigneeId)) names.set(assigneeId, assigneeName);
-  return [...names].map(([id, name]) => ({ id, name })).sort((a, b) => a.name.localeCompare(b.name, 'zh-Hans-CN'));
+  return [...names].map(([id, name]) => ({ id, name })).sort((a, b) => byName(a.name, b.name));
 }

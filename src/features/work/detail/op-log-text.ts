@@ -1,4 +1,4 @@
-import { getLocale, tText } from '@/i18n/locale';
+import { t, tText } from '@/i18n/locale';
 
 /** The comma before a further change, unlike one in what people wrote. */
 const OP_LOG_SPLIT =
@@ -9,4 +9,4 @@ export const opLogText = (line: string): string =>
   line
     .split(OP_LOG_SPLIT)
     .map((change) => tText(change))
-    .join(getLocale() === 'en' ? ', ' : '，');
+    .join(t('，'));
