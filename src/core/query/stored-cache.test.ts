@@ -1,4 +1,5 @@
 import { QueryClient } from '@tanstack/react-query';
+import { ApiError } from '@/core/http/client';
 import { BAKED_SERVERS, setServer } from '@/core/site/site-store';
 import { restoreCache, saveCacheOnChange } from './stored-cache';
 
@@ -37,6 +38,28 @@ test('the next start shows what was there, but for what must not stay on the dev
   jest.setSystemTime(Date.now() + 86_400_001);
   expect((await restored()).getQueriesData({})).toEqual([]);
   expect(stored('hk')).toBe('');
+});
+
+test.each([
+  ['for want of a line', new ApiError('NETWORK', '', 0), { data: 'first', status: 'success', isInvalidated: true }],
+  ['as it was taken away', new ApiError('FORBIDDEN', '', 403), undefined],
+])('what could not be read again %s', async (_, error, kept) => {
+  const read = (queryFn: () => Promise<string>) =>
+    queryClient.fetchQuery({ queryKey: ['chats'], queryFn, retry: false });
+  await read(() => Promise.resolve('first'));
+  await read(() => Promise.reject(error)).catch(() => {});
+  jest.advanceTimersByTime(2000);
+  const state = (await restored()).getQueryState(['chats']);
+  expect(state && { data: state.data, status: state.status, isInvalidated: state.isInvalidated }).toEqual(kept);
+});
+
+test('what a clock that was ahead has dated is read anew', async () => {
+  queryClient.setQueryData(['colleagues'], ['first']);
+  jest.advanceTimersByTime(2000);
+  jest.setSystemTime(Date.now() - 3 * 86_400_000);
+  const next = await restored();
+  const read = await next.fetchQuery({ queryKey: ['colleagues'], queryFn: () => ['second'], staleTime: 86_400_000 });
+  expect(read).toEqual(['second']);
 });
 
 test.each([

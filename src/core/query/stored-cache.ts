@@ -1,6 +1,7 @@
 import { dehydrate, type Query, type QueryClient } from '@tanstack/react-query';
-import { persistQueryClientRestore } from '@tanstack/react-query-persist-client';
+import { type PersistedClient, persistQueryClientRestore } from '@tanstack/react-query-persist-client';
 import { CLIENT_VERSION } from '@/core/http/client';
+import { isMissing } from '@/core/http/failures';
 import { getServer } from '@/core/site/site-store';
 import { storage } from '@/platform/storage';
 
@@ -15,6 +16,15 @@ const storageKey = (): string => `vl.query-cache:${getServer().id}`;
 /** Deletes the current site's copy. */
 export const forgetStoredCache = (): Promise<void> => storage.remove(storageKey()).catch(() => {});
 
+async function readStored(): Promise<PersistedClient | undefined> {
+  const stored: PersistedClient | null = JSON.parse((await storage.get(storageKey())) ?? 'null');
+  for (const { state } of stored?.clientState.queries ?? []) {
+    // The clock was ahead at the time, and the data would pass for fresh until it catches up.
+    if (state.dataUpdatedAt > Date.now()) Object.assign(state, { dataUpdatedAt: 0, isInvalidated: true });
+  }
+  return stored ?? undefined;
+}
+
 /** Fills the cache with what the screens showed last time. */
 export const restoreCache = (queryClient: QueryClient): Promise<void> =>
   persistQueryClientRestore({
@@ -24,7 +34,7 @@ export const restoreCache = (queryClient: QueryClient): Promise<void> =>
     maxAge: MAX_AGE_MS,
     persister: {
       persistClient: () => {},
-      restoreClient: async () => JSON.parse((await storage.get(storageKey())) ?? 'null') ?? undefined,
+      restoreClient: readStored,
       removeClient: forgetStoredCache,
     },
   }).catch(() => {});
@@ -49,7 +59,9 @@ export function saveCacheOnChange(queryClient: QueryClient): () => void {
   };
 }
 
-const isStored = ({ state, meta }: Query): boolean => state.status === 'success' && meta?.persist !== false;
+/** Also what could not be read again, say for want of a line, unless it was taken away from this person. */
+const isStored = ({ state, meta }: Query): boolean =>
+  state.data !== undefined && !isMissing(state.error) && meta?.persist !== false;
 
 /** The cache as the library would write it: the newest data first, as much as the store takes. */
 function storedText(queryClient: QueryClient): string {
@@ -63,8 +75,9 @@ function storedText(queryClient: QueryClient): string {
   for (const { state, ...query } of queries) {
     const data = query.meta?.toStore ? query.meta.toStore(state.data) : state.data;
     // What is there only in part is never taken for all that there is: the next start asks for the rest at once.
-    const isInvalidated = state.isInvalidated || data !== state.data;
-    const text = JSON.stringify({ ...query, state: { ...state, data, isInvalidated } });
+    const isInvalidated = state.isInvalidated || state.status === 'error' || data !== state.data;
+    const kept = { ...state, data, isInvalidated, status: 'success', error: null };
+    const text = JSON.stringify({ ...query, state: kept });
     if (length + text.length > MAX_LENGTH) continue;
     length += text.length;
     texts.push(text);
