@@ -2,8 +2,9 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { AppProviders } from '@/core/render-app.fixture';
-import { getServer, setServer } from '@/core/site/site-store';
+import { BAKED_SERVERS, getServer, setServer } from '@/core/site/site-store';
 import { LoginScreen } from './login-screen';
+import { onSignedOut } from './session';
 
 const wrongPassword = { status: 400, body: { code: 'UNAUTHENTICATED', message: '邮箱或密码错误' } };
 
@@ -27,6 +28,36 @@ test.each([
   fireEvent.press(screen.getByText('立即登录'));
   expect(await screen.findByText(message)).toBeTruthy();
   expect(calls.find(({ route }) => route === 'POST /auth/login')?.body ?? null).toEqual(sent);
+});
+
+test('whoever chooses another site signs in there and nowhere else, however slowly it answers', async () => {
+  let signOut = () => {};
+  const stop = onSignedOut(
+    () =>
+      new Promise<void>((resolve) => {
+        signOut = resolve;
+      }),
+  );
+  const calls = fakeSite({ 'GET /site': () => new Promise(() => {}), 'POST /auth/login': wrongPassword });
+  renderRouter({ index: LoginScreen }, { wrapper: AppProviders });
+  const [old, next] = [getServer(), BAKED_SERVERS.find(({ id }) => id !== getServer().id)!];
+  const trySignIn = () => {
+    fireEvent.changeText(screen.getByLabelText('账号'), 'lin');
+    fireEvent.changeText(screen.getByLabelText('密码'), 'pass');
+    fireEvent(screen.getByLabelText('密码'), 'submitEditing');
+  };
+  fireEvent.changeText(screen.getByLabelText('密码'), 'pass');
+  fireEvent.press(screen.getByRole('button', { name: new RegExp(`^服务器 ${old.displayName}`) }));
+  fireEvent.press(screen.getByRole('button', { name: next.displayName }));
+  expect(await screen.findByRole('button', { name: `服务器 ${next.displayName}` })).toBeBusy();
+  expect(screen.getByLabelText('密码').props.value).toBe('');
+  trySignIn();
+  await act(async () => signOut());
+  trySignIn();
+  expect(await screen.findByText('邮箱或密码错误')).toBeTruthy();
+  const posts = calls.filter(({ route }) => route === 'POST /auth/login');
+  expect(posts.map(({ url }) => new URL(url).origin)).toEqual([next.apiUrl]);
+  stop();
 });
 
 test('what was typed for one site is gone on the next, which says where it is', async () => {

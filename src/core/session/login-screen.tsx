@@ -9,6 +9,7 @@ import { errorMessage } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { serverHost } from '@/core/links/site-label';
 import { useSiteDescriptor } from '@/core/site/descriptor';
+import { useComingServer } from '@/core/site/enter-site';
 import { ServerChip } from '@/core/site/server-chip';
 import { useServer } from '@/core/site/site-store';
 import { t, tText } from '@/i18n/locale';
@@ -20,6 +21,7 @@ import { signIn, useEndReason } from './session';
 /** Signs in to the site in use. The gates take the person on from here. */
 export function LoginScreen() {
   const { server } = useServer();
+  const coming = useComingServer();
   const { data: site } = useSiteDescriptor();
   const mailsAccounts = site?.features.accountMail === true;
   const paddingBottom = useBottomGap(space.xxl);
@@ -42,7 +44,12 @@ export function LoginScreen() {
                 ) : null}
               </View>
               {/* What was typed for one site is no other one's business. */}
-              <SignInForm key={server.apiUrl} webUrl={server.webUrl} mailsAccounts={mailsAccounts} />
+              <SignInForm
+                key={(coming ?? server).apiUrl}
+                webUrl={server.webUrl}
+                mailsAccounts={mailsAccounts}
+                disabled={coming !== null}
+              />
               <View style={styles.hints}>
                 <Hint>{t('登录状态保持 60 天')}</Hint>
                 {mailsAccounts ? null : <Hint>{t('忘记密码请联系企业管理员重置')}</Hint>}
@@ -79,7 +86,9 @@ function BrandBand() {
   );
 }
 
-function SignInForm({ webUrl, mailsAccounts }: { webUrl: string; mailsAccounts: boolean }) {
+type SignInFormProps = { webUrl: string; mailsAccounts: boolean; disabled: boolean };
+
+function SignInForm({ webUrl, mailsAccounts, disabled }: SignInFormProps) {
   const [account, setAccount] = useState('');
   const [password, setPassword] = useState('');
   const [error, setError] = useState<string | null>(null);
@@ -88,6 +97,7 @@ function SignInForm({ webUrl, mailsAccounts }: { webUrl: string; mailsAccounts: 
   const passwordField = useRef<TextInput>(null);
 
   const submit = async () => {
+    if (disabled) return;
     if (!account.trim()) return setError(t('请输入邮箱'));
     if (!password) return setError(t('请输入密码'));
     setError(null);
@@ -126,7 +136,13 @@ function SignInForm({ webUrl, mailsAccounts }: { webUrl: string; mailsAccounts: 
           {error ?? tText(endReason)}
         </Text>
       ) : null}
-      <Button label={t('立即登录')} loading={busy} onPress={() => press(submit)} style={styles.submit} />
+      <Button
+        label={t('立即登录')}
+        loading={busy}
+        disabled={disabled}
+        onPress={() => press(submit)}
+        style={styles.submit}
+      />
     </View>
   );
 }

@@ -6,7 +6,7 @@ import { queryClient } from '@/core/query/query-client';
 import { onSignedOut, sessionKey, signOut } from '@/core/session/session';
 import { getSocket } from '@/core/socket/socket';
 import { clearSuspendedNotice, fetchSiteDescriptor, noteSuspended, siteKeys, suspendedNoticeNow } from './descriptor';
-import { enterServer, switchServer } from './enter-site';
+import { enterServer } from './enter-site';
 import { BAKED_SERVERS, getServer, setServer } from './site-store';
 import { getToken, setToken } from './token';
 
@@ -40,7 +40,7 @@ test('switching signs out of the old site and leaves nothing of it, not even its
   setPendingTarget({ kind: 'href', href: '/chat?c=1' });
   noteSuspended('已停用');
   const calls = fakeSite({ 'POST /auth/logout': { status: 403, body: { code: 'SITE_SUSPENDED' } } });
-  await switchServer(cn!, { descriptor });
+  await enterServer(cn!, descriptor);
   expect(calls.map(({ url }) => url)).toEqual([`${hk!.apiUrl}/api/v1/auth/logout`]);
   expect([getServer().id, await getToken(), suspendedNoticeNow(), hasPendingTarget()]).toEqual([
     'cn',
@@ -56,7 +56,7 @@ test('switching signs out of the old site and leaves nothing of it, not even its
 
 test('choosing the current site again signs nobody out', async () => {
   const calls = fakeSite();
-  await switchServer(hk!);
+  await enterServer(hk!);
   expect([calls, await getToken()]).toEqual([[], 'hk-token']);
 });
 
@@ -67,7 +67,7 @@ test('the same site with encryption is another one, to which nothing of the open
   await setServer(open);
   await setToken('open-token');
   const socket = getSocket();
-  await switchServer(encrypted);
+  await enterServer(encrypted);
   expect([getServer().apiUrl, await getToken()]).toEqual(['https://acme.lan', null]);
   expect(getSocket()).not.toBe(socket);
 });
@@ -82,7 +82,7 @@ test("a sign-out that already runs ends before the new site's token can be touch
       }),
   );
   void signOut();
-  const switching = switchServer(cn!, { descriptor });
+  const switching = enterServer(cn!, descriptor);
   await new Promise((resolve) => setTimeout(resolve));
   expect(getServer().id).toBe('hk');
   end();
@@ -91,12 +91,6 @@ test("a sign-out that already runs ends before the new site's token can be touch
   await setToken('cn-token');
   await setServer(hk!);
   expect(await getToken()).toBeNull();
-});
-
-test('a site that does not answer is entered all the same', async () => {
-  fakeSite({ 'GET /site': 'offline' });
-  await enterServer(cn!);
-  expect(getServer().id).toBe('cn');
 });
 
 describe('the description of a site', () => {

@@ -2,11 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { Pressable, StyleSheet } from 'react-native';
-import { useOnePress } from '@/core/http/use-one-press';
 import { serverLabel } from '@/core/links/site-label';
 import { t } from '@/i18n/locale';
 import { color, OptionSheet, radius, space, Text } from '@/ui';
-import { enterServer } from './enter-site';
+import { enterServer, useComingServer } from './enter-site';
 import { useSiteChoices } from './site-choices';
 import { useServer } from './site-store';
 
@@ -17,25 +16,26 @@ export function ServerChip() {
   const { server } = useServer();
   const sites = useSiteChoices();
   const [open, setOpen] = useState(false);
-  const { busy, press } = useOnePress();
+  const coming = useComingServer();
 
-  const choose = async (id: string) => {
+  const choose = (id: string) => {
     if (id === ON_PREMISES) return router.push('/connect');
     const next = sites.find((site) => site.id === id);
-    if (next && next.id !== server.id) await press(() => enterServer(next));
+    if (next && next.id !== server.id) void enterServer(next);
   };
 
-  const label = serverLabel(server);
+  const label = serverLabel(coming ?? server);
   return (
     <>
       <Pressable
         role="button"
         aria-label={`${t('服务器')} ${label}`}
         accessibilityHint={t('切换服务器')}
-        disabled={busy}
+        aria-busy={coming !== null}
+        disabled={coming !== null}
         hitSlop={space.m}
         onPress={() => setOpen(true)}
-        style={({ pressed }) => [styles.chip, (pressed || busy) && styles.dimmed]}
+        style={({ pressed }) => [styles.chip, (pressed || coming) && styles.dimmed]}
       >
         <Ionicons name="globe-outline" size={14} color={color.accentInk} />
         <Text variant="label" tone="accent" numberOfLines={1} style={styles.label}>
@@ -52,7 +52,7 @@ export function ServerChip() {
           { value: ON_PREMISES, label: t('私有部署') },
         ]}
         value={server.id}
-        onSelect={(id) => void choose(id)}
+        onSelect={choose}
       />
     </>
   );
