@@ -12,17 +12,21 @@ import { onSignedOut, sessionNow } from '@/core/session/session';
 import { getToken, peekToken } from '@/core/site/token';
 import {
   acceptedVersion,
+  adoptConsents,
   currentVersion,
   hasConsent,
   pendingConsents,
-  setConsent,
-  setCurrentVersions,
   setPendingConsents,
   type WaitingConsent,
   withWaiting,
 } from './consents';
 
 const CONSENTS_PATH = '/settings/consents';
+
+const byKind = <Value>(read: (kind: ConsentKind) => Value): Record<ConsentKind, Value> => ({
+  privacy: read('privacy'),
+  ai_services: read('ai_services'),
+});
 
 type SiteConsents = { current: Record<ConsentKind, string>; consents: ConsentRecord[] };
 
@@ -80,25 +84,21 @@ async function sendAndCompare(employeeId: string): Promise<void> {
   // What the site says is out of date while it lacks a decision made here.
   if (!isSignedIn() || waitingOf(employeeId).length) return;
 
-  const before = CONSENT_KINDS.map(acceptedVersion);
+  const before = byKind(acceptedVersion);
   const site = await fetchConsents();
   if (!site || !isSignedIn()) return;
-  await setCurrentVersions(site.current);
-  for (const [index, kind] of CONSENT_KINDS.entries()) {
-    const decidedMeanwhile =
-      acceptedVersion(kind) !== before[index] || waitingOf(employeeId).some((waiting) => waiting.kind === kind);
-    if (!decidedMeanwhile) await reconcile(kind, site, employeeId);
+  const isOpen = (kind: ConsentKind) =>
+    acceptedVersion(kind) === before[kind] && !waitingOf(employeeId).some((waiting) => waiting.kind === kind);
+  const decided = byKind((kind) => (isOpen(kind) ? decisionOn(site, kind) : undefined));
+  await adoptConsents(site.current, decided, employeeId);
+  for (const kind of CONSENT_KINDS) {
+    const isNews = decisionOn(site, kind) === undefined && isOpen(kind) && hasConsent(kind, employeeId);
+    if (isNews) await recordConsent(kind, true, employeeId);
   }
 }
 
-async function reconcile(kind: ConsentKind, site: SiteConsents, employeeId: string): Promise<void> {
-  const onDevice = hasConsent(kind, employeeId);
-  const known = site.consents.find((consent) => consent.kind === kind && consent.version === site.current[kind]);
-  if (!known) {
-    if (onDevice) await recordConsent(kind, true, employeeId);
-    return;
-  }
-  const onSite = consentInForce(known);
-  // Accepted on both sides, the one for the AI services is still bound to this employee.
-  if (onSite !== onDevice || (onSite && kind === 'ai_services')) await setConsent(kind, onSite, { employeeId });
+/** Whether the site knows the version in force as accepted; undefined when it knows no decision on it. */
+function decisionOn({ current, consents }: SiteConsents, kind: ConsentKind): boolean | undefined {
+  const known = consents.find((consent) => consent.kind === kind && consent.version === current[kind]);
+  return known && consentInForce(known);
 }

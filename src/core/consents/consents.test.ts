@@ -3,6 +3,7 @@ import { type Call, fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { setToken } from '@/core/site/token';
+import { storage } from '@/platform/storage';
 import { recordConsent, syncConsents } from './consent-sync';
 import { currentVersion, hasConsent, loadConsents, pendingConsents, setConsent, setPendingConsents } from './consents';
 
@@ -52,6 +53,19 @@ test('a new version asks everybody again', async () => {
   expect(hasConsent('privacy')).toBe(false);
   await setConsent('privacy', true);
   expect([hasConsent('privacy'), currentVersion('privacy')]).toEqual([true, '2027-01-01']);
+});
+
+test('nobody who accepted a new version elsewhere is asked here, not even for a moment', async () => {
+  await setConsent('privacy', true);
+  await setPendingConsents([]);
+  const current = { privacy: '2027-01-01', ai_services: version };
+  const consents = [{ kind: 'privacy', version: '2027-01-01', acceptedAt: '2027-01-02T08:00:00Z' }];
+  fakeSite({ [GET]: { body: { current, consents } } });
+  const held: boolean[] = [];
+  const write = jest.spyOn(storage, 'set').mockImplementation(async () => void held.push(hasConsent('privacy')));
+  await syncConsents('lin');
+  write.mockRestore();
+  expect([currentVersion('privacy'), held]).toEqual(['2027-01-01', [true]]);
 });
 
 test('a decision waits from the start and survives the end of the app', async () => {

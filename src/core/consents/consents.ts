@@ -43,10 +43,23 @@ export const consentsLoaded = (): boolean => useConsentStore.getState().loaded;
 
 export const currentVersion = (kind: ConsentKind): string => record().current?.[kind] ?? CURRENT_CONSENT_VERSIONS[kind];
 
-export async function setCurrentVersions({ privacy, ai_services }: Versions): Promise<void> {
-  const { current } = record();
-  if (current?.privacy === privacy && current.ai_services === ai_services) return;
-  await change({ current: { privacy, ai_services } });
+/**
+ * Takes over the versions in force on the site, together with what this employee decided on them as far as it is known:
+ * a new version alone would for a moment ask again whoever has accepted it elsewhere.
+ */
+export async function adoptConsents(
+  { privacy, ai_services }: Versions,
+  decided: Record<ConsentKind, boolean | undefined>,
+  employeeId: string,
+): Promise<void> {
+  await change({
+    current: { privacy, ai_services },
+    ...(decided.privacy !== undefined && { privacy: decided.privacy ? privacy : null }),
+    ...(decided.ai_services !== undefined && {
+      ai_services: decided.ai_services ? ai_services : null,
+      ai_services_by: decided.ai_services ? employeeId : null,
+    }),
+  });
 }
 
 export const acceptedVersion = (kind: ConsentKind): string | null => record()[kind] ?? null;
