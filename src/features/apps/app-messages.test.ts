@@ -13,9 +13,12 @@ test.each<[unknown, object, object]>([
   [{ type: 'vl:route-changed', path: 'a' }, ignored, ignored],
   [navigate('/projects'), { kind: 'navigate', href: '/projects' }, ignored],
   [navigate('//evil.example'), ignored, ignored],
+  [navigate('/\\evil.example'), ignored, ignored],
+  [navigate('/\n/evil.example'), ignored, ignored],
   [navigate('https://evil.example'), ignored, ignored],
   [navigate({ kind: 'conversation', id: 'a b' }), { kind: 'navigate', href: '/chat?c=a%20b' }, ignored],
   [navigate({ kind: 'task', id: 't' }), { kind: 'navigate', href: '/work/tasks?focus=t' }, ignored],
+  [navigate({ kind: 'task', id: '😀'.slice(1) }), { kind: 'navigate', href: '/work/tasks?focus=%EF%BF%BD' }, ignored],
   [navigate({ kind: 'task' }), ignored, ignored],
   [null, ignored, ignored],
 ])('%j on a page and in a drawer', (message, onPage, inDrawer) => {

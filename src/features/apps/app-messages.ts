@@ -1,4 +1,5 @@
 import type { EmbedToken } from '@/contracts/apps';
+import { urlPart } from '@/core/url-part';
 import type { AppSurface } from './app-address';
 
 /** What an app's page wants. */
@@ -61,13 +62,14 @@ function pageRequestOf({ type, title, path, to }: Fields): AppRequest {
 
 /** Where on the site a page wants to lead: a path, or a thing by its id. Never another site. */
 export function siteHref(to: unknown): string | null {
-  if (typeof to === 'string') return /^\/(?!\/)/.test(to) ? to : null;
+  // A backslash counts as a slash in an address, and a line break not at all.
+  if (typeof to === 'string') return /^\/(?![/\\\s])/.test(to) ? to : null;
   const { kind, id } = Object(to) as Fields;
   if (kind === 'file') return '/files';
   if (kind === 'apps') return '/apps';
   if (typeof id !== 'string' || !id) return null;
-  if (kind === 'conversation') return `/chat?c=${encodeURIComponent(id)}`;
-  return kind === 'task' ? `/work/tasks?focus=${encodeURIComponent(id)}` : null;
+  if (kind === 'conversation') return `/chat?c=${urlPart(id)}`;
+  return kind === 'task' ? `/work/tasks?focus=${urlPart(id)}` : null;
 }
 
 type Welcome = { locale: string; route: string | null; surface: AppSurface };

@@ -19,7 +19,7 @@ function open(minutes = 30, surface: AppSurface = 'page') {
     address: `${ORIGIN}/hr/?vl_embed=1`,
     route: '/first',
     surface,
-    locale: 'en',
+    locale: () => 'en',
     mint: () => new Promise((resolve, reject) => asked.push({ resolve, reject })),
     send: (text) => sent.push(JSON.parse(text)),
     onFail: (_, pageHasToken) => failures.push(pageHasToken),

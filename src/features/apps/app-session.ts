@@ -15,7 +15,7 @@ type AppSessionOptions = {
   address: string;
   route: string | null;
   surface: AppSurface;
-  locale: string;
+  locale: () => string;
   mint: () => Promise<EmbedToken>;
   send: (text: string) => void;
   /** Without a token the page can do nothing, unless it has one already. */
@@ -71,7 +71,7 @@ export class AppSession {
     if (!token) return;
     this.isWelcome = true;
     const { locale, surface } = this.options;
-    this.send(initMessage(token, { locale, surface, route: this.route }));
+    this.send(initMessage(token, { locale: locale(), surface, route: this.route }));
   }
 
   private async renew() {

@@ -1,3 +1,4 @@
+import { useIsFocused } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { errorMessage } from '@/core/http/client';
@@ -13,6 +14,8 @@ import { type AppScope, type AppSurface, appPageUrl, appScopeOf, isInsideApp } f
 import { deliveryScript, PHOTO_FIELD_PROBE } from './app-messages';
 import { AppSession } from './app-session';
 import { mintEmbedToken } from './apps.data';
+
+const LEAD_PAUSE_MS = 1000;
 
 type AppWebViewProps = {
   appKey: string;
@@ -56,7 +59,7 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
         address,
         route,
         surface,
-        locale: getLocale(),
+        locale: getLocale,
         mint: () => mintEmbedToken(appKey),
         send: (text) => view.current?.send(text),
         onFail: (error, pageHasToken) =>
@@ -64,14 +67,15 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
       }),
   );
   useEffect(() => session.start(), [session]);
+  const leadAway = useLeadAway();
 
   const onMessage = (text: string, sender: string) => {
     const request = session.receive(text, sender);
     if (request.kind === 'toast') toast(request.message, request.tone);
     if (request.kind === 'changed') onChanged?.();
-    if (request.kind === 'close') onClose();
+    if (request.kind === 'close') leadAway(onClose);
     if (request.kind === 'title') onTitle?.(request.title);
-    if (request.kind === 'navigate') void openHref(request.href).catch(() => {});
+    if (request.kind === 'navigate') leadAway(() => void openHref(request.href).catch(() => {}));
     if (request.kind === 'photo-field' && !cameraOffered.current) {
       cameraOffered.current = true;
       void offerCamera().catch(() => {});
@@ -81,7 +85,7 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
   /** Whatever is not the app's opens outside of it. */
   const mayOpen = (url: string): boolean => {
     const isInside = isInsideApp(url, scope);
-    if (!isInside) void openWebPage(url).catch(() => {});
+    if (!isInside) leadAway(() => void openWebPage(url).catch(() => {}));
     return isInside;
   };
 
@@ -118,6 +122,18 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
       )}
     </View>
   );
+}
+
+/** A page must not take anybody from what lies above it, nor anywhere twice before the first place is there. */
+function useLeadAway() {
+  const isFocused = useIsFocused();
+  const last = useRef(Number.NEGATIVE_INFINITY);
+  return (lead: () => void) => {
+    const now = performance.now();
+    if (!isFocused || now - last.current < LEAD_PAUSE_MS) return;
+    last.current = now;
+    lead();
+  };
 }
 
 const styles = StyleSheet.create({

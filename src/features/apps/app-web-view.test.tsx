@@ -1,0 +1,56 @@
+import { act } from '@testing-library/react-native';
+import { fakeSite } from '@/core/http/fake-site.fixture';
+import { renderApp } from '@/core/render-app.fixture';
+import type { WebViewProps } from '@/platform/web-view-types';
+import { AppWebView } from './app-web-view';
+
+let mockPage: WebViewProps;
+jest.mock('@/platform/web-view', () => ({
+  PlatformWebView: (props: WebViewProps) => {
+    mockPage = props;
+    return null;
+  },
+}));
+const mockOpened: string[] = [];
+const mockOpen = async (href: string) => void mockOpened.push(href);
+jest.mock('@/core/links/open-href', () => ({
+  openHref: (href: string) => mockOpen(href),
+  openWebPage: (url: string) => mockOpen(url),
+}));
+let mockIsFocused = true;
+jest.mock('expo-router', () => ({ useIsFocused: () => mockIsFocused }));
+
+const HR = 'https://hr.example';
+const say = (type: string, to?: string) => act(async () => mockPage.onMessage?.(JSON.stringify({ type, to }), HR));
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  fakeSite();
+  mockOpened.length = 0;
+  mockIsFocused = true;
+});
+afterEach(() => jest.useRealTimers());
+
+test('a page that would lead to many places at once leads to the first', async () => {
+  renderApp(<AppWebView appKey="hr" label="" entryUrl={HR} route={null} surface="page" onClose={() => {}} />);
+  for (const to of ['/projects', '/chat?c=1', '/chat?c=2']) await say('vl:navigate', to);
+  mockPage.mayOpen?.('https://elsewhere.example');
+  expect(mockOpened).toEqual(['/projects']);
+  jest.advanceTimersByTime(2000);
+  await say('vl:navigate', '/chat?c=1');
+  expect(mockOpened).toEqual(['/projects', '/chat?c=1']);
+});
+
+test('a covered page neither closes what lies above it nor leads away from there', async () => {
+  const close = jest.fn();
+  const page = () => <AppWebView appKey="hr" label="" entryUrl={HR} route={null} surface="drawer" onClose={close} />;
+  mockIsFocused = false;
+  const { rerender } = renderApp(page());
+  await say('vl:close');
+  mockPage.mayOpen?.('https://elsewhere.example');
+  expect([close.mock.calls, mockOpened]).toEqual([[], []]);
+  mockIsFocused = true;
+  rerender(page());
+  await say('vl:close');
+  expect(close).toHaveBeenCalledTimes(1);
+});
