@@ -1,4 +1,5 @@
 import { connectAddressOf } from '@/core/site/site-model';
+import { urlPart } from '@/core/url-part';
 import { isOwnRoute, routeOf, targetOf } from './link-map';
 import { serverLabel } from './site-label';
 
@@ -33,12 +34,13 @@ export function webPathOf(link: string): { path: string; url: string | null } | 
 /** `initial` marks the link that started the app, which must lead somewhere. */
 export function intentRouteOf(link: string, initial: boolean): IntentRoute {
   const web = webPathOf(link);
-  if (!web) return { route: link };
+  const nowhere = initial ? '/' : null;
+  // Whatever another app made of it, the router would take it for one of our routes.
+  if (!web) return { route: nowhere };
   const barePath = web.path.replace(/[?#].*$/s, '').replace(/\/+$/, '') || '/';
   if (barePath === '/connect' && !web.url) return { route: connectRoute(link), isConnect: true };
 
   const target = targetOf(web.url ?? web.path);
-  const nowhere = initial ? '/' : null;
   if (target.kind === 'other-server') return { route: nowhere, otherServer: serverLabel(target.server) };
   const route = routeOf(target);
   if (route) return { route };
@@ -50,5 +52,5 @@ export function intentRouteOf(link: string, initial: boolean): IntentRoute {
 
 function connectRoute(link: string): string {
   const address = connectAddressOf(link);
-  return address ? `/connect?url=${encodeURIComponent(address)}` : '/connect';
+  return address ? `/connect?url=${urlPart(address)}` : '/connect';
 }

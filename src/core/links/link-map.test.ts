@@ -19,6 +19,8 @@ const LINKS: [string, LinkTarget, string | null][] = [
   ['/work/tasks?focus=7&tab=requests', { kind: 'taskRequest', id: '7' }, '/tasks/requests/7'],
   ['/files/preview?id=7', { kind: 'file', id: '7' }, '/files/7'],
   ['/files/preview?id=7&source=mail', webOnly('/files/preview?id=7&source=mail'), null],
+  ['/approvals?focus=7', { kind: 'approval', id: '7' }, '/objects/approval/7'],
+  ['/approvals', webOnly('/approvals'), null],
   ['/work?reminders=1', { kind: 'reminders' }, '/reminders'],
   ['/work?reminders=', webOnly('/work?reminders='), null],
   ['/projects', { kind: 'projects' }, '/projects'],

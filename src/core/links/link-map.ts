@@ -1,5 +1,6 @@
 import { knownServerAt, parseHttpUrl, type Server } from '@/core/site/site-model';
 import { getServer, knownServers } from '@/core/site/site-store';
+import { urlPart } from '@/core/url-part';
 import { OWN_ROUTES, SCREENS, type Screen, type ScreenTarget } from './screens';
 
 /** What a link of the site's web application, or any other link, means in the app. */
@@ -78,7 +79,7 @@ function filled(route: string, params: Record<string, string | undefined>): stri
   const query: string[] = [];
   for (const [name, value] of Object.entries(params)) {
     if (!value) continue;
-    const written = encodeURIComponent(value);
+    const written = urlPart(value);
     if (path.includes(`[${name}]`)) path = path.replace(`[${name}]`, () => written);
     else query.push(`${name}=${written}`);
   }

@@ -13,8 +13,9 @@ export function useParkedLinks(isPastGates: boolean): void {
   const isReady = isPastGates && !isOnTheWay(segments);
   const open = useEffectEvent(() => {
     const target = isReady ? takePendingTarget() : null;
-    // A sheet would lie above what is opened now.
-    if (target) closeWindows();
+    // A sheet would lie above what is opened now, but for a call, which shows above all.
+    const isCall = target?.kind === 'href' && callIdOf(target.href) !== null;
+    if (target && !isCall) closeWindows();
     if (target?.kind === 'href') openNotificationHref(target.href).catch(() => {});
     if (target?.kind === 'route') router.push(target.route as Href);
   });

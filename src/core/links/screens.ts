@@ -39,6 +39,11 @@ export const SCREENS = {
     route: '/tasks/requests/[id]',
   }),
   task: screen({ web: { '/work/tasks': inFocus }, route: '/tasks/[id]' }),
+  approval: screen<{ id: string }>({
+    web: { '/approvals': inFocus },
+    route: '/objects/[type]/[id]',
+    params: ({ id }) => ({ type: 'approval', id }),
+  }),
   file: screen<{ id: string; name?: string; approvalId?: string }>({
     web: { '/files/preview': ({ id, source }) => id && !source && { id } },
     route: '/files/[id]',

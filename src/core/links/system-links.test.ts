@@ -13,6 +13,9 @@ const [hk, cn] = BAKED_SERVERS as [(typeof BAKED_SERVERS)[0], (typeof BAKED_SERV
 const mockOpenBrowser = jest.fn(async (_: string) => {});
 jest.mock('@/platform/browser', () => ({ openInAppBrowser: (url: string) => mockOpenBrowser(url) }));
 
+const mockCloseWindows = jest.fn();
+jest.mock('@/ui/open-windows', () => ({ closeWindows: () => mockCloseWindows() }));
+
 const follow = (path: string, initial = false) => redirectSystemPath({ path, initial });
 
 beforeEach(() => {
@@ -44,7 +47,8 @@ const LINKS: [string, string | null][] = [
   [`${hk.webUrl}/connect`, null],
   ['velmora://connect?url=https%3A%2F%2Fa.example%3A8443', '/connect?url=https%3A%2F%2Fa.example%3A8443'],
   ['velmora://connect', '/connect'],
-  ['mailto:lin@example.com', 'mailto:lin@example.com'],
+  ['mailto:lin@example.com', null],
+  ['x://meetings/1/live?start=1', null],
 ];
 
 test.each(LINKS)('%s', (link, route) => {
@@ -68,6 +72,16 @@ test('opens no second screen for a call that shows', () => {
   useMeetingCallStore.setState({ screenVisible: true });
   expect(follow('velmora://meetings/1/call?x=1')).toBeNull();
   useMeetingCallStore.setState({ screenVisible: false });
+});
+
+test.each([
+  ['velmora://tasks/1', 1],
+  // It shows above them, and somebody may be writing there.
+  ['velmora://calls/1', 0],
+])('%s closes what is open %i times', (link, times) => {
+  mockCloseWindows.mockClear();
+  follow(link);
+  expect(mockCloseWindows).toHaveBeenCalledTimes(times);
 });
 
 test('says why there is no screen, or opens the browser', () => {

@@ -49,7 +49,7 @@ function follow(intent: IntentRoute, initial: boolean): string | null {
   const { route } = intent;
   if (intent.isConnect) return route;
   if (route && leadsToShownCall(route)) return null;
-  if (route) closeWindows();
+  if (route && !showsAboveAll(route)) closeWindows();
   const mustWait = initial || !sessionNow();
   if (!mustWait || !route?.startsWith('/') || route === '/') return route;
   setPendingTarget({ kind: 'route', route });
@@ -62,11 +62,12 @@ function showBeside({ browserUrl, isWebOnly, otherServer }: IntentRoute) {
   if (otherServer) explainOtherServer(otherServer);
 }
 
+const leadsTo = (route: string, screen: string): boolean => fitsRoute(route.replace(/[?#].*$/s, ''), screen);
+
+/** A voice call lays itself over whatever is open, in which somebody may be writing. */
+const showsAboveAll = (route: string): boolean => leadsTo(route, '/calls/[id]');
+
 /** The notification of a running call leads to its screen, which must not open twice. */
-function leadsToShownCall(route: string): boolean {
-  const path = route.replace(/[?#].*$/s, '');
-  return (
-    (fitsRoute(path, '/meetings/[id]/call') && useMeetingCallStore.getState().screenVisible) ||
-    (fitsRoute(path, '/calls/[id]') && usePhoneCallStore.getState().screenVisible)
-  );
-}
+const leadsToShownCall = (route: string): boolean =>
+  (leadsTo(route, '/meetings/[id]/call') && useMeetingCallStore.getState().screenVisible) ||
+  (leadsTo(route, '/calls/[id]') && usePhoneCallStore.getState().screenVisible);
