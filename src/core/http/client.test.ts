@@ -1,6 +1,7 @@
 import type { Server } from '@/core/site/site-model';
 import { setServer } from '@/core/site/site-store';
 import { setToken } from '@/core/site/token';
+import { setLocale } from '@/i18n/locale';
 import { ApiError, api, apiUrl, pathId, request, setApiHandlers } from './client';
 import { fakeSite } from './fake-site.fixture';
 
@@ -62,7 +63,8 @@ test('a site never gets the token of another one that was current when the call 
 });
 
 test.each([
-  [{ status: 200, text: '<html>' }, null],
+  [{ status: 200, text: '' }, null],
+  [{ status: 200, text: '<html>' }, ['NETWORK', 0, '网络连接失败，请检查网络后重试']],
   [{ status: 502, text: '<html>' }, ['INTERNAL', 502, '系统繁忙，请稍后重试']],
   [{ status: 404 }, ['ERROR', 404, '系统繁忙，请稍后重试']],
   [{ status: 503, body: { code: 'ERROR', message: '' } }, ['ERROR', 503, '系统繁忙，请稍后重试']],
@@ -90,6 +92,14 @@ test.each([
   const error = await failureOf(api.get('/x'));
   expect(error).toBeInstanceOf(ApiError);
   expect([error.code, error.status, error.message]).toEqual(failure);
+});
+
+test('what is wrong with an input is told in the language of the app', async () => {
+  await setLocale('en');
+  const body = { code: 'VALIDATION_FAILED', message: 'Invalid input', details: [{ message: '请输入密码' }] };
+  fakeSite({ 'GET /x': { status: 400, body } });
+  expect((await failureOf(api.get('/x'))).message).toBe('Enter your password');
+  await setLocale('zh-Hans');
 });
 
 describe('what an answer means for the whole app', () => {
@@ -152,5 +162,5 @@ test('gives up when the time is over or the caller does', async () => {
 test('an id stays one component of a path', () => {
   expect(pathId('11111111-1111-1111-1111-111111111111')).toBe('11111111-1111-1111-1111-111111111111');
   expect(pathId('../auth/logout?x#y')).toBe('..%2Fauth%2Flogout%3Fx%23y');
-  for (const id of ['', '.', '..']) expect(() => pathId(id)).toThrow(ApiError);
+  for (const id of ['', '.', '..', '😀'.slice(1)]) expect(() => pathId(id)).toThrow(ApiError);
 });

@@ -1,6 +1,7 @@
 import { getServer } from '@/core/site/site-store';
 import { getToken, peekToken } from '@/core/site/token';
-import { getLocale, t } from '@/i18n/locale';
+import { isWellFormed } from '@/core/url-part';
+import { getLocale, t, tText } from '@/i18n/locale';
 import { buildConfig } from '@/platform/build-config';
 import { device } from '@/platform/device';
 import { limitTime } from './time-limit';
@@ -65,7 +66,8 @@ export async function apiHeaders(extra: Record<string, string> = {}): Promise<Re
  * lead the user's token to another address.
  */
 export function pathId(id: string): string {
-  if (id === '' || id === '.' || id === '..') throw new ApiError('NOT_FOUND', t('无法打开链接'), 404);
+  if (id === '' || id === '.' || id === '..' || !isWellFormed(id))
+    throw new ApiError('NOT_FOUND', t('无法打开链接'), 404);
   return encodeURIComponent(id);
 }
 
@@ -108,17 +110,12 @@ export async function request(
 }
 
 /**
- * The answer's JSON, or null when it is none. Rejects when the answer broke off, or half a list would pass for none:
- * the phone's network layer hands over whatever had come by then, as if it were all.
+ * The answer's JSON, or null when it is empty. Rejects what can't be read, or it would pass for an empty list: an answer
+ * that broke off, which the phone's network layer hands over as if it were all, or the sign-in page of a hotel.
  */
 async function readAnswer(response: Response, signal: AbortSignal): Promise<unknown> {
   const text = await response.text();
-  try {
-    return JSON.parse(text);
-  } catch (error) {
-    if (signal.aborted || /^\s*[[{]/.test(text)) throw error;
-    return null;
-  }
+  return text.trim() || signal.aborted ? JSON.parse(text) : null;
 }
 
 export const api = {
@@ -131,12 +128,15 @@ export const api = {
 
 type ErrorBody = { code?: string | null; message?: string | null; details?: unknown } | null;
 
-/** The text for people. Of a refused input the site's first Chinese detail says more than its general message. */
+/**
+ * The text for people. Of a refused input the site's first detail for them says more than its general message, but is
+ * written in Chinese whatever the app speaks.
+ */
 export function messageOf(body: ErrorBody): string {
   if (body?.code === 'VALIDATION_FAILED' && Array.isArray(body.details)) {
     const messages: unknown[] = body.details.map((detail) => detail?.message);
     const chinese = messages.find((message) => typeof message === 'string' && /[\u4e00-\u9fff]/.test(message));
-    if (typeof chinese === 'string') return chinese;
+    if (typeof chinese === 'string') return tText(chinese);
   }
   return body?.message?.trim() || t('系统繁忙，请稍后重试');
 }

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { type FinishFileUploadInput, type InitFileUploadInput, UploadedFileDto } from '@/contracts/uploads';
 import { getServer } from '@/core/site/site-store';
+import { urlPart } from '@/core/url-part';
 import { t } from '@/i18n/locale';
 import type { FileTransfer } from '@/platform/file-transfer';
 import { fileFacts, sendFile } from '@/platform/files';
@@ -24,7 +25,7 @@ export async function uploadFile(uri: string, name: string, options: UploadOptio
   const facts = await fileFacts(uri);
   const answer =
     (await uploadToPlace(uri, name, facts, options)) ??
-    (await postFile(uri, `/files/upload?name=${encodeURIComponent(name)}`, options));
+    (await postFile(uri, `/files/upload?name=${urlPart(name)}`, options));
   const record = UploadedFileDto.parse(answer);
   return { recordId: record.recordId, name: record.name ?? name, size: record.size ?? facts?.size ?? 0 };
 }

@@ -45,6 +45,12 @@ test('nobody is signed in by a token that could not be stored', async () => {
   expect([signedInAs(), await getToken()]).toEqual([null, null]);
 });
 
+test('an answer that says of nobody who they are signs nobody in', async () => {
+  fakeSite({ 'POST /auth/login': { body: {} } });
+  await expect(signIn('lin@example.com', 'x')).rejects.toThrow();
+  expect([signedInAs(), await getToken()]).toEqual([null, null]);
+});
+
 test('a sign-in that ends after its site was left leaves nothing on the new one', async () => {
   fakeSite({
     'POST /auth/login': async () => {
@@ -152,8 +158,10 @@ describe('the session at a start', () => {
   test('is the last known one while the site does not answer', async () => {
     fakeSite({ 'POST /auth/login': { body: { session: lin, token: 'lin-token' } } });
     await signIn('lin@example.com', 'x');
-    fakeSite({ 'GET /auth/session': 'offline' });
-    expect(await fetchSession()).toEqual(lin);
+    for (const answer of ['offline', { body: {} }, { text: '<html>' }] as const) {
+      fakeSite({ 'GET /auth/session': answer });
+      expect([await fetchSession(), await lastKnownSession()]).toEqual([lin, lin]);
+    }
     localStorage.removeItem(`vl.session:${getServer().id}`);
     await expect(fetchSession()).rejects.toMatchObject({ code: 'NETWORK' });
   });

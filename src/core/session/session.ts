@@ -1,4 +1,5 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
+import { z } from 'zod';
 import { createStore, useStore } from 'zustand';
 import type { EmployeeSession } from '@/contracts/session';
 import { ApiError, api } from '@/core/http/client';
@@ -35,15 +36,23 @@ export async function lastKnownSession(siteId = getServer().id): Promise<Employe
   }
 }
 
-/** Taken as it comes: whatever a newer site changes in it must not lock anybody out. */
-type SessionAnswer = { session: EmployeeSession };
+/**
+ * Taken as it comes but for who it is: whatever else a newer site changes in it must not lock anybody out. Without that
+ * it is no answer of the site.
+ */
+const SessionAnswer = z.object({
+  session: z
+    .looseObject({ employeeId: z.string().min(1) })
+    .transform((session) => session as unknown as EmployeeSession),
+});
+const SignInAnswer = SessionAnswer.extend({ token: z.string().min(1) });
 
 async function fetchSession(): Promise<EmployeeSession | null> {
   // Noted now, since another site may be current when the answer comes.
   const siteId = getServer().id;
   if (signingOut || !(await getToken())) return null;
   try {
-    const { session } = (await api.get('/auth/session')) as SessionAnswer;
+    const { session } = SessionAnswer.parse(await api.get('/auth/session'));
     void remember(siteId, session);
     return session;
   } catch (error) {
@@ -99,8 +108,7 @@ export async function signIn(account: string, password: string): Promise<Employe
   const { apiUrl } = getServer();
   endReason.setState(null, true);
   const credentials = { email: account.trim(), password };
-  const answer = await api.post('/auth/login', credentials);
-  const { session, token } = answer as SessionAnswer & { token: string };
+  const { session, token } = SignInAnswer.parse(await api.post('/auth/login', credentials));
   await signingOut;
   if (getServer().apiUrl !== apiUrl) throw new Error('The site was left during the sign-in');
   await setToken(token);

@@ -12,7 +12,14 @@ import { ParticipantsField } from '@/features/work/form/participants-field';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, space, Text } from '@/ui';
 import { FieldLabel, Panel, SwitchRow } from '@/ui/form';
-import { DRAFT_AGENDA_MAX, DRAFT_TITLE_MAX, type DraftEditForm, isOnlineMeeting } from './draft-form';
+import {
+  DRAFT_AGENDA_MAX,
+  DRAFT_LINK_MAX,
+  DRAFT_LOCATION_MAX,
+  DRAFT_TITLE_MAX,
+  type DraftEditForm,
+  isOnlineMeeting,
+} from './draft-form';
 import type { ListPage } from './list-pages';
 import { RecurrenceRows } from './recurrence-rows';
 import { endsTooEarly, moveWallStart, pickerDate, wallClockOf, wallMinutesBetween } from './wall-clock';
@@ -119,6 +126,7 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
         autoCorrect={false}
         value={form.meetingUrl}
         onChangeText={(meetingUrl) => patch({ meetingUrl })}
+        {...lengthState(form.meetingUrl, DRAFT_LINK_MAX)}
       />
       <LongText label={t('会议说明')} name="agenda" max={DRAFT_AGENDA_MAX} form={form} patch={patch} />
     </>
@@ -237,7 +245,12 @@ const Recurrence = ({ form, patch, onOpen }: FieldProps & Pick<DraftEditFieldsPr
 );
 
 const LocationField = ({ form, patch }: FieldProps) => (
-  <Input label={t('地点')} value={form.location} onChangeText={(location) => patch({ location })} />
+  <Input
+    label={t('地点')}
+    value={form.location}
+    onChangeText={(location) => patch({ location })}
+    {...lengthState(form.location, DRAFT_LOCATION_MAX)}
+  />
 );
 
 type LongTextProps = FieldProps & {

@@ -61,6 +61,8 @@ const due = { plannedEndAt: '2025-06-04T09:00' };
 test.each<[DraftEditView['kind'], object, boolean]>([
   ['meeting', times, true],
   ['meeting', { ...times, endAt: '' }, false],
+  ['meeting', { ...times, location: '楼'.repeat(201) }, false],
+  ['meeting', { ...times, meetingUrl: 'x'.repeat(501) }, false],
   ['task', due, true],
   ['task_request', due, false],
   ['task_request', { ...due, assigneeId: 'a' }, true],

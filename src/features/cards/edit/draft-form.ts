@@ -12,6 +12,8 @@ import { pickerDate } from './wall-clock';
 
 export const DRAFT_TITLE_MAX = 60;
 export const DRAFT_AGENDA_MAX = 4000;
+export const DRAFT_LOCATION_MAX = 200;
+export const DRAFT_LINK_MAX = 500;
 
 /** All that can be changed of some draft. What a kind doesn't show stays as it was loaded. */
 export type DraftEditForm = Required<Omit<DraftEditValues, 'recurrence'>> & { recurrence: RecurrenceDraft };
@@ -130,10 +132,11 @@ export const saveBody = (form: DraftEditForm, view: DraftEditView): SaveDraftEdi
 });
 
 export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): boolean {
-  const { title, description, completionCriteria, agenda } = form;
+  const { title, description, completionCriteria, agenda, location, meetingUrl } = form;
   if (!title.trim() || overLimit(title, DRAFT_TITLE_MAX)) return false;
   if (overLimit(description, TASK_DESCRIPTION_MAX) || overLimit(completionCriteria, TASK_CRITERIA_MAX)) return false;
   if (overLimit(agenda, DRAFT_AGENDA_MAX)) return false;
+  if (overLimit(location, DRAFT_LOCATION_MAX) || overLimit(meetingUrl, DRAFT_LINK_MAX)) return false;
   if (kind === 'schedule' || kind === 'meeting') return Boolean(form.startAt && form.endAt);
   return Boolean(form.plannedEndAt && (kind === 'task' || form.assigneeId));
 }
