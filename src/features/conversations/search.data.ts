@@ -2,6 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { ConversationSearchDto, normalizeSearchQuery } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
+import { urlPart } from '@/core/url-part';
 
 /** The pause in the typing after which the site is asked. */
 export const SEARCH_DEBOUNCE_MS = 280;
@@ -17,8 +18,7 @@ export function useConversationSearch(text: string) {
 
   const { data, isFetching, isError } = useQuery({
     queryKey: ['conversation-search', asked],
-    queryFn: async () =>
-      ConversationSearchDto.parse(await api.get(`/conversations/search?q=${encodeURIComponent(asked)}`)),
+    queryFn: async () => ConversationSearchDto.parse(await api.get(`/conversations/search?q=${urlPart(asked)}`)),
     enabled: asked !== '',
     staleTime: 30_000,
     placeholderData: keepPreviousData,

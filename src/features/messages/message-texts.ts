@@ -3,6 +3,7 @@ import { groupSystemText } from '@/contracts/groups';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
 import { hideStickerTokens } from '@/contracts/stickers';
+import { urlPart } from '@/core/url-part';
 import { t, tLines, tText } from '@/i18n/locale';
 import { kindName } from './kind-name';
 
@@ -79,7 +80,7 @@ const isReceiptType = (type: unknown): type is ReceiptType =>
 
 /** The site's web path of a receipt's object; a report has none. */
 export function receiptHref(type: ReceiptType, id: string): string | null {
-  const focus = `focus=${encodeURIComponent(id)}`;
+  const focus = `focus=${urlPart(id)}`;
   if (type === 'report') return null;
   if (type === 'approval') return `/approvals?${focus}`;
   if (type === 'meeting') return `/meetings?${focus}`;

@@ -4,6 +4,7 @@ import { DigitalEmployeeAvatars, defaultAvatar, EmployeeAvatars } from '@/contra
 import { api, pathId } from '@/core/http/client';
 import { usePictureSource } from '@/core/http/picture-source';
 import { oncePer } from '@/core/once-per';
+import { urlPart } from '@/core/url-part';
 
 export const PERSON_AVATARS_KEY = ['people', 'avatars'] as const;
 const WORKER_AVATARS_KEY = ['workers', 'avatars'] as const;
@@ -42,10 +43,10 @@ export function useWorkerMark(workerId: string | null | undefined, name: string)
 
 /** The path of a picture, with its file in it: a new picture has a new address. */
 export const personPicturePath = (employeeId?: string | null, fileId?: string | null): string | null =>
-  employeeId && fileId ? `/api/v1/employees/${pathId(employeeId)}/avatar?v=${encodeURIComponent(fileId)}` : null;
+  employeeId && fileId ? `/api/v1/employees/${pathId(employeeId)}/avatar?v=${urlPart(fileId)}` : null;
 
 export const assistantPicturePath = (assistantId: string, fileId?: string | null): string =>
-  `/api/v1/assistants/${pathId(assistantId)}/avatar${fileId ? `?v=${encodeURIComponent(fileId)}` : ''}`;
+  `/api/v1/assistants/${pathId(assistantId)}/avatar${fileId ? `?v=${urlPart(fileId)}` : ''}`;
 
 /** The source of a colleague's photo. `fileId` null means that there is none, left out that it is to be looked up. */
 export function usePersonPictureSource(employeeId?: string | null, fileId?: string | null): ImageSource | null {

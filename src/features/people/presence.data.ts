@@ -2,6 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { PresenceDto } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
 import { useServerEvents } from '@/core/socket/socket-hooks';
+import { urlPart } from '@/core/url-part';
 
 const presenceRoot = ['people', 'presence'] as const;
 
@@ -16,7 +17,7 @@ const setOf = ({ online }: PresenceDto): ReadonlySet<string> => new Set(online);
 const IDS_PER_CALL = 100;
 
 async function fetchPresence(ids: string[]): Promise<PresenceDto> {
-  const asked = encodeURIComponent(ids.slice(0, IDS_PER_CALL).join(','));
+  const asked = urlPart(ids.slice(0, IDS_PER_CALL).join(','));
   const { online } = PresenceDto.parse(await api.get(`/presence?ids=${asked}`));
   const others = ids.slice(IDS_PER_CALL);
   return { online: others.length ? [...online, ...(await fetchPresence(others)).online] : online };

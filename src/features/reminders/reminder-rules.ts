@@ -1,4 +1,5 @@
 import { REMINDER_COPY, type ReminderDto } from '@/contracts/reminders';
+import { urlPart } from '@/core/url-part';
 import { clock, sameDay, shortTime } from '@/i18n/date-texts';
 
 /** The kinds of reminder that people tell apart; pass the labels through `t`. */
@@ -38,7 +39,7 @@ export type ReminderDestination = { kind: 'href'; href: string } | { kind: 'chat
 
 const hrefTo = (path: string, query: Record<string, string> = {}): ReminderDestination => {
   const entries = Object.entries(query).filter(([, value]) => value);
-  const search = entries.map(([key, value]) => `${key}=${encodeURIComponent(value)}`).join('&');
+  const search = entries.map(([key, value]) => `${key}=${urlPart(value)}`).join('&');
   return { kind: 'href', href: search ? `${path}?${search}` : path };
 };
 
@@ -50,7 +51,7 @@ export function reminderDestination(reminder: Omit<ReminderDto, 'id' | 'readAt' 
   // A flow's own object type says what it works on, not where it is.
   if (kind === 'flow') {
     const projectId = objectId ?? textOf(params.projectId);
-    return projectId ? hrefTo(`/projects/${encodeURIComponent(projectId)}`, { focus: messageId }) : hrefTo('/projects');
+    return projectId ? hrefTo(`/projects/${urlPart(projectId)}`, { focus: messageId }) : hrefTo('/projects');
   }
   if (objectType === 'automation') {
     return conversationId ? hrefTo('/chat', { c: conversationId, m: messageId }) : { kind: 'chats' };
@@ -66,7 +67,7 @@ export function reminderDestination(reminder: Omit<ReminderDto, 'id' | 'readAt' 
 function appPage({ appKey, route }: Params): ReminderDestination {
   const key = textOf(appKey);
   if (!key) return hrefTo('/apps');
-  return hrefTo(`/apps/${encodeURIComponent(key)}`, { r: route === '/' ? '' : textOf(route) });
+  return hrefTo(`/apps/${urlPart(key)}`, { r: route === '/' ? '' : textOf(route) });
 }
 
 /** The reminder's texts; one that this version does not know goes by its key. */

@@ -14,6 +14,7 @@ import { ScheduleDto } from '@/contracts/schedules';
 import { api } from '@/core/http/client';
 import { shareById } from '@/core/query/share-by-id';
 import { useDebounced } from '@/core/query/use-debounced';
+import { urlPart } from '@/core/url-part';
 import { SCHEDULE_ROOT } from '@/features/work/cache-keys';
 import type { Range, Window } from '@/features/work/days/calendar';
 import { findInLists } from '@/features/work/days/schedule-items';
@@ -39,7 +40,7 @@ export const scheduleKeys = {
 const Items = listOf(ScheduleDto);
 
 async function fetchItems(path: string, query: Record<string, string>): Promise<ScheduleDto[]> {
-  const pairs = Object.entries(query).map(([name, value]) => `${name}=${encodeURIComponent(value)}`);
+  const pairs = Object.entries(query).map(([name, value]) => `${name}=${urlPart(value)}`);
   return Items.parse(await api.get(`${path}?${pairs.join('&')}`));
 }
 

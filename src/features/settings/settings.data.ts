@@ -9,6 +9,7 @@ import { api } from '@/core/http/client';
 import { postFile } from '@/core/http/upload';
 import { writeAndTell } from '@/core/http/write';
 import { onSignedIn, sessionKey } from '@/core/session/session';
+import { urlPart } from '@/core/url-part';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
 import { t } from '@/i18n/locale';
 
@@ -73,7 +74,7 @@ export const saveReminderPrefs = (client: QueryClient, reminderPrefs: KeptRemind
 export type PictureOwner = 'self' | 'assistant';
 
 export async function uploadPicture(client: QueryClient, owner: PictureOwner, uri: string, name: string) {
-  const upload = postFile(uri, `/settings/avatar?target=${owner}&name=${encodeURIComponent(name)}`);
+  const upload = postFile(uri, `/settings/avatar?target=${owner}&name=${urlPart(name)}`);
   if (!(await writeAndTell(upload, { done: t('头像已更新'), failed: t('上传失败') }))) return;
   refreshSettings(client);
   void client.invalidateQueries({ queryKey: sessionKey });

@@ -1,5 +1,6 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import { TASK_STATUS_LABELS, type TaskActionInput, type TaskDto, type TaskPriority } from '@/contracts/tasks';
+import { urlPart } from '@/core/url-part';
 import type { PillTone } from '@/ui';
 
 // Labels are keys for `t`. A state that a newer site added has neither label nor tone.
@@ -54,7 +55,7 @@ export function listQuery(tab: Exclude<TaskTab, 'requests'>, { status, keyword }
 export const toQueryString = (query: Partial<ListQuery>): string =>
   Object.entries(query)
     .filter(([, value]) => value)
-    .map((pair) => pair.map(encodeURIComponent).join('='))
+    .map((pair) => pair.map(urlPart).join('='))
     .join('&');
 
 /** What ended stands in a tab of its own, whatever else the site sends along. */

@@ -1,12 +1,13 @@
 import { isMeetingCallActive } from '@/core/busy/meeting-call';
 import { isRecordingActive } from '@/core/busy/meeting-recording';
+import { urlPart } from '@/core/url-part';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import { startRecordingService, stopRecordingService } from '@/platform/recording-service';
 import type { CallEngine } from '../engine/call-engine';
 import { GroupCall } from '../engine/group-call';
 
-const deepLinkOf = (callId: string) => `velmora://calls/${encodeURIComponent(callId)}`;
+const deepLinkOf = (callId: string) => `velmora://calls/${urlPart(callId)}`;
 
 const textsOf = (call: CallEngine): [title: string, text: string] =>
   call instanceof GroupCall

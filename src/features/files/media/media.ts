@@ -1,4 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
+import { urlPart } from '@/core/url-part';
 import { extensionOf } from '@/features/messages/file-facts';
 import { attachmentsOf, type MessageAttachment, quoteOf } from '@/features/messages/message-model';
 
@@ -27,7 +28,7 @@ export function isMediaOnly(message: ChatMessageDto): boolean {
 }
 
 const mediaPath = (what: string) => (fileId: string, viewerId: string) =>
-  `/api/v1/files/${encodeURIComponent(fileId)}/${what}?u=${encodeURIComponent(viewerId)}`;
+  `/api/v1/files/${urlPart(fileId)}/${what}?u=${urlPart(viewerId)}`;
 
 /** Where the site has what chats show of a file, for one viewer. */
 export const mediaPaths = {

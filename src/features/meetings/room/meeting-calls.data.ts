@@ -18,6 +18,7 @@ import { RoomStay, type StayEnd, type StayOptions, type StayState } from '@/core
 import { LiveKitTransport } from '@/core/media-room/transport';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
+import { urlPart } from '@/core/url-part';
 import { microphoneAccessNow } from '@/features/composer/voice/microphone-access';
 import { newMeetingActionId } from '@/features/work/action-id';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
@@ -44,7 +45,7 @@ export type JoinOptions = {
 
 type Transport = StayOptions['transport'] & Pick<LiveKitTransport, 'connected' | 'room'>;
 
-const deepLinkOf = (id: string) => `velmora://meetings/${encodeURIComponent(id)}/call`;
+const deepLinkOf = (id: string) => `velmora://meetings/${urlPart(id)}/call`;
 
 /** The one meeting whose room this device is in: enters it, shows it in the store, and sees to its end. */
 export class MeetingCalls {
