@@ -10,6 +10,7 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ActionInput, cardActionBody, cardActionDone, confirmBody } from './card-actions';
 import { draftQuery, liveCardQuery, refreshAround } from './cards.data';
+import { refusalCopy } from './draft-state';
 import { underWay, useUnderWay } from './under-way.data';
 
 /** The site has said so, and its own copy follows: until then nobody shall decide a second time. */
@@ -45,7 +46,7 @@ export function useDraftDecision(draft: DraftDto, { done, timeoutMs }: DecisionO
       decide(
         'cancelled',
         () => cancelDraft(id),
-        () => t('已取消'),
+        () => t(refusalCopy(draft).done),
       ),
   };
 }

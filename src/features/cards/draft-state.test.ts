@@ -34,6 +34,8 @@ test.each<[Partial<DraftDto>, object]>([
 
 test.each<[Partial<DraftDto>, string]>([
   [{ status: 'cancelled' }, '已取消'],
+  [{ status: 'cancelled', operation: 'cancel' }, '已保留'],
+  [{ status: 'cancelled', operation: 'act', actionKey: 'cancel' }, '已保留'],
   [{ status: 'superseded', objectId: 't1' }, '已废弃'],
   [{ status: 'confirmed' }, '已确认'],
   [{ status: 'confirmed', objectType: 'relay', fields: audience }, '已发布'],

@@ -25,7 +25,7 @@ export type DraftState =
 const OPERATION_COPY = lookupTable(DRAFT_OPERATION_COPY);
 const DELIVERY_COPY = lookupTable(DELIVERY_DRAFT_COPY);
 const ACTION_LABELS = lookupTable(CARD_ACTION_LABELS);
-const DEAD_DRAFT_LABELS = lookupTable({ superseded: '已废弃', cancelled: '已取消', confirmed: '已确认' });
+const DEAD_DRAFT_LABELS = lookupTable({ superseded: '已废弃', confirmed: '已确认' });
 
 /** What is said of new drafts that deliver something. */
 const deliveryCopyOf = (draft: DraftDto) =>
@@ -54,8 +54,15 @@ function openState(draft: DraftDto): DraftState {
   return { mode: 'open', status, hint: copy.hint, done: copy.done, ...deliveryCopyOf(draft) };
 }
 
+/** How turning a draft down is called: what would have been cancelled takes place, and must not seem cancelled now. */
+export const refusalCopy = ({ operation, actionKey }: DraftDto) =>
+  operation === 'cancel' || actionKey === 'cancel'
+    ? { label: '不取消', done: '已保留' }
+    : { label: '取消', done: '已取消' };
+
 /** What became of a draft that is no longer open; empty for a state that came later. */
 export function settledLabel(draft: DraftDto): string {
+  if (draft.status === 'cancelled') return refusalCopy(draft).done;
   const delivered = draft.status === 'confirmed' && deliveryCopyOf(draft)?.done;
   return delivered || DEAD_DRAFT_LABELS[draft.status] || '';
 }

@@ -7,7 +7,7 @@ import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet } from './card-sheets.data';
 import { cardFields, cardTitle } from './card-texts';
 import { useDraftDecision } from './decisions.data';
-import type { DraftState } from './draft-state';
+import { type DraftState, refusalCopy } from './draft-state';
 
 type OpenDraftProps = {
   draft: DraftDto;
@@ -50,7 +50,7 @@ export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
           <Button
             compact
             variant="secondary"
-            label={t('取消')}
+            label={t(refusalCopy(draft).label)}
             loading={underWay === 'cancelled'}
             disabled={disabled}
             onPress={() => void cancel()}

@@ -39,6 +39,7 @@ export function ChatComposer({ id, conversation, generating, onSend, onStop }: C
     <Composer
       draftKey={id}
       placeholder={t(PLACEHOLDERS[type], { name })}
+      shortPlaceholder={type === 'group' ? t('输入群聊消息') : undefined}
       disabled={!takesInput}
       generating={generating}
       allowAttachmentOnly={type === 'direct' || type === 'group'}

@@ -6,19 +6,21 @@ import { MAX_CHARS } from './composer-rules';
 
 type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFocus' | 'onBlur'> & {
   ref: Ref<TextInput>;
+  /** What the field is for; `hint` says so while there is little room. */
   placeholder: string;
+  hint: string;
   disabled: boolean;
   /** Shown as it is, but only the app writes in it. */
   readOnly: boolean;
 };
 
-export function ComposerField({ placeholder, disabled, readOnly, ...rest }: ComposerFieldProps) {
+export function ComposerField({ placeholder, hint, disabled, readOnly, ...rest }: ComposerFieldProps) {
   return (
     <View style={[styles.box, disabled && styles.disabled]}>
       {/* The system's own placeholder breaks into lines, and the field would stand higher empty than filled. */}
       {!rest.value && (
         <Text aria-hidden numberOfLines={1} tone="tertiary" style={styles.placeholder}>
-          {placeholder}
+          {hint}
         </Text>
       )}
       <TextInput

@@ -45,6 +45,8 @@ export type ComposerProps = {
   /** Under which key the unsent message is kept. */
   draftKey: string;
   placeholder: string;
+  /** Takes its place while the buttons stand beside the field. */
+  shortPlaceholder?: string;
   disabled?: boolean;
   /** An assistant is writing, which can be stopped. */
   generating?: boolean;
@@ -63,7 +65,14 @@ export type ComposerProps = {
 };
 
 export function Composer(props: ComposerProps) {
-  const { draftKey, placeholder, disabled = false, generating = false, allowAttachmentOnly = false } = props;
+  const {
+    draftKey,
+    placeholder,
+    shortPlaceholder = placeholder,
+    disabled = false,
+    generating = false,
+    allowAttachmentOnly = false,
+  } = props;
   const { mentionCandidates = [], seed, focusRequest = 0, onSend, onSendSticker, onStop } = props;
   const { text, attachments, quote } = useDraft(draftKey);
   const patch = useDrafts((store) => store.patch);
@@ -123,6 +132,7 @@ export function Composer(props: ComposerProps) {
           <ComposerField
             ref={field}
             placeholder={placeholder}
+            hint={open ? placeholder : shortPlaceholder}
             disabled={disabled}
             readOnly={isDictating}
             value={text}

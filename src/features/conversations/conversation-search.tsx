@@ -1,13 +1,14 @@
 import { router } from 'expo-router';
 import { openConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
+import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { t } from '@/i18n/locale';
 import { useAllConversationsIfKnown, useConversations } from './conversations.data';
 import { earlierIn } from './list-sections';
 import { useConversationSearch } from './search.data';
 import { type MessageHit, SearchResults } from './search-results';
 import { buildSearchSections, searchNamesOf } from './search-rules';
-import { assistantDisplayName, displayTitle } from './titles';
+import { displayTitle } from './titles';
 
 /** What is found for a text: names that the device knows at once, the rest as soon as the site answers. */
 export function ConversationSearch({ text }: { text: string }) {

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { ActivityIndicator, Text as NativeText, Pressable, SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/conversations';
-import { displaySenderName } from '@/features/messages/message-texts';
+import { displaySenderName } from '@/features/messages/assistant-name';
 import { ConversationAvatar } from '@/features/people/avatars';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';

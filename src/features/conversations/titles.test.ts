@@ -1,7 +1,8 @@
 import type { EmployeeSession } from '@/contracts/session';
+import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { groupInitials } from '@/features/people/initials';
 import { setLocale } from '@/i18n/locale';
-import { assistantDisplayName, conversationTitle } from './titles';
+import { conversationTitle } from './titles';
 
 beforeAll(() => setLocale('en'));
 
@@ -14,11 +15,13 @@ test('people’s own titles stay, the site’s own ones are translated', () => {
   );
   expect(conversationTitle({ ...talk, type: 'work' })).not.toBe('新工作对话');
   expect(conversationTitle({ ...talk, type: 'direct' })).toBe('');
+  expect(conversationTitle({ ...talk, type: 'assistant', title: '林晓雯的助理' })).toBe("林晓雯's assistant");
 });
 
 test.each([
   [null, 'My Assistant'],
   ['林晓雯的助理', 'My Assistant'],
+  ['我的助理', 'My Assistant'],
   [' 小岫 ', '小岫'],
 ])('an assistant called %j shows as %s', (assistantName, shown) => {
   expect(assistantDisplayName({ name: '林晓雯', assistantName } as EmployeeSession)).toBe(shown);

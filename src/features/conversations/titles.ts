@@ -1,29 +1,19 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import type { EmployeeSession } from '@/contracts/session';
-import { t, tText } from '@/i18n/locale';
+import { assistantDisplayName, displaySenderName, isDefaultName } from '@/features/messages/assistant-name';
+import { t } from '@/i18n/locale';
 
 /** Stands in paths for a work conversation that begins with its first message. */
 export const NEW_WORK_DRAFT_ID = 'new-work';
 
-const ASSISTANT_SUFFIX = '的助理';
-
 /** Titles that the site gave; people's own words are never translated. */
-const isBuiltIn = (title: string): boolean =>
-  title === '新工作对话' || title === '新群聊' || (title.endsWith(ASSISTANT_SUFFIX) && title !== ASSISTANT_SUFFIX);
+const isBuiltIn = (title: string): boolean => title === '新工作对话' || title === '新群聊' || isDefaultName(title);
 
 export function displayTitle(title: string): string;
 export function displayTitle(title: string | null | undefined): string | null;
 export function displayTitle(title: string | null | undefined): string | null {
   if (title == null) return null;
-  return isBuiltIn(title) ? tText(title) : title;
-}
-
-/** The name that the employee gave the assistant; the site's own default isn't one. */
-export function assistantDisplayName(
-  session: Pick<EmployeeSession, 'name' | 'assistantName'> | null | undefined,
-): string {
-  const name = session?.assistantName?.trim();
-  return name && name !== `${session?.name}${ASSISTANT_SUFFIX}` ? name : t('我的助理');
+  return isBuiltIn(title) ? displaySenderName(title) : title;
 }
 
 const UNTITLED: Record<Exclude<ConversationDto['type'], 'direct'>, string> = {

@@ -5,6 +5,7 @@ import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
 import { hideStickerTokens } from '@/contracts/stickers';
 import { urlPart } from '@/core/url-part';
 import { t, tLines, tText } from '@/i18n/locale';
+import { displaySenderName } from './assistant-name';
 import { kindName } from './kind-name';
 
 /** What a message says; a user's own words are never changed. An assistant's sticker shows as its picture alone. */
@@ -27,12 +28,10 @@ export function delegationBriefOf({ content: { request, text } }: ChatMessageDto
 }
 
 export function senderLabel({ senderType, senderName }: ChatMessageDto): string {
-  if (senderName) return senderType === 'user' ? senderName : tText(senderName);
+  if (senderName) return senderType === 'user' ? senderName : displaySenderName(senderName);
   if (senderType === 'assistant') return t('助理');
   return senderType === 'digital_employee' ? t('数字员工') : '';
 }
-
-export const displaySenderName = (name: string): string => tText(name);
 
 export const readOnlyNotice = (status: string): string =>
   status === 'departed' ? t('对方已离职，无法接收消息') : t('对方账号已停用，无法接收消息');

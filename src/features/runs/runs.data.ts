@@ -11,7 +11,7 @@ import type { RunInputRequestDto } from '@/contracts/runs';
 import { keepEqual } from '@/core/query/share-by-id';
 import { useSession } from '@/core/session/session';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { t } from '@/i18n/locale';
+import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { type CachedRun, cardQuery, catchUpWith, runKeys, syncRunEvent } from './run-cache.data';
 import { activeRunIdOf, isTerminal, waitingRequestOf } from './run-rules';
 import { answerRun, type RunReply, writeRun } from './run-writes.data';
@@ -86,5 +86,5 @@ export function useConversationRuns(conversationId: string | null) {
 /** What the person calls their assistant. */
 export function useAssistantName(): string {
   const { data: session } = useSession();
-  return session?.assistantName?.trim() || t('我的助理');
+  return assistantDisplayName(session);
 }

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
 import type { ProfileField } from '@/core/account/profile-rules';
 import { LoadState } from '@/core/query/load-state';
+import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { t } from '@/i18n/locale';
 import { Avatar, color, Input, type InputProps, space } from '@/ui';
 import { useSavedField } from './saved-field.data';
@@ -40,7 +41,7 @@ function AssistantForm({ settings }: { settings: PersonalSettings }) {
 type SavedInputProps = Pick<InputProps, 'label' | 'placeholder'> & { field: ProfileField; settings: PersonalSettings };
 
 function SavedInput({ field, settings, ...look }: SavedInputProps) {
-  const input = useSavedField(field, settings[field]);
+  const input = useSavedField(field, field === 'assistantName' ? assistantDisplayName(settings) : settings[field]);
   return <Input returnKeyType="done" {...look} {...input} />;
 }
 

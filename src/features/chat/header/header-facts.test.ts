@@ -4,7 +4,7 @@ const conversation = { title: null, dissolvedAt: null, linkedTaskTitle: null, co
 const lin = { id: 'lin', name: '林晓雯', departmentName: null, positionName: null };
 
 test.each([
-  [{ type: 'assistant' }, { title: '我的助理', subtitle: '我的助理' }],
+  [{ type: 'assistant' }, { title: '我的助理', subtitle: null }],
   [
     { type: 'group', title: '发布会', dissolvedAt: '2026-01-01' },
     { title: '发布会', dissolved: true },

@@ -1,7 +1,8 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import type { GroupDetail } from '@/contracts/groups';
 import type { InactiveEmployees } from '@/contracts/people';
-import { assistantDisplayName, displayTitle } from '@/features/conversations/titles';
+import { displayTitle } from '@/features/conversations/titles';
+import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { t } from '@/i18n/locale';
 
 type PersonStatus = InactiveEmployees['items'][number]['status'];
@@ -52,10 +53,11 @@ export function headerFacts(options: HeaderOptions): HeaderFacts {
 type FactsOf = (conversation: ConversationDto, options: HeaderOptions) => Partial<HeaderFacts>;
 
 const factsByType: Record<ConversationDto['type'], FactsOf> = {
-  assistant: (_, { assistantName = null, myName }) => ({
-    title: assistantDisplayName({ assistantName, name: myName }),
-    subtitle: t('我的助理'),
-  }),
+  assistant: (_, { assistantName = null, myName }) => {
+    const title = assistantDisplayName({ assistantName, name: myName });
+    const kind = t('我的助理');
+    return { title, subtitle: title === kind ? null : kind };
+  },
   group: ({ title }, { group, groupOnline = 0 }) => ({
     title: displayTitle(title) || t('群聊'),
     subtitle: group

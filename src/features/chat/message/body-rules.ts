@@ -1,6 +1,7 @@
 import type { ConversationDto, MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
+import { isDefaultName } from '@/features/messages/assistant-name';
 import { displayText, senderLabel } from '@/features/messages/message-texts';
 import { isBareSticker } from '@/features/messages/sticker-pictures';
 import { t } from '@/i18n/locale';
@@ -20,8 +21,13 @@ export const isAmongMany = (type: ConversationType): boolean => type === 'group'
 export const isManagers = (type: ConversationType, { senderType }: ChatMessageDto): boolean =>
   type === 'project' && senderType === 'digital_employee';
 
-export const labelIn = (type: ConversationType, message: ChatMessageDto): string =>
-  isManagers(type, message) ? t(PROJECT_MANAGER_NAME) : senderLabel(message);
+export function labelIn(type: ConversationType, message: ChatMessageDto): string {
+  if (isManagers(type, message)) return t(PROJECT_MANAGER_NAME);
+  const { senderType, senderName } = message;
+  const isNameless = senderType === 'assistant' && (!senderName || isDefaultName(senderName));
+  // Nobody else's assistant writes there.
+  return isNameless && !isAmongPeople(type) ? t('我的助理') : senderLabel(message);
+}
 
 export const isStreaming = ({ generation }: ChatMessageDto): boolean => generation?.status === 'streaming';
 export const isStopped = ({ generation }: ChatMessageDto): boolean => generation?.status === 'stopped';

@@ -31,6 +31,7 @@ export function SpaceComposer({ id, detail, conversationId, onSend, ...rest }: S
       draftKey={conversationId ?? `project:${id}`}
       disabled={!takesInput}
       placeholder={t(detail ? chatPlaceholder(detail) : '输入消息...')}
+      shortPlaceholder={detail?.status === 'active' ? t('给空间发消息') : undefined}
       mentionCandidates={others.map(({ employeeId, name, positionName }) => ({
         type: 'member',
         employeeId,
