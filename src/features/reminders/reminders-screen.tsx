@@ -9,19 +9,7 @@ import { OfflineBanner } from '@/core/socket/offline-banner';
 import { NoticeHost } from '@/features/work/page/notice-host';
 import { t } from '@/i18n/locale';
 import { useSheetFoot } from '@/platform/form-sheet';
-import {
-  color,
-  Empty,
-  ErrorState,
-  Loading,
-  radius,
-  Screen,
-  space,
-  Text,
-  toast,
-  useBottomGap,
-  usePullToRefresh,
-} from '@/ui';
+import { color, Empty, ErrorState, Loading, radius, Screen, space, Text, toast, useBottomGap } from '@/ui';
 import { ReminderRow, ReminderSeparator } from './reminder-row';
 import { reminderDestination, unreadOf } from './reminder-rules';
 import { markRemindersRead, useReminderEvents, useReminders } from './reminders.data';
@@ -47,11 +35,9 @@ function openObjectOf(reminder: ReminderDto) {
 export function RemindersScreen() {
   useReminderEvents();
   const client = useQueryClient();
-  const { data: reminders, isError, refetch } = useReminders();
+  const { data: reminders } = useReminders();
   const [tab, setTab] = useState<Tab>('unread');
-  const refreshControl = usePullToRefresh(refetch);
   const unread = unreadOf(reminders);
-  const { height } = useWindowDimensions();
   const { foot, covered } = useSheetFoot(<Footer />);
 
   const open = (reminder: ReminderDto) => {
@@ -74,29 +60,39 @@ export function RemindersScreen() {
         </Text>
         <Summary unread={reminders ? unread.length : null} onMarkAll={() => void markAll()} />
         <Tabs chosen={tab} onChoose={setTab} />
-        {!reminders && !isError && <Loading />}
-        {!reminders?.length && isError && <ErrorState onRetry={() => void refetch()} />}
-        {reminders && (reminders.length > 0 || !isError) && (
-          <FlatList
-            data={tab === 'unread' ? unread : reminders}
-            keyExtractor={({ id }) => id}
-            renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
-            ItemSeparatorComponent={ReminderSeparator}
-            ListEmptyComponent={
-              // As much of the list as shows while the sheet rests at its lower height, whatever the letters' size.
-              <View style={{ height: height * 0.2 }}>
-                <Empty title={tab === 'unread' ? t('没有未读提醒') : t('暂无提醒')} />
-              </View>
-            }
-            // Lets the finger pull up the sheet first.
-            nestedScrollEnabled
-            refreshControl={refreshControl}
-            contentContainerStyle={{ paddingBottom: covered }}
-          />
-        )}
+        {/* The phone's sheet looks for what scrolls in it only once. A pull would move the sheet, not refresh the list. */}
+        <FlatList
+          data={tab === 'unread' ? unread : reminders}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
+          ItemSeparatorComponent={ReminderSeparator}
+          ListEmptyComponent={<NoReminders tab={tab} />}
+          // Lets the finger pull up the sheet first.
+          nestedScrollEnabled
+          contentContainerStyle={{ paddingBottom: covered }}
+        />
         {foot}
       </Screen>
     </NoticeHost>
+  );
+}
+
+/** What stands in the list's place while it is empty. */
+function NoReminders({ tab }: { tab: Tab }) {
+  const { data, isError, refetch } = useReminders();
+  const { height } = useWindowDimensions();
+  const title = tab === 'unread' ? t('没有未读提醒') : t('暂无提醒');
+  // As much of the list as shows while the sheet rests at its lower height, whatever the letters' size.
+  return (
+    <View style={{ minHeight: height * 0.2 }}>
+      {!data?.length && isError ? (
+        <ErrorState onRetry={() => void refetch()} />
+      ) : data ? (
+        <Empty title={title} />
+      ) : (
+        <Loading />
+      )}
+    </View>
   );
 }
 
