@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { type DimensionValue, View } from 'react-native';
+import { type DimensionValue, StyleSheet, View } from 'react-native';
 
 /** The browser's sheet is always as high as the window and moved down by this much. */
 const HIDDEN_PART = 'var(--snap-point-height, 0px)' as DimensionValue;
@@ -9,3 +9,10 @@ export const useSheetFoot = (content: ReactNode) => ({
   foot: content ? <View style={{ marginBottom: HIDDEN_PART }}>{content}</View> : null,
   covered: 0,
 });
+
+/** The browser itself keeps the focused field above the keyboard. */
+export const SheetBody = ({ children }: { hasFoot: boolean; children: ReactNode }) => (
+  <View style={styles.body}>{children}</View>
+);
+
+const styles = StyleSheet.create({ body: { flex: 1 } });

@@ -4,8 +4,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import type { DetailType } from '@/features/work/detail-types';
 import { NoticeHost } from '@/features/work/page/notice-host';
 import { t } from '@/i18n/locale';
-import { useSheetFoot } from '@/platform/form-sheet';
-import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { SheetBody, useSheetFoot } from '@/platform/form-sheet';
 import { Empty, space, useBottomGap } from '@/ui';
 import { ApprovalPanel } from './approval-panel';
 import { DetailScrollContext } from './detail-scroll.data';
@@ -36,24 +35,29 @@ export function ObjectDetail() {
   return (
     <>
       <Stack.Screen options={{ title: shown ? t(PANELS[shown.type].title) : '' }} />
-      {shown ? <ObjectSheet {...shown} below={hasWays ? covered : gap} /> : <Empty title={t('加载失败，请稍后重试')} />}
+      {shown ? (
+        <ObjectSheet {...shown} hasFoot={hasWays} below={hasWays ? covered : gap} />
+      ) : (
+        <Empty title={t('加载失败，请稍后重试')} />
+      )}
       {foot}
     </>
   );
 }
 
 type ObjectSheetProps = Pick<SheetParams, 'type' | 'id' | 'focus'> & {
+  hasFoot: boolean;
   /** The room to leave at the end. */
   below: number;
 };
 
-function ObjectSheet({ type, id, focus, below }: ObjectSheetProps) {
+function ObjectSheet({ type, id, focus, hasFoot, below }: ObjectSheetProps) {
   const scroller = useRef<ScrollView>(null);
   const scrollTo = (y: number) => scroller.current?.scrollTo({ y: Math.max(0, y + PADDING - MARGIN) });
   const { Panel } = PANELS[type];
   return (
     <NoticeHost>
-      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+      <SheetBody hasFoot={hasFoot}>
         <ScrollView
           ref={scroller}
           // Lets the finger pull up the sheet first.
@@ -65,7 +69,7 @@ function ObjectSheet({ type, id, focus, below }: ObjectSheetProps) {
             <Panel key={`${type}:${id}`} id={id} focus={focus} />
           </DetailScrollContext>
         </ScrollView>
-      </KeyboardAvoidingView>
+      </SheetBody>
     </NoticeHost>
   );
 }
@@ -75,6 +79,5 @@ const PADDING = space.gutter;
 const MARGIN = space.m;
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   content: { flexGrow: 1, padding: PADDING },
 });
