@@ -5,6 +5,7 @@ import { fingerprint, run, step } from './tools.mjs';
 const SOURCES = [
   'src',
   'assets',
+  'modules',
   'app.config.ts',
   'babel.config.js',
   'metro.config.js',
@@ -66,6 +67,7 @@ export async function buildAndroidParts() {
     '|locale|layoutDirection"',
     '<domain>hk.velmora.example</domain>',
     'default_notification_channel_id" android:value="default"',
+    'default_notification_icon" android:resource="@drawable/notification_icon"',
   ];
   const missing = expected.filter((text) => !written.includes(text));
   if (!existsSync('android/app/src/main/assets/pdf/pdf.min.mjs')) missing.push('the library that draws PDFs');

@@ -1,4 +1,4 @@
-// Writes the two tones of calls into assets/sounds: `node scripts/make-sounds.mjs` after a change here.
+// Writes the two tones of calls, which the phone's own module plays: `node scripts/make-sounds.mjs` after a change here.
 import { writeFileSync } from 'node:fs';
 
 /** A mono WAV file of 16-bit samples; `at` gives the sound at a time, from -1 to 1. */
@@ -39,6 +39,7 @@ const strike = (frequency, time) =>
   time < 0 ? 0 : Math.exp(-6 * time) * (tone(frequency, time) + 0.3 * Math.exp(-12 * time) * tone(4 * frequency, time));
 const ringtone = (time) => 0.4 * MELODY.reduce((sum, [start, pitch]) => sum + strike(pitch, time - start), 0);
 
-const write = (name, sound) => writeFileSync(new URL(`../assets/sounds/${name}.wav`, import.meta.url), sound);
-write('call-ringback', wav(8000, 5, ringback));
-write('call-ringtone', wav(16_000, 3, ringtone));
+const folder = new URL('../modules/calls/android/src/main/res/raw/', import.meta.url);
+const write = (name, sound) => writeFileSync(new URL(`${name}.wav`, folder), sound);
+write('call_ringback', wav(8000, 5, ringback));
+write('call_ringtone', wav(16_000, 3, ringtone));

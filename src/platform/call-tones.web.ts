@@ -1,13 +1,12 @@
 import { Asset } from 'expo-asset';
 
+/** The phone's own module plays them from there. */
 const SOUNDS = {
-  ringback: () => require('../../assets/sounds/call-ringback.wav'),
-  ringtone: () => require('../../assets/sounds/call-ringtone.wav'),
+  ringback: () => require('../../modules/calls/android/src/main/res/raw/call_ringback.wav'),
+  ringtone: () => require('../../modules/calls/android/src/main/res/raw/call_ringtone.wav'),
 };
 
 export type CallTone = keyof typeof SOUNDS;
-
-export const prepareForTone = async (_tone: CallTone): Promise<void> => {};
 
 /** Plays a tone over and over; gives what stops it. A page that nobody has touched yet stays silent. */
 export function playTone(tone: CallTone): () => void {

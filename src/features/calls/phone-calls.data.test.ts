@@ -8,7 +8,6 @@ import { installPhoneCalls, phoneCalls } from './phone-calls.data';
 
 jest.mock('@/core/media-room/transport', () => ({ LiveKitTransport: class {} }));
 jest.mock('@/platform/call-tones', () => ({
-  prepareForTone: async () => {},
   playTone: () => () => {},
   vibrateRinging: () => () => {},
 }));

@@ -1,5 +1,5 @@
 import { inAudioOrder } from '@/core/media-room/audio-order';
-import { type CallTone, playTone, prepareForTone, vibrateRinging } from '@/platform/call-tones';
+import { type CallTone, playTone, vibrateRinging } from '@/platform/call-tones';
 
 type Sounding = { call: object; tone: CallTone; stops: (() => void)[] };
 
@@ -25,8 +25,6 @@ export class CallTones {
     const isWanted = () => this.now === sounding;
     if (tone === 'ringtone') stops.push(vibrateRinging());
     inAudioOrder(async () => {
-      // The phone is ready for a ringback before the call's own sound begins, and must not be changed after that.
-      if (isWanted() && tone === 'ringtone') await prepareForTone(tone);
       if (isWanted()) stops.push(playTone(tone));
     }).catch((error) => console.warn(`call ${tone}:`, error));
   }

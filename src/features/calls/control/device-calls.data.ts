@@ -11,7 +11,6 @@ import { disconnectSocket } from '@/core/socket/socket';
 import { t, tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import { type CallOutput, selectCallOutput, startCallAudio, stopCallAudio } from '@/platform/call-audio';
-import { prepareForTone } from '@/platform/call-tones';
 import { toast } from '@/ui';
 import type { CallsApi } from '../calls-api';
 import type { CallDeps } from '../engine/call-engine';
@@ -213,7 +212,6 @@ export class DeviceCalls {
       startAudio: () =>
         inAudioOrder(async () => {
           if (!call.active) return;
-          if (call.phase === 'ringing') await prepareForTone('ringback').catch(() => {});
           hasAudio = true;
           await startCallAudio(this.device.store.getState().output);
         }),

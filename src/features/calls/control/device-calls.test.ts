@@ -6,7 +6,6 @@ import { CallingSite, Device } from './devices.fixture';
 
 jest.mock('./call-microphone', () => ({ callMicrophone: async () => true, mayListenNow: async () => true }));
 jest.mock('@/platform/call-tones', () => ({
-  prepareForTone: async () => {},
   playTone: () => () => {},
   vibrateRinging: () => () => {},
 }));

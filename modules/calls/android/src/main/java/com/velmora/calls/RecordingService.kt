@@ -7,7 +7,7 @@ import android.app.PendingIntent
 import android.app.Service
 import android.content.Context
 import android.content.Intent
-import android.content.pm.PackageManager.PERMISSION_GRANTED
+import android.content.pm.PackageManager
 import android.content.pm.ServiceInfo
 import android.net.Uri
 import android.os.IBinder
@@ -69,7 +69,7 @@ class RecordingService : Service() {
 
   /** Since Android 14 the microphone's type is refused to whoever may not record; such a call only listens. */
   private fun serviceType(): Int {
-    val mayRecord = checkSelfPermission(RECORD_AUDIO) == PERMISSION_GRANTED
+    val mayRecord = checkSelfPermission(RECORD_AUDIO) == PackageManager.PERMISSION_GRANTED
     return if (mayRecord) ServiceInfo.FOREGROUND_SERVICE_TYPE_MICROPHONE
     else ServiceInfo.FOREGROUND_SERVICE_TYPE_MEDIA_PLAYBACK
   }
@@ -80,7 +80,7 @@ class RecordingService : Service() {
       .build()
     NotificationManagerCompat.from(this).createNotificationChannel(channel)
     return NotificationCompat.Builder(this, CHANNEL)
-      .setSmallIcon(android.R.drawable.ic_btn_speak_now)
+      .setSmallIcon(icon())
       .setContentTitle(intent?.getStringExtra("title"))
       .setContentText(intent?.getStringExtra("text"))
       .setContentIntent(openingOf(intent?.getStringExtra("url")))
@@ -88,6 +88,11 @@ class RecordingService : Service() {
       .setOngoing(true)
       .build()
   }
+
+  /** The icon of all the app's notifications, which the app's manifest names. */
+  private fun icon(): Int =
+    packageManager.getApplicationInfo(packageName, PackageManager.GET_META_DATA)
+      .metaData.getInt("expo.modules.notifications.default_notification_icon")
 
   /** What a tap opens: the app's own address, or the app as it was left. */
   private fun openingOf(url: String?): PendingIntent? {
