@@ -6,7 +6,7 @@ import expo.modules.kotlin.functions.Queues
 import expo.modules.kotlin.modules.Module
 import expo.modules.kotlin.modules.ModuleDefinition
 
-/** What the pages shown inside the app keep on the phone. */
+/** What the pages shown inside the app keep on the phone, and the view that holds them. */
 class WebPagesModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("WebPages")
@@ -15,5 +15,7 @@ class WebPagesModule : Module() {
       WebStorage.getInstance().deleteAllData()
       CookieManager.getInstance().removeAllCookies(null)
     }.runOnQueue(Queues.MAIN)
+
+    View(ClosedPageView::class) {}
   }
 }
