@@ -19,12 +19,17 @@ const config: ExpoConfig = {
   scheme: 'velmora',
   orientation: 'default',
   userInterfaceStyle: 'light',
-  icon: './assets/images/icon.png',
+  icon: './assets/images/velmora-mark.png',
   backgroundColor: '#F3F2F6',
   primaryColor: '#6828F3',
   android: {
     package: 'com.velmora.app',
-    adaptiveIcon: { foregroundImage: './assets/images/icon-foreground.png', backgroundColor: '#6828F3' },
+    adaptiveIcon: {
+      foregroundImage: './assets/images/icon-foreground.png',
+      // Phones that give all icons the colours of the wallpaper take only its shape.
+      monochromeImage: './assets/images/icon-foreground.png',
+      backgroundColor: '#6828F3',
+    },
     allowBackup: false,
     googleServicesFile: process.env.VELMORA_GOOGLE_SERVICES_FILE,
     permissions: [
@@ -36,12 +41,13 @@ const config: ExpoConfig = {
     ],
     blockedPermissions: ['android.permission.SYSTEM_ALERT_WINDOW'],
   },
-  web: { bundler: 'metro', output: 'single', favicon: './assets/images/icon.png' },
+  web: { bundler: 'metro', output: 'single', favicon: './assets/images/velmora-mark.png' },
   plugins: [
     ['./scripts/android-accent.js', '#6828F3'],
     './scripts/android-language.js',
     './scripts/android-network.js',
     './scripts/android-pdf.js',
+    ['./scripts/android-storage.js', 100],
     'expo-router',
     'expo-secure-store',
     'expo-localization',
@@ -50,7 +56,7 @@ const config: ExpoConfig = {
       'expo-notifications',
       { icon: './assets/images/notification-icon.png', color: '#6828F3', defaultChannel: 'default' },
     ],
-    ['expo-splash-screen', { image: './assets/images/icon.png', imageWidth: 120, backgroundColor: '#FFFFFF' }],
+    ['expo-splash-screen', { image: './assets/images/velmora-mark.png', imageWidth: 120, backgroundColor: '#FFFFFF' }],
   ],
   experiments: { typedRoutes: true, reactCompiler: true },
   extra: {

@@ -54,8 +54,9 @@ export async function buildAndroidBundle() {
 export async function buildAndroidParts() {
   await buildAndroidBundle();
   await run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
-  const written = ['AndroidManifest.xml', 'res/xml/network_rules.xml']
-    .map((name) => readFileSync(`android/app/src/main/${name}`, 'utf8'))
+  const main = 'android/app/src/main';
+  const written = [`${main}/AndroidManifest.xml`, `${main}/res/xml/network_rules.xml`, 'android/gradle.properties']
+    .map((path) => readFileSync(path, 'utf8'))
     .join();
   const expected = [
     'android:scheme="velmora"',
@@ -66,10 +67,11 @@ export async function buildAndroidParts() {
     'android:networkSecurityConfig',
     '|locale|layoutDirection"',
     '<domain>hk.velmora.example</domain>',
+    'AsyncStorage_db_size_in_MB=100',
     'default_notification_channel_id" android:value="default"',
     'default_notification_icon" android:resource="@drawable/notification_icon"',
   ];
   const missing = expected.filter((text) => !written.includes(text));
-  if (!existsSync('android/app/src/main/assets/pdf/pdf.min.mjs')) missing.push('the library that draws PDFs');
+  if (!existsSync(`${main}/assets/pdf/pdf.min.mjs`)) missing.push('the library that draws PDFs');
   if (missing.length) throw new Error(`The Android project lacks ${missing.join(', ')}`);
 }
