@@ -53,3 +53,29 @@ test('a phone on the table records the meeting, catches up after an outage, and 
   await expect(text(chen, 'AI 正在生成会议纪要…')).toBeVisible();
   await expect(button(lin, '正在录音：需求梳理')).toBeHidden();
 });
+
+test('a recording that is left without a line is finished later, and taken up again after a restart', async ({
+  openAs,
+  site,
+}) => {
+  const recorder = site.of(Recorder);
+  const lin = await openAs('lin', `/meetings/${id}`);
+  await button(lin, '开始会议').click();
+  await button(lin, '开始录音').last().click();
+  await expect(text(lin, '录音中…')).toBeVisible();
+  recorder.refusal = '录音已在其他设备进行中';
+  recorder.hangUp(id);
+  await expect(text(lin, '00:03')).toBeVisible();
+  const arrived = recorder.soundOf(id).length;
+  await button(lin, '暂停').click();
+  await expect(text(lin, /^已暂停 · 00:0\d$/)).toBeVisible();
+  recorder.refusal = null;
+  await expect.poll(() => recorder.soundOf(id).length - arrived).toBeGreaterThan(2 * SOUND_RATE);
+
+  await button(lin, '继续录音').click();
+  await expect(text(lin, '录音中…')).toBeVisible();
+  // The site holds it for the lost line for a while.
+  await lin.reload();
+  await button(lin, '继续录音').click();
+  await expect(button(lin, '暂停')).toBeVisible();
+});

@@ -14,6 +14,8 @@ type Recording = { held: Meeting; socket: Socket | null; sound: Buffer[]; lastLi
 export class Recorder {
   /** After so much sound somebody has said something. */
   lineSeconds = 4;
+  /** How long a recording goes on without its line. */
+  awayMs = 10_000;
   /** Why no recording can begin or go on. */
   refusal: string | null = null;
   private readonly recordings = new Map<string, Recording>();
@@ -37,7 +39,9 @@ export class Recorder {
       on(MREC_EVENT.cancel, ({ held }) => site.of(Minutes).discard(held));
       socket.on('disconnect', () => {
         const of = recording;
-        if (of && of.socket === socket) of.socket = null;
+        if (!of || of.socket !== socket) return;
+        of.socket = null;
+        setTimeout(() => this.rest(of), this.awayMs);
       });
     });
   }
@@ -50,6 +54,14 @@ export class Recorder {
   /** Ends the connection that a recording comes in by. */
   hangUp(meetingId: string) {
     this.recordings.get(meetingId)?.socket?.disconnect(true);
+  }
+
+  /** Whose line stays away has left the recording, which any device of the host may then take up again. */
+  private rest(recording: Recording) {
+    const { held, socket } = recording;
+    const isCurrent = this.recordings.get(held.id) === recording;
+    if (isCurrent && !socket && held.recordingStatus === 'recording')
+      this.site.of(Minutes).noteRecording(held, { recordingStatus: 'paused' });
   }
 
   private refusalOf(meetingId: string, employeeId: string, socket: Socket): string | null {

@@ -16,6 +16,7 @@ import { useForegroundSocket, useSocketReconnect } from '@/core/socket/socket-ho
 import { useUpdateCheck } from '@/core/updates/update-check';
 import { usePhoneCalls } from '@/features/calls/phone-calls.data';
 import { useUnsentMessages } from '@/features/chat/timeline/unsent.data';
+import { useLeftRecording } from '@/features/meetings/recording/left-recording.data';
 import { followDeviceLocale, t, useLocale } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { hideSplash } from '@/platform/splash';
@@ -34,6 +35,7 @@ export function Gates() {
   useParkedLinks(signedIn && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);
+  useLeftRecording(employeeId);
   usePhoneCalls(ready && signedIn && aiServices && !suspended, employeeId);
 
   useSiteRefusals(ready);

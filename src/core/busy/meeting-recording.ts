@@ -1,4 +1,16 @@
 import { create } from 'zustand';
+import type { MeetingDto } from '@/contracts/meetings';
+
+type Recorded = Pick<MeetingDto, 'id' | 'recordingStatus' | 'recordedSeconds'>;
+
+/** A recording that this device has left: the site may count it as running on a line that is lost. */
+type LeftRecording = {
+  meetingId: string;
+  status: 'paused' | 'stopped' | 'idle';
+  seconds: number;
+  /** The last of it still waits for a line, on which the recording will go on for a moment. */
+  isUnsent: boolean;
+};
 
 /** The one meeting that this device records, as its screens and the rest of the app see it. */
 export type RecorderState = {
@@ -7,6 +19,8 @@ export type RecorderState = {
   title: string;
   /** How much of the meeting is recorded, earlier recordings included. */
   seconds: number;
+  /** Until the site itself knows of its end. */
+  left: LeftRecording | null;
   /** The meeting whose recording screen is open. */
   screenMeetingId: string | null;
   /** Meetings whose recording began by itself since the app started: none does so twice. */
@@ -18,9 +32,27 @@ export const IDLE_RECORDING = { phase: 'idle', meetingId: null, title: '', secon
 
 export const useRecorderStore = create<RecorderState>(() => ({
   ...IDLE_RECORDING,
+  left: null,
   screenMeetingId: null,
   autoStarted: [],
 }));
 
 /** From the first step of starting on. */
 export const isRecordingActive = (): boolean => useRecorderStore.getState().phase !== 'idle';
+
+const PROGRESS = { recording: 0, paused: 1, stopped: 2, idle: 2 };
+
+const isBehind = ({ id, recordingStatus }: Recorded, left: LeftRecording | null): left is LeftRecording =>
+  left?.meetingId === id && PROGRESS[recordingStatus] < PROGRESS[left.status] + Number(left.isUnsent);
+
+/** A meeting as the site tells it, with the end of a recording here that the site has not heard of yet. */
+export const withRecordingLeft = <Meeting extends Recorded>(meeting: Meeting, left: LeftRecording | null): Meeting =>
+  isBehind(meeting, left)
+    ? { ...meeting, recordingStatus: left.status, recordedSeconds: Math.max(left.seconds, meeting.recordedSeconds) }
+    : meeting;
+
+/** Takes in the site's word on a meeting. What it says of a recording from then on is news from elsewhere. */
+export function noteRecorded(meeting: Recorded): void {
+  const { left } = useRecorderStore.getState();
+  if (left?.meetingId === meeting.id && !isBehind(meeting, left)) useRecorderStore.setState({ left: null });
+}

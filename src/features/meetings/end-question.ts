@@ -1,22 +1,32 @@
+import { formatClock } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 
+/** What a question adds as long as sound of a recording waits for a line. */
+const withUnsent = (message: string, seconds: number): string =>
+  seconds > 0
+    ? `${message}\n\n${t('网络已断开，最后 {time} 的录音尚未上传。恢复连接后会自动补传，在此之前关闭应用则会丢失。', { time: formatClock(seconds) })}`
+    : message;
+
 /** Whether the host is sure to end a meeting for everybody. */
-export const confirmEnd = ({ isRecorded = false } = {}): Promise<boolean> =>
+export const confirmEnd = ({ isRecorded = false, unsentSeconds = 0 } = {}): Promise<boolean> =>
   confirmAsync({
     title: t('结束会议'),
-    message: isRecorded
-      ? t('结束后会议进入已结束状态，录音将一并结束，可整理并发布会议纪要。')
-      : t('结束后会议进入已结束状态，可整理并发布会议纪要。'),
+    message: withUnsent(
+      isRecorded
+        ? t('结束后会议进入已结束状态，录音将一并结束，可整理并发布会议纪要。')
+        : t('结束后会议进入已结束状态，可整理并发布会议纪要。'),
+      unsentSeconds,
+    ),
     confirm: t('确认结束'),
     cancel: t('返回'),
   });
 
 /** Whether the host is sure to end a recording, after which it can't go on. */
-export const confirmRecordingEnd = (cancel: string): Promise<boolean> =>
+export const confirmRecordingEnd = (cancel: string, unsentSeconds: number): Promise<boolean> =>
   confirmAsync({
     title: t('结束录音？'),
-    message: t('录音将停止，AI 将根据转写内容生成会议纪要草稿。'),
+    message: withUnsent(t('录音将停止，AI 将根据转写内容生成会议纪要草稿。'), unsentSeconds),
     confirm: t('确认结束'),
     cancel,
   });

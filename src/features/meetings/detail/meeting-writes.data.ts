@@ -49,12 +49,13 @@ export function useHolding(meeting: MeetingDto, { onStarted, onEnded }: Holding)
     press('end', async () => {
       const { id, recordingStatus } = meeting;
       const isRecorded = isRecordedHere(id) || recordingStatus === 'recording' || recordingStatus === 'paused';
-      if (!(await confirmEnd({ isRecorded }))) return;
+      if (!(await confirmEnd({ isRecorded, unsentSeconds: meetingRecorder.unsentSeconds(id) }))) return;
       if (activeCallMeetingId() === id) {
         await writeAndTell(meetingCalls.end());
         return shown();
       }
       // The site ends a recording of another device by itself, and keeps a paused one open.
+      await meetingRecorder.settled(id);
       if (isRecordedHere(id)) await meetingRecorder.stop();
       else if (recordingStatus === 'paused') await meetingApi.finishRecording(id).catch(() => {});
       const ended = await writeAndTell(act('complete'), { done: t('会议已结束') });

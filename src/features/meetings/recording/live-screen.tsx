@@ -25,7 +25,7 @@ import { useHolding } from '../detail/meeting-writes.data';
 import { MeetingSummaryCard } from '../meeting-cards';
 import { MeetingLoad } from '../meeting-load';
 import { RecordingMark } from '../transcript/recording-mark';
-import { recordingState } from '../transcript/recording-state';
+import { recordedSoFar, recordingState } from '../transcript/recording-state';
 import { TranscriptFeed } from '../transcript/transcript-lines';
 import { useAutomaticStart, useRecorderOf } from './live-meeting.data';
 import { RecorderControls } from './recorder-controls';
@@ -89,11 +89,11 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
 }
 
 /** What has been said, and the recorder below it. */
-function Recording({ meeting, live: { live, recordingEvent } }: { meeting: MeetingDto; live: MeetingLive }) {
-  const { id, recordedSeconds } = meeting;
+function Recording({ meeting, live }: { meeting: MeetingDto; live: MeetingLive }) {
+  const { id } = meeting;
   const { data: stored = [] } = useTranscript(id);
   const { phase, seconds } = useRecorderOf(id);
-  const known = recordingEvent?.seconds ?? recordedSeconds;
+  const known = recordedSoFar(meeting, live);
   const state = recordingState(meeting, known, { phase, meetingId: id });
   const isLocal = phase === 'recording' || phase === 'reconnecting';
   const isLow = useIsLow();
@@ -110,7 +110,7 @@ function Recording({ meeting, live: { live, recordingEvent } }: { meeting: Meeti
         </View>
         <View style={styles.fill}>
           <TranscriptFeed
-            lines={mergeTranscript(stored, live)}
+            lines={mergeTranscript(stored, live.live)}
             empty={
               <View style={styles.empty}>
                 {hasPicture && (

@@ -4,9 +4,8 @@ import { FakeLine, HELD, OK } from './recording-line.fixture';
 async function begun(options: Partial<MeetingRecordingOptions> = {}) {
   const line = new FakeLine();
   const ends: RecordingEnd[] = [];
-  const rest = { finish: jest.fn(async () => {}), discard: jest.fn(async () => {}) };
   const onEnded = (end: RecordingEnd) => ends.push(end);
-  const recording = new MeetingRecording({ meetingId: 'm1', baseSeconds: 0, line, onEnded, ...rest, ...options });
+  const recording = new MeetingRecording({ meetingId: 'm1', baseSeconds: 0, line, onEnded, ...options });
   await recording.begin();
   let fed = 0;
   /** A tenth of a second; its first sample tells which. */
@@ -18,7 +17,7 @@ async function begun(options: Partial<MeetingRecordingOptions> = {}) {
       if (i % 10 === 9) recording.tick();
     }
   };
-  return { recording, line, ends, feed, pass, rest, fed: () => fed };
+  return { recording, line, ends, feed, pass, fed: () => fed };
 }
 
 beforeEach(() => void jest.useFakeTimers());
@@ -53,7 +52,8 @@ test('a connection that the site ends again and again is asked for every three s
   await pass(142);
   expect(ends).toEqual([]);
   await pass(1);
-  expect(ends).toEqual([{ kind: 'lost' }]);
+  expect(ends).toEqual([{ kind: 'lost', unsentSeconds: 120 }]);
+  await pass(320);
   expect(line.closed).toBe(true);
 });
 
@@ -96,14 +96,34 @@ test('a phone that hears nothing for more than four seconds pauses, but not one 
 });
 
 test.each([
-  ['stop', 'finish', 'stopped'],
-  ['cancel', 'discard', 'cancelled'],
-] as const)('without a line, %s goes another way', async (act, way, kind) => {
-  const { recording, line, ends, rest } = await begun();
+  ['pause', 'paused', 'mrec.pause'],
+  ['stop', 'stopped', 'mrec.stop'],
+] as const)('after a %s without a line all sound follows as soon as there is one', async (act, kind, word) => {
+  const { recording, line, ends, pass, fed } = await begun();
   line.drop();
-  await recording[act]();
-  expect(rest[way]).toHaveBeenCalledTimes(1);
-  expect(ends).toMatchObject([{ kind }]);
+  await pass(30);
+  recording[act]();
+  expect(ends).toMatchObject([{ kind, unsentSeconds: 30 }]);
+  line.answer = () => HELD;
+  await line.comeBack();
+  expect(line.stored).toEqual([]);
+  line.answer = () => OK;
+  await pass(4);
+  expect(line.stored).toEqual(Array.from({ length: 300 }, (_, i) => i + 1));
+  expect(line.sent.at(-1)).toBe(word);
+  expect(line.closed).toBe(true);
+  expect(fed()).toBeGreaterThan(300);
+});
+
+test('what is given up after an end without a line begins nothing anew', async () => {
+  const { recording, line, pass } = await begun();
+  line.drop();
+  await pass(2);
+  recording.pause();
+  recording.forget();
+  await line.comeBack();
+  await pass(10);
+  expect(line.sent).toEqual([]);
 });
 
 test.each([
@@ -124,8 +144,7 @@ test.each([
 test('a start that fails says why and closes its line', async () => {
   const start = (change: Partial<FakeLine>) => {
     const line = Object.assign(new FakeLine(), change);
-    const rest = { finish: async () => {}, discard: async () => {} };
-    const begin = new MeetingRecording({ meetingId: 'm1', baseSeconds: 0, line, ...rest }).begin();
+    const begin = new MeetingRecording({ meetingId: 'm1', baseSeconds: 0, line }).begin();
     return expect(begin).rejects;
   };
   await start({ answer: () => HELD }).toMatchObject({ reason: 'refused', serverMessage: HELD.message });
@@ -158,7 +177,7 @@ test('in a storm the site gets everything once and in order, but for what no lin
       line.answer = () => OK;
     }
     await pass(5);
-    await recording.stop();
+    recording.stop();
     const { stored, carriedAt } = line;
     expect(stored).toEqual([...new Set(stored)].sort((a, b) => a - b));
     expect(stored.at(-1)).toBe(fed());

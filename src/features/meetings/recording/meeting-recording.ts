@@ -1,23 +1,29 @@
 import { MEETING_REC_MAX_SECONDS, MREC_EVENT } from '@/contracts/realtime';
+import { pause } from '@/core/http/insist';
 import { BYTES_PER_SECOND, FrameQueue, splitFrames } from './frames';
+import {
+  ANSWER_MS,
+  askForRecording,
+  isAccepted,
+  isHeldByLostLine,
+  messageOf,
+  waitForConnection,
+} from './recording-answers';
 import type { RecordingLine } from './recording-line';
 
 const MAX_WAITING_SECONDS = 120;
-const CONNECT_MS = 8000;
-const ANSWER_MS = 6000;
 const STALL_MS = 4000;
 const RESUME_WINDOW_MS = 150_000;
 const RETRY_MS = 3000;
-const FIRST_RETRY_MS = 1000;
+/** How long the site may hold a recording for a line that this phone has lost. */
+const LETTING_GO_MS = 15_000;
+/** How long a line is sought for sound that was recorded without one. */
+const LATE_MS = 300_000;
 const TICK_MS = 1000;
 /** Ticks that are further apart tell that the app slept between them. */
 const ASLEEP_MS = 3000;
 const AT_ONCE_BYTES = 2 * BYTES_PER_SECOND;
 const SLOW_LINE_BYTES_PER_MS = 64;
-
-/** The site's words for a recording that goes on already: by this very connection, or by a lost one or another device. */
-const GOES_ON_HERE = '当前连接已在录音中';
-const GOES_ON = '录音已在';
 
 export type RecordingEnd = {
   /**
@@ -27,6 +33,8 @@ export type RecordingEnd = {
   kind: 'paused' | 'stopped' | 'cancelled' | 'interrupted' | 'lost' | 'refused' | 'external';
   /** It was as long as a recording can be. */
   isFull?: boolean;
+  /** How much of it waits for a line that has gone. */
+  unsentSeconds?: number;
   /** The site's own words. */
   message?: string;
 };
@@ -48,20 +56,15 @@ export type MeetingRecordingOptions = {
   line: RecordingLine;
   /** How much of the meeting was recorded before. */
   baseSeconds: number;
-  /**
-   * See to it that the site knows of the end. The line may have carried the word, or lose it still: `arrivesIn` tells how
-   * long to wait for it, and is 0 when there was no line. They never reject.
-   */
-  finish: (arrivesIn: number) => Promise<unknown>;
-  discard: (arrivesIn: number) => Promise<unknown>;
+  /** It was left by this phone, and the site may hold it for the lost line still. */
+  isOwn?: boolean;
   onPhase?: (phase: MeetingRecording['phase']) => void;
-  /** Called once, but not after a `begin` that failed. */
-  onEnded?: (end: RecordingEnd) => void;
+  /**
+   * Called once, but not after a `begin` that failed. `told` resolves when the line has got all sound and the word of the
+   * end, with the milliseconds in which they arrive; with 0 when it never did.
+   */
+  onEnded?: (end: RecordingEnd, told: Promise<number>) => void;
 };
-
-type StartAnswer = { ok?: unknown; message?: unknown } | null | undefined;
-const messageOf = (answer: StartAnswer): string => (typeof answer?.message === 'string' ? answer.message : '');
-const isAccepted = (answer: StartAnswer): boolean => answer?.ok === true || messageOf(answer).includes(GOES_ON_HERE);
 
 /**
  * Sends the sound of a meeting to the site while it is recorded. While the line is down the sound waits, and is sent
@@ -93,6 +96,11 @@ export class MeetingRecording {
     return this.phase === 'recording' || this.phase === 'reconnecting';
   }
 
+  /** How much sound waits for a line that has gone. */
+  get unsentSeconds(): number {
+    return this.isLive ? 0 : this.waiting.bytes / BYTES_PER_SECOND;
+  }
+
   private get isOver(): boolean {
     return this.phase === 'ended';
   }
@@ -103,11 +111,11 @@ export class MeetingRecording {
 
   /** Rejects with a `RecordingStartError`. Resolves also when it was ended meanwhile. */
   async begin(): Promise<void> {
-    const { line } = this.options;
+    const { line, meetingId, isOwn } = this.options;
     const isConnected = await waitForConnection(line);
     if (this.isOver) return;
     if (!isConnected) this.fail('offline');
-    const answer = await this.askToStart();
+    const answer = await askForRecording(line, meetingId, isOwn ? LETTING_GO_MS : 0);
     if (this.isOver) {
       // The site has begun what nobody wants any more.
       if (answer !== 'none' && isAccepted(answer)) line.emit(MREC_EVENT.pause);
@@ -135,7 +143,7 @@ export class MeetingRecording {
     for (const frame of splitFrames(fitting)) this.waiting.push(frame);
     // Twice as much, so that what has waited gets less, and no flood follows an outage.
     if (this.isLive) this.send(this.waiting.take(2 * fitting.byteLength));
-    if (this.seconds >= MEETING_REC_MAX_SECONDS) void this.stop({ isFull: true });
+    if (this.seconds >= MEETING_REC_MAX_SECONDS) this.stop({ isFull: true });
     else if (this.lastFeedAt - this.lastTickAt >= TICK_MS) this.tick();
   }
 
@@ -153,26 +161,18 @@ export class MeetingRecording {
 
   /** The recording can be taken up again later. */
   pause(kind: 'paused' | 'interrupted' = 'paused'): void {
-    if (!this.active) return;
-    this.tellLast(MREC_EVENT.pause);
-    this.end({ kind });
+    if (this.active) this.end({ kind }, MREC_EVENT.pause);
   }
 
-  /** Resolves when the site knows, or can't be told. */
-  async stop({ isFull = false } = {}): Promise<void> {
-    if (!this.active) return;
-    const known = this.options.finish(this.tellLast(MREC_EVENT.stop));
-    this.end({ kind: 'stopped', isFull });
-    await known;
+  stop({ isFull = false } = {}): void {
+    if (this.active) this.end({ kind: 'stopped', isFull }, MREC_EVENT.stop);
   }
 
   /** Deletes what was recorded. */
   cancel(): void {
     if (!this.active) return;
-    const { isLive } = this;
-    if (isLive) this.options.line.emit(MREC_EVENT.cancel);
-    void this.options.discard(isLive ? ANSWER_MS : 0);
-    this.end({ kind: 'cancelled' });
+    this.waiting.takeAll();
+    this.end({ kind: 'cancelled' }, MREC_EVENT.cancel);
   }
 
   /** The site knows already that it is over. */
@@ -180,17 +180,14 @@ export class MeetingRecording {
     this.end({ kind: 'external' });
   }
 
-  /** Sends all that waits, and how it goes on. Gives the milliseconds in which that arrives, or 0 without a line. */
-  private tellLast(event: string): number {
-    if (!this.isLive) return 0;
-    const arrivesIn = ANSWER_MS + this.waiting.bytes / SLOW_LINE_BYTES_PER_MS;
-    this.send(this.waiting.takeAll());
-    this.options.line.emit(event);
-    return arrivesIn;
+  /** Gives up what still waits for a line after the end. */
+  forget(): void {
+    this.waiting.takeAll();
+    this.options.line.close();
   }
 
   private seekLine(now: number) {
-    if (now >= this.resumeDeadline) this.end({ kind: 'lost' });
+    if (now >= this.resumeDeadline) this.end({ kind: 'lost' }, MREC_EVENT.pause);
     else if (now < this.nextTryAt) return;
     else if (this.options.line.connected) void this.resume();
     else this.reconnect();
@@ -212,12 +209,13 @@ export class MeetingRecording {
 
   private async resume() {
     if (this.phase !== 'reconnecting') return;
+    const { line, meetingId } = this.options;
     const question = {};
     this.question = question;
     this.nextTryAt = Date.now() + ANSWER_MS + RETRY_MS;
-    const answer = await this.askToStart();
+    const answer = await askForRecording(line, meetingId);
     if (this.question !== question || this.phase !== 'reconnecting') return;
-    if (answer === 'none' || !this.options.line.connected || isHeldByLostLine(answer)) {
+    if (answer === 'none' || !line.connected || isHeldByLostLine(answer)) {
       this.nextTryAt = Date.now() + RETRY_MS;
       return;
     }
@@ -225,12 +223,6 @@ export class MeetingRecording {
     this.lastFeedAt = Date.now();
     this.enter('recording');
     this.send(this.waiting.take(AT_ONCE_BYTES));
-  }
-
-  private askToStart(): Promise<StartAnswer | 'none'> {
-    const { line, meetingId } = this.options;
-    const answer = line.request(MREC_EVENT.start, { meetingId }, ANSWER_MS) as Promise<StartAnswer>;
-    return answer.catch(() => 'none' as const);
   }
 
   private send(frames: ArrayBuffer[]) {
@@ -242,38 +234,40 @@ export class MeetingRecording {
     this.options.onPhase?.(phase);
   }
 
-  private end(end: RecordingEnd) {
+  /** Sends all that waits, and how the recording goes on: now, or as soon as there is a line again. */
+  private end(end: RecordingEnd, lastWord: string | null = null) {
     if (this.phase === 'ended') return;
-    this.close();
-    this.options.onEnded?.(end);
+    const { isLive, unsentSeconds } = this;
+    const hasToWait = lastWord !== null && unsentSeconds > 0;
+    this.unsubscribe();
+    this.enter('ended');
+    const told = hasToWait
+      ? this.bringLate(lastWord)
+      : Promise.resolve(lastWord && isLive ? this.sendLast(lastWord) : 0);
+    void told.then(() => this.options.line.close());
+    this.options.onEnded?.({ ...end, ...(hasToWait && { unsentSeconds }) }, told);
+  }
+
+  private sendLast(lastWord: string): number {
+    const arrivesIn = ANSWER_MS + this.waiting.bytes / SLOW_LINE_BYTES_PER_MS;
+    this.send(this.waiting.takeAll());
+    this.options.line.emit(lastWord);
+    return arrivesIn;
+  }
+
+  private async bringLate(lastWord: string): Promise<number> {
+    const { line, meetingId } = this.options;
+    for (const giveUpAt = Date.now() + LATE_MS; Date.now() < giveUpAt; await pause(RETRY_MS)) {
+      const answer = (await waitForConnection(line)) ? await askForRecording(line, meetingId) : 'none';
+      if (line.closed) return 0;
+      if (answer !== 'none' && !isHeldByLostLine(answer)) return isAccepted(answer) ? this.sendLast(lastWord) : 0;
+    }
+    return 0;
   }
 
   private fail(...reason: ConstructorParameters<typeof RecordingStartError>): never {
-    this.close();
-    throw new RecordingStartError(...reason);
-  }
-
-  private close() {
-    this.unsubscribe();
     this.enter('ended');
     this.options.line.close();
+    throw new RecordingStartError(...reason);
   }
-}
-
-const isHeldByLostLine = (answer: StartAnswer) => !isAccepted(answer) && messageOf(answer).includes(GOES_ON);
-
-function waitForConnection(line: RecordingLine): Promise<boolean> {
-  if (line.connected) return Promise.resolve(true);
-  return new Promise((resolve) => {
-    const answer = () => {
-      stop();
-      clearTimeout(timer);
-      clearInterval(trying);
-      resolve(line.connected);
-    };
-    const stop = line.onConnect(answer);
-    const timer = setTimeout(answer, CONNECT_MS);
-    const trying = setInterval(line.connect, FIRST_RETRY_MS);
-    line.connect();
-  });
 }

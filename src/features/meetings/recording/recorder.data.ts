@@ -3,16 +3,14 @@ import { isMeetingCallActive } from '@/core/busy/meeting-call';
 import { IDLE_RECORDING, isRecordingActive, useRecorderStore } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { errorMessage } from '@/core/http/client';
-import { insist, pause } from '@/core/http/insist';
-import { writeAndTell } from '@/core/http/write';
+import { pause } from '@/core/http/insist';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { holdMeeting } from '@/core/socket/rooms';
 import { disconnectSocket, onServerEvent, onSocketConnect } from '@/core/socket/socket';
 import { TARGET_SAMPLE_RATE, toMono16k } from '@/features/composer/voice/pcm';
-import { meetingKeys } from '@/features/work/cache-keys';
-import { meetingApi } from '@/features/work/meetings/meeting-api';
-import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
+import { formatClock } from '@/features/work/meetings/meeting-times';
+import { invalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { t, tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import type { Microphone } from '@/platform/captured-sound';
@@ -20,18 +18,12 @@ import { keepAwake } from '@/platform/keep-awake';
 import { askMicrophonePermission, openMicrophone } from '@/platform/microphone';
 import { startRecordingService, stopRecordingService } from '@/platform/recording-service';
 import { type ToastTone, toast } from '@/ui';
+import { forgetLeft, rememberRecording } from './left-recording.data';
 import { MeetingRecording, type RecordingEnd, RecordingStartError } from './meeting-recording';
+import { PATIENCE_MS, readMeeting, seeToEnd } from './recording-end.data';
 import { openRecordingLine, type RecordingLine } from './recording-line';
 
 const TICK_MS = 1000;
-const LOOK_MS = 500;
-/** How long the app goes on telling the site how a recording has ended, and how long one waits for that. */
-const TELLING_MS = 120_000;
-const ANSWER_MS = 5000;
-
-type RecordingStatus = MeetingDto['recordingStatus'];
-
-const readMeeting = (id: string): Promise<MeetingDto> => queryClient.fetchQuery({ ...meetingQuery(id), staleTime: 0 });
 
 /** The one meeting that this phone records: begins it, shows it in the store, and sees to its end. */
 export class MeetingRecorder {
@@ -40,6 +32,8 @@ export class MeetingRecorder {
   private ticking: ReturnType<typeof setInterval> | undefined;
   private letSleep: (() => void) | null = null;
   private stopFollowing = () => {};
+  /** The last recording that ended here. Its sound may still wait for a line. */
+  private ended: { meetingId: string; recording: MeetingRecording; known: Promise<unknown> } | null = null;
 
   constructor(private readonly openLine: () => RecordingLine) {}
 
@@ -69,6 +63,8 @@ export class MeetingRecorder {
       if (this.current !== recording) return;
       this.abandon();
       this.release();
+      // Whoever holds it by now, it is not this phone.
+      if (error instanceof RecordingStartError && error.reason === 'refused') forgetLeft(meetingId);
       toast(startErrorMessage(error), 'error');
     }
     void invalidateMeeting(queryClient, meetingId);
@@ -78,13 +74,40 @@ export class MeetingRecorder {
     this.current?.pause();
   }
 
-  /** Resolves when the site knows. */
+  /** Resolves when the site knows, or can't be told for now. */
   async stop(): Promise<void> {
-    await this.current?.stop();
+    const { meetingId } = useRecorderStore.getState();
+    this.current?.stop();
+    if (meetingId) await this.settled(meetingId);
   }
 
   cancel(): void {
     this.current?.cancel();
+  }
+
+  /** Resolves when the site has all that was recorded here of a meeting, or can't get it for now. */
+  async settled(meetingId: string): Promise<void> {
+    const { ended } = this;
+    if (ended?.meetingId !== meetingId) return;
+    await (ended.recording.unsentSeconds > 0 ? Promise.race([ended.known, pause(PATIENCE_MS)]) : ended.known);
+  }
+
+  /** How much of a meeting was recorded here and waits for a line. */
+  unsentSeconds(meetingId: string): number {
+    const recording = isRecordedHere(meetingId) ? this.current : this.endedOf(meetingId);
+    return Math.floor(recording?.unsentSeconds ?? 0);
+  }
+
+  /** Gives up what was recorded here of a meeting and has not reached the site. */
+  forget(meetingId: string): void {
+    this.endedOf(meetingId)?.forget();
+  }
+
+  /** The sign-in ends, and with it the right to send anything later. */
+  leave(): void {
+    this.abandon();
+    this.ended?.recording.forget();
+    useRecorderStore.setState({ left: null });
   }
 
   /** Leaves the recording to be taken up again, also one that is only beginning. */
@@ -94,30 +117,30 @@ export class MeetingRecorder {
     current?.endExternally();
   }
 
+  private endedOf(meetingId: string): MeetingRecording | null {
+    return this.ended?.meetingId === meetingId ? this.ended.recording : null;
+  }
+
   private newRecording(meetingId: string, baseSeconds: number): MeetingRecording {
-    const seeTo = async (status: RecordingStatus, arrivesIn: number, tell: (id: string) => Promise<unknown>) => {
-      const hasArrived = await becomes(meetingId, status, arrivesIn);
-      const told = hasArrived ? Promise.resolve() : writeAndTell(insist(() => tell(meetingId), TELLING_MS));
-      void told.then(() => invalidateMeeting(queryClient, meetingId));
-      await Promise.race([told, pause(ANSWER_MS)]);
-    };
     const recording: MeetingRecording = new MeetingRecording({
       meetingId,
       baseSeconds,
       line: this.openLine(),
-      finish: (arrivesIn) => seeTo('stopped', arrivesIn, meetingApi.finishRecording),
-      discard: (arrivesIn) => seeTo('idle', arrivesIn, meetingApi.discardRecording),
+      isOwn: useRecorderStore.getState().left?.meetingId === meetingId,
       onPhase: (phase) => {
-        if (this.current === recording && phase !== 'ended') useRecorderStore.setState({ phase });
+        if (this.current !== recording || phase === 'ended') return;
+        if (phase === 'recording') forgetLeft(meetingId);
+        useRecorderStore.setState({ phase });
       },
-      onEnded: (end) => {
-        showEnd(meetingId, end, recording.seconds);
-        if (this.current === recording) {
-          this.release();
-          const message = endMessage(end);
-          if (message) toast(...message);
-        }
-        void invalidateMeeting(queryClient, meetingId);
+      onEnded: (end, told) => {
+        const status = STATUS_AFTER[end.kind];
+        const isUnsent = end.unsentSeconds !== undefined;
+        if (status) useRecorderStore.setState({ left: { meetingId, status, seconds: recording.seconds, isUnsent } });
+        this.ended = { meetingId, recording, known: seeToEnd(meetingId, recording, status, told) };
+        if (this.current !== recording) return;
+        this.release();
+        const message = endMessage(end);
+        if (message) toast(...message);
       },
     });
     return recording;
@@ -132,6 +155,11 @@ export class MeetingRecorder {
     startRecordingService(t('录音中…'), useRecorderStore.getState().title).catch((error) =>
       console.warn('recording service:', error),
     );
+    const { meetingId } = useRecorderStore.getState();
+    if (meetingId) await this.settled(meetingId);
+    // What comes now must not overtake what was recorded before.
+    if (meetingId && this.endedOf(meetingId)?.unsentSeconds) throw new RecordingStartError('offline');
+    if (this.current !== recording) return;
     await recording.begin();
     if (this.current !== recording) return recording.pause();
     const microphone = openMicrophone(TARGET_SAMPLE_RATE, ({ data, sampleRate, channels }) =>
@@ -178,33 +206,15 @@ export class MeetingRecorder {
   }
 }
 
-const STATUS_AFTER: Partial<Record<RecordingEnd['kind'], RecordingStatus>> = {
+const STATUS_AFTER = {
   paused: 'paused',
   interrupted: 'paused',
+  lost: 'paused',
   stopped: 'stopped',
   cancelled: 'idle',
-};
-
-/** Until the site says so itself, or its recording would seem to go on without this phone. */
-function showEnd(meetingId: string, { kind }: RecordingEnd, recordedSeconds: number) {
-  const recordingStatus = STATUS_AFTER[kind];
-  if (!recordingStatus) return;
-  queryClient.setQueryData<MeetingDto>(
-    meetingKeys.meeting(meetingId),
-    (meeting) => meeting && { ...meeting, recordingStatus, recordedSeconds },
-  );
-}
-
-/** Whether the site comes to say so of a recording in the given time. */
-async function becomes(meetingId: string, status: RecordingStatus, ms: number): Promise<boolean> {
-  const giveUpAt = Date.now() + ms;
-  while (Date.now() < giveUpAt) {
-    const meeting = await readMeeting(meetingId).catch(() => null);
-    if (!meeting || meeting.recordingStatus === status) return meeting !== null;
-    await pause(LOOK_MS);
-  }
-  return false;
-}
+  refused: null,
+  external: null,
+} as const;
 
 /** Hears when a meeting's recording is over without this phone's doing, until the returned function is called. */
 function follow(meetingId: string, onOver: () => void): () => void {
@@ -233,7 +243,14 @@ function startErrorMessage(error: unknown): string {
 }
 
 /** What people are told of an end that they did not bring about themselves. */
-function endMessage({ kind, isFull, message = '' }: RecordingEnd): [text: string, tone: ToastTone] | null {
+function endMessage({
+  kind,
+  isFull,
+  unsentSeconds = 0,
+  message = '',
+}: RecordingEnd): [text: string, tone: ToastTone] | null {
+  if (unsentSeconds >= 1 && kind !== 'lost')
+    return [t('网络恢复后，将补传最后 {time} 的录音', { time: formatClock(unsentSeconds) }), 'info'];
   if (isFull) return [t('录音已达 4 小时上限，已自动结束'), 'info'];
   if (kind === 'interrupted') return [t('录音被系统中断，已暂停'), 'error'];
   if (kind === 'lost' || kind === 'refused') return [tText(message) || t('网络连接中断，录音已暂停'), 'error'];
@@ -246,4 +263,7 @@ export const meetingRecorder = new MeetingRecorder(openRecordingLine);
 /** Whether this phone records that meeting. */
 export const isRecordedHere = (meetingId: string): boolean => useRecorderStore.getState().meetingId === meetingId;
 
-export const installMeetingRecorder = (): void => void onSignedOut(() => meetingRecorder.abandon());
+export function installMeetingRecorder(): void {
+  onSignedOut(() => meetingRecorder.leave());
+  rememberRecording();
+}

@@ -1,13 +1,14 @@
+import type { MeetingDto } from '@/contracts/meetings';
 import { meeting } from '@/contracts/meetings.fixture';
 import type { ServerEvent } from '@/contracts/realtime';
-import { IDLE_RECORDING, useRecorderStore } from '@/core/busy/meeting-recording';
+import { IDLE_RECORDING, useRecorderStore, withRecordingLeft } from '@/core/busy/meeting-recording';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { getSocket } from '@/core/socket/socket';
-import { meetingKeys } from '@/features/work/cache-keys';
+import { meetingQuery } from '@/features/work/meetings/meetings.data';
 import { useToast } from '@/ui';
 import { MeetingRecorder } from './recorder.data';
-import { FakeLine } from './recording-line.fixture';
+import { FakeLine, HELD, OK } from './recording-line.fixture';
 
 const mockMicrophone = { start: jest.fn(async () => {}), close: jest.fn() };
 const mockSleep = jest.fn();
@@ -44,7 +45,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   jest.useRealTimers();
-  useRecorderStore.setState({ ...IDLE_RECORDING, autoStarted: [] });
+  useRecorderStore.setState({ ...IDLE_RECORDING, left: null, autoStarted: [] });
   useToast.getState().hide();
   queryClient.clear();
 });
@@ -69,11 +70,34 @@ test('a takeover that fails leaves nothing on', async () => {
   expect(useToast.getState().message).toBe('请先开始会议再录音');
 });
 
-test('a recording that is paused here does not seem to go on elsewhere', async () => {
-  const { recorder } = await recordingPhone();
-  queryClient.setQueryData(meetingKeys.meeting('a'), { ...onSite('a'), recordingStatus: 'recording' });
+test('a recording that is left here does not seem to go on elsewhere, until the site says otherwise', async () => {
+  let recordingStatus: MeetingDto['recordingStatus'] = 'recording';
+  fakeSite({ 'GET /meetings/a': () => ({ body: { ...onSite('a'), recordingStatus } }) });
+  const { recorder, lines } = await recordingPhone();
+  const seen = async () => {
+    const meeting = await queryClient.fetchQuery({ ...meetingQuery('a'), staleTime: 0 });
+    return withRecordingLeft(meeting, store().left).recordingStatus;
+  };
+  lines[0]!.drop();
   recorder.pause();
-  expect(queryClient.getQueryData(meetingKeys.meeting('a'))).toMatchObject({ recordingStatus: 'paused' });
+  expect(await seen()).toBe('paused');
+  recordingStatus = 'paused';
+  expect(await seen()).toBe('paused');
+  recordingStatus = 'recording';
+  expect(await seen()).toBe('recording');
+});
+
+test('a recording that this phone has left is taken up again as soon as the site lets go of the lost line', async () => {
+  const { recorder, lines, nextLine } = await recordingPhone();
+  lines[0]!.drop();
+  recorder.pause();
+  let asked = 0;
+  nextLine.answer = () => (++asked < 5 ? HELD : OK);
+  const started = recorder.start(onSite('a'));
+  await jest.advanceTimersByTimeAsync(5000);
+  await started;
+  expect(store()).toMatchObject({ phase: 'recording', left: null });
+  recorder.pause();
 });
 
 test('a recording that is ended elsewhere ends here, without a word', async () => {

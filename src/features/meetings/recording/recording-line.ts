@@ -7,6 +7,8 @@ const CLOSING_MS = 2000;
 /** A recording's own connection to the site. A lost one is asked for again by its owner. */
 export type RecordingLine = {
   readonly connected: boolean;
+  /** For good. */
+  readonly closed: boolean;
   /** Asks for a connection, unless there is one, one is under way or the line was closed. */
   connect: () => void;
   close: () => void;
@@ -32,6 +34,9 @@ export function openRecordingLine(): RecordingLine {
   return {
     get connected() {
       return socket.connected;
+    },
+    get closed() {
+      return isClosed;
     },
     connect() {
       if (!isClosed) socket.connect();

@@ -9,8 +9,8 @@ import { openLive } from '../detail/live-screen.data';
 import { confirmRecordingEnd } from '../end-question';
 import { meetingRecorder } from './recorder.data';
 
-const stopIfSure = async () => {
-  if (await confirmRecordingEnd(t('继续录音'))) await meetingRecorder.stop();
+const stopIfSure = async (meetingId: string) => {
+  if (await confirmRecordingEnd(t('继续录音'), meetingRecorder.unsentSeconds(meetingId))) await meetingRecorder.stop();
 };
 
 /** Stands for the recording on every screen but its own. */
@@ -37,7 +37,7 @@ export function RecordingPill() {
           key: 'stop',
           icon: <MaterialCommunityIcons name="stop" size={20} color={color.danger} />,
           label: t('结束录音'),
-          onPress: () => void stopIfSure(),
+          onPress: () => void stopIfSure(meetingId),
         },
       ]}
     />

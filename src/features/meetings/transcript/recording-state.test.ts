@@ -9,6 +9,7 @@ const recording = { recordingStatus: 'recording' } as const;
 test.each<[string, Partial<MeetingDto>, RecorderState['phase'], string | undefined]>([
   ['this phone records', { ...host, ...recording }, 'recording', '录音中…'],
   ['this phone has lost the line', { ...host, ...recording }, 'reconnecting', '连接中…'],
+  ['this phone is about to', host, 'starting', '启动中…'],
   ['another device of the host records', { ...host, ...recording }, 'idle', '录音在其他设备进行中 · 1:02:05'],
   ['the host records, as a guest sees it', { ...recording, status: 'in_progress' }, 'idle', '录音中…'],
   ['the recording rests', { ...host, recordingStatus: 'paused' }, 'idle', '已暂停 · 1:02:05'],

@@ -6,6 +6,12 @@ import { t } from '@/i18n/locale';
 
 type Recorder = Pick<RecorderState, 'phase' | 'meetingId'>;
 
+/** How much of a meeting is recorded, by what is known of it and by the news of the recording. */
+export const recordedSoFar = (
+  { recordedSeconds }: MeetingDto,
+  { recordingEvent }: { recordingEvent: { seconds: number } | null },
+): number => Math.max(recordedSeconds, recordingEvent?.seconds ?? 0);
+
 /** What becomes of the words of a meeting right now; `isLive` while the site listens. */
 export function recordingState(
   meeting: MeetingDto,
@@ -14,8 +20,8 @@ export function recordingState(
 ): { text: string; isLive: boolean } | null {
   const { id, recordingStatus, room } = meeting;
   if (recorder.phase !== 'idle' && recorder.meetingId === id) {
-    const isLive = recorder.phase !== 'reconnecting';
-    return { text: isLive ? t('录音中…') : t('连接中…'), isLive };
+    if (recorder.phase === 'recording') return { text: t('录音中…'), isLive: true };
+    return { text: recorder.phase === 'starting' ? t('启动中…') : t('连接中…'), isLive: false };
   }
   const time = formatClock(seconds);
   if (recordingStatus === 'recording')

@@ -13,7 +13,7 @@ import { Button, color, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { openLive } from '../detail/live-screen.data';
 import { RecordingMark } from './recording-mark';
-import { recordingState } from './recording-state';
+import { recordedSoFar, recordingState } from './recording-state';
 import { TranscriptPreview } from './transcript-lines';
 import { useFetchTranscript, useRecordingEnd } from './transcript-writes.data';
 
@@ -36,14 +36,14 @@ export type TranscriptCardProps = {
 
 /** The last words of a meeting, and whether more are being taken down. */
 export function TranscriptCard({ meeting, live, readOnly = false }: TranscriptCardProps) {
-  const { id, recordingStatus, recordedSeconds } = meeting;
+  const { id, recordingStatus } = meeting;
   const { data: stored } = useTranscript(id);
   const recorder = useRecorderStore(useShallow(({ phase, meetingId }) => ({ phase, meetingId })));
   const lines = mergeTranscript(stored ?? [], live.live);
   const isStranded = recordingControls(meeting) === 'ended';
   if (readOnly && !lines.length && !stored && !isStranded) return null;
 
-  const state = recordingState(meeting, live.recordingEvent?.seconds ?? recordedSeconds, recorder);
+  const state = recordingState(meeting, recordedSoFar(meeting, live), recorder);
   const mayRecord = !readOnly && canRecord(meeting);
   return (
     <Card style={styles.card}>

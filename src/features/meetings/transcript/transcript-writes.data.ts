@@ -18,9 +18,11 @@ export function useRecordingEnd({ id, status }: MeetingDto) {
 
   const finish = () =>
     press('finish', async () => {
-      if (!(await confirmRecordingEnd(status === 'completed' ? t('返回') : t('继续录音')))) return;
-      if (isRecordedHere(id)) await meetingRecorder.stop();
-      else await writeAndTell(refreshAfter(meetingApi.finishRecording(id), refresh));
+      const cancel = status === 'completed' ? t('返回') : t('继续录音');
+      if (!(await confirmRecordingEnd(cancel, meetingRecorder.unsentSeconds(id)))) return;
+      if (isRecordedHere(id)) return meetingRecorder.stop();
+      await meetingRecorder.settled(id);
+      await writeAndTell(refreshAfter(meetingApi.finishRecording(id), refresh));
     });
 
   const discard = () =>
@@ -33,8 +35,9 @@ export function useRecordingEnd({ id, status }: MeetingDto) {
         destructive: true,
       });
       if (!isSure) return;
-      if (isRecordedHere(id)) meetingRecorder.cancel();
-      else await writeAndTell(refreshAfter(meetingApi.discardRecording(id), refresh));
+      if (isRecordedHere(id)) return meetingRecorder.cancel();
+      meetingRecorder.forget(id);
+      await writeAndTell(refreshAfter(meetingApi.discardRecording(id), refresh));
     });
 
   return { running, finish, discard };

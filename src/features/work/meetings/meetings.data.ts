@@ -2,6 +2,7 @@ import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanst
 import { listOf } from '@/contracts/list-of';
 import { MeetingTaskRow, TranscriptSegmentDto } from '@/contracts/meeting-records';
 import { MeetingAccountDto, MeetingDto } from '@/contracts/meetings';
+import { noteRecorded, useRecorderStore, withRecordingLeft } from '@/core/busy/meeting-recording';
 import { api } from '@/core/http/client';
 import { meetingKeys } from '../cache-keys';
 import { invalidateWork } from '../refresh.data';
@@ -13,16 +14,23 @@ const POLL_MS = 4_000;
 export const meetingQuery = (id: string) =>
   queryOptions({
     queryKey: meetingKeys.meeting(id),
-    queryFn: async () => MeetingDto.parse(await api.get(meetingPath(id))),
+    queryFn: async () => {
+      const meeting = MeetingDto.parse(await api.get(meetingPath(id)));
+      noteRecorded(meeting);
+      return meeting;
+    },
   });
 
 /** One meeting; asked for again and again only while the site works on its transcript or minutes. */
-export const useMeeting = (id: string) =>
-  useQuery({
+export function useMeeting(id: string) {
+  const left = useRecorderStore((recorder) => recorder.left);
+  return useQuery({
     ...meetingQuery(id),
     enabled: id !== '',
     refetchInterval: ({ state }) => (pipelineBusy(state.data) ? POLL_MS : false),
+    select: (meeting) => withRecordingLeft(meeting, left),
   });
+}
 
 const Segments = listOf(TranscriptSegmentDto);
 

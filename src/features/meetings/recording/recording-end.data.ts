@@ -1,0 +1,54 @@
+import type { MeetingDto } from '@/contracts/meetings';
+import { insist, pause } from '@/core/http/insist';
+import { writeAndTell } from '@/core/http/write';
+import { queryClient } from '@/core/query/query-client';
+import { meetingApi } from '@/features/work/meetings/meeting-api';
+import { formatClock } from '@/features/work/meetings/meeting-times';
+import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
+import { t } from '@/i18n/locale';
+import { toast } from '@/ui';
+import { forgetLeft, settleLeft } from './left-recording.data';
+import type { MeetingRecording } from './meeting-recording';
+
+const LOOK_MS = 500;
+/** How long the app goes on telling the site how a recording has ended, and how long one waits for that. */
+const TELLING_MS = 120_000;
+export const PATIENCE_MS = 8000;
+
+type RecordingStatus = MeetingDto['recordingStatus'];
+
+export const readMeeting = (id: string): Promise<MeetingDto> =>
+  queryClient.fetchQuery({ ...meetingQuery(id), staleTime: 0 });
+
+/** Sees to it that the site knows of an end: the line may have carried the word, or lose it still. */
+export async function seeToEnd(
+  meetingId: string,
+  recording: MeetingRecording,
+  status: RecordingStatus | null,
+  told: Promise<number>,
+) {
+  const refresh = () => void invalidateMeeting(queryClient, meetingId);
+  refresh();
+  const arrivesIn = await told;
+  settleLeft(meetingId);
+  const lost = recording.unsentSeconds;
+  if (status && lost > 0) toast(t('最后 {time} 的录音未能上传', { time: formatClock(lost) }), 'error');
+  if (!status || (await becomes(meetingId, status, arrivesIn)) || status === 'paused') return refresh();
+  const tell = status === 'stopped' ? meetingApi.finishRecording : meetingApi.discardRecording;
+  const telling = writeAndTell(insist(() => tell(meetingId), TELLING_MS)).then((answer) => {
+    if (!answer) forgetLeft(meetingId);
+    refresh();
+  });
+  await Promise.race([telling, pause(PATIENCE_MS)]);
+}
+
+/** Whether the site comes to say so of a recording in the given time. */
+async function becomes(meetingId: string, status: RecordingStatus, ms: number): Promise<boolean> {
+  const giveUpAt = Date.now() + ms;
+  while (Date.now() < giveUpAt) {
+    const meeting = await readMeeting(meetingId).catch(() => null);
+    if (!meeting || meeting.recordingStatus === status) return meeting !== null;
+    await pause(LOOK_MS);
+  }
+  return false;
+}
