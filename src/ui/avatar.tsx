@@ -1,4 +1,5 @@
 import { Image } from 'expo-image';
+import { useState } from 'react';
 import { StyleSheet, View, type ViewProps } from 'react-native';
 import { Text } from './text';
 import { color, type } from './tokens';
@@ -12,18 +13,31 @@ export function initialOf(name?: string | null): string {
   return CJK.test(characters.join('')) ? characters.at(-1)! : characters[0]!.toUpperCase();
 }
 
-export type AvatarProps = Omit<ViewProps, 'children' | 'style'> & {
+export type AvatarProps = Omit<ViewProps, 'style'> & {
   name?: string | null;
-  /** The picture's address; without one the initial shows. */
+  /** The picture's address; without one, or when it can't be loaded, `children` show, or else the initial. */
   uri?: string | null;
   size?: number;
   tone?: 'human' | 'assistant' | 'work';
 };
 
-export function Avatar({ name, uri, size = 40, tone = 'human', ...rest }: AvatarProps) {
+export function Avatar({ name, uri, size = 40, tone = 'human', children, ...rest }: AvatarProps) {
+  const [failed, setFailed] = useState<string | null>(null);
   const circle = { width: size, height: size, borderRadius: size / 2 };
   // The key keeps a reused row from showing the person before until the new picture has loaded.
-  if (uri) return <Image {...rest} source={{ uri }} recyclingKey={uri} contentFit="cover" style={circle} />;
+  if (uri && uri !== failed) {
+    return (
+      <Image
+        {...rest}
+        source={{ uri }}
+        recyclingKey={uri}
+        contentFit="cover"
+        onError={() => setFailed(uri)}
+        style={circle}
+      />
+    );
+  }
+  if (children) return children;
 
   const variant = size >= 40 ? 'bodyStrong' : 'label';
   // Small faces stand in a group's picture, where the next one covers the edge of this one.

@@ -3,6 +3,7 @@ import { State } from 'react-native-gesture-handler';
 import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-handler/jest-utils';
 import { getAnimatedStyle } from 'react-native-reanimated';
 import { windowOnScreen } from './open-windows';
+import { OptionSheet } from './option-sheet';
 import { SheetModal } from './sheet-modal';
 
 beforeEach(() => jest.useFakeTimers());
@@ -66,6 +67,22 @@ test('a sheet counts until it has slid away', () => {
   expect(windowOnScreen()).toBe(false);
   expect(onClosed).toHaveBeenCalledTimes(1);
   expect(screen.queryByTestId('sheet-modal')).toBeNull();
+});
+
+test('a sheet that slides away takes no second press', () => {
+  const press = jest.fn();
+  const options = [{ value: 1, label: '删除' }];
+  const list = (visible: boolean) => (
+    <OptionSheet visible={visible} onClose={onClose} title="" options={options} onSelect={press} />
+  );
+  onClose.mockClear();
+  const view = render(list(true));
+  fireEvent(screen.getByTestId('sheet-modal'), 'show');
+  fireEvent.press(screen.getByText('删除'));
+  view.rerender(list(false));
+  fireEvent.press(screen.getByText('删除'));
+  fireEvent.press(screen.getByTestId('sheet-backdrop'));
+  expect([press.mock.calls, onClose.mock.calls]).toEqual([[[1]], [[]]]);
 });
 
 test('a sheet opened again while it closes stays', () => {

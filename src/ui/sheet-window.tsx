@@ -81,6 +81,9 @@ export function SheetWindow({
       else drag.set(withSpring(0, SETTLING));
     });
 
+  // Sliding away, it takes no further press: the first one has done its work.
+  const close = () => visible && onClose();
+
   const fade = useAnimatedStyle(() => ({ opacity: progress.get() }));
   const slide = useAnimatedStyle(() => ({
     transform: [{ translateY: (1 - progress.get()) * height + drag.get() }],
@@ -88,7 +91,7 @@ export function SheetWindow({
 
   const dock = (
     <View style={styles.dock}>
-      <Animated.View testID="sheet-panel" style={[panelStyle, slide]}>
+      <Animated.View testID="sheet-panel" style={[panelStyle, slide, !visible && styles.leaving]}>
         <GestureDetector gesture={grab}>
           <View style={styles.grab}>
             <View style={styles.handle} />
@@ -106,7 +109,7 @@ export function SheetWindow({
       navigationBarTranslucent
       animationType="none"
       onShow={() => setShown(true)}
-      onRequestClose={onClose}
+      onRequestClose={close}
     >
       <GestureHandlerRootView style={styles.window}>
         <Animated.View style={[styles.backdrop, fade]}>
@@ -114,7 +117,7 @@ export function SheetWindow({
             testID="sheet-backdrop"
             role="button"
             aria-label={closeLabel}
-            onPress={onClose}
+            onPress={close}
             style={styles.window}
           />
         </Animated.View>
@@ -141,6 +144,7 @@ const styles = StyleSheet.create({
   window: { flex: 1 },
   backdrop: { ...StyleSheet.absoluteFill, backgroundColor: color.scrim },
   dock: { flex: 1, justifyContent: 'flex-end', pointerEvents: 'box-none' },
+  leaving: { pointerEvents: 'none' },
   grab: { alignItems: 'center', paddingVertical: space.m },
   handle: { width: 36, height: 5, borderRadius: 3, backgroundColor: color.borderStrong },
 });
