@@ -7,6 +7,10 @@ import { getToken, setToken } from '@/core/site/token';
 import { secureStore } from '@/platform/secure-store';
 import { lastKnownSession, onSignedOut, recallSession, sessionKey, sessionQuery, signIn, signOut } from './session';
 
+const mockForget = jest.fn();
+jest.mock('@/platform/images', () => ({ forgetPictures: async () => mockForget('pictures') }));
+jest.mock('@/platform/web-pages', () => ({ forgetWebPages: async () => mockForget('pages') }));
+
 const [hk, cn] = BAKED_SERVERS;
 const lin = { employeeId: 'lin' } as EmployeeSession;
 const chen = { employeeId: 'chen' } as EmployeeSession;
@@ -24,6 +28,7 @@ function gate() {
 }
 
 beforeEach(async () => {
+  mockForget.mockClear();
   localStorage.clear();
   queryClient.clear();
   setApiHandlers({ unauthorized: () => void signOut() });
@@ -105,6 +110,7 @@ describe('signing out', () => {
   test('shows at once, lasts a restart, and takes 5 seconds at most however slow the site is', async () => {
     jest.useFakeTimers();
     const calls = fakeSite({ 'POST /auth/logout': () => new Promise(() => {}) });
+    queryClient.setQueryData(['chats'], ['secret']);
     const signals: AbortSignal[] = [];
     const stop = onSignedOut((signal) => {
       signals.push(signal);
@@ -116,6 +122,10 @@ describe('signing out', () => {
     });
     await jest.advanceTimersByTimeAsync(4999);
     expect([signedInAs(), await secureStore.get('vl.session.hk'), isOver]).toEqual([null, null, false]);
+    expect([queryClient.getQueryData(['chats']), mockForget.mock.calls]).toEqual([
+      undefined,
+      [['pictures'], ['pages']],
+    ]);
     await jest.advanceTimersByTimeAsync(1);
     expect([signals[0]!.aborted, isOver]).toEqual([true, true]);
     expect(calls[0]).toMatchObject({ route: 'POST /auth/logout', headers: { Authorization: 'Bearer lin-token' } });
@@ -149,10 +159,13 @@ describe('signing out', () => {
 });
 
 describe('the session at a start', () => {
-  test('is none without a token, which takes no call', async () => {
+  test('is none without a token, which takes no call and leaves nothing of a sign-out that was cut short', async () => {
     const calls = fakeSite();
+    localStorage.setItem('vl.query-cache:hk', 'secret');
+    await recallSession();
     expect(await fetchSession()).toBeNull();
-    expect(calls).toEqual([]);
+    expect([calls, localStorage.getItem('vl.query-cache:hk')]).toEqual([[], null]);
+    expect(mockForget.mock.calls).toEqual([['pictures'], ['pages']]);
   });
 
   test('is the last known one while the site does not answer', async () => {

@@ -74,9 +74,15 @@ export const useSession = () => useQuery(sessionQuery);
 /** The same outside of a component; undefined while it isn't known yet. */
 export const sessionNow = () => queryClient.getQueryData<EmployeeSession | null>(sessionKey);
 
+/** What the device keeps of all that a person saw: messages, pictures, and who was signed in to enterprise pages. */
+const forgetSeen = () =>
+  Promise.allSettled([clearQueryCache({ keep: sessionKey }), forgetPictures(), forgetWebPages()]);
+
 /** Begins with whoever was signed in last, since a site may take long to say that they still are. */
 export async function recallSession(): Promise<void> {
-  const session = (await getToken()) && (await lastKnownSession());
+  // The app may have ended in the middle of a sign-out.
+  if (!(await getToken())) return void (await forgetSeen());
+  const session = await lastKnownSession();
   // As old as can be, so that the site is asked behind it.
   if (session) queryClient.setQueryData(sessionKey, session, { updatedAt: 0 });
 }
@@ -154,6 +160,7 @@ async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
   const released = signedOut.callAndWait(signal);
   endReason.setState(reason ?? null, true);
   await setSession(null);
+  await forgetSeen();
   await waitUntil(signal, released);
   // Too late to wait for the site is not too late to tell it.
   if (callServer && peekToken()) {
@@ -162,5 +169,6 @@ async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
   }
   stop();
   await setToken(null);
-  await Promise.allSettled([clearQueryCache({ keep: sessionKey }), forgetPictures(), forgetWebPages()]);
+  // Late answers may have left something since.
+  await forgetSeen();
 }
