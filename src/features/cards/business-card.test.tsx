@@ -1,5 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import type { DraftDto } from '@/contracts/cards';
+import { type DraftDto, EMAIL_CARD_COPY, EMAIL_CARD_FIELDS } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { type Call, fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { hear, renderApp } from '@/core/render-app.fixture';
@@ -76,6 +76,24 @@ test('what is on its way stays with its draft, whichever row shows it', async ()
   expect(screen.getByRole('button', { name: '确认' })).toBeDisabled();
   await act(async () => answer({ body: {} }));
   expect(routesOf(calls).filter((route) => route === 'POST /intents/confirm')).toHaveLength(1);
+});
+
+test('no mail is sent while it gets another mailbox', async () => {
+  const choices = ['one', 'two'].map((id) => ({ id, address: `${id}@example.com` }));
+  const { calls } = showDraft(
+    {
+      objectType: 'email',
+      fields: [{ label: EMAIL_CARD_FIELDS.from, value: 'one@example.com' }],
+      emailSender: { accountId: 'one', address: 'one@example.com', choices },
+    },
+    { 'PUT /intents/drafts/d1/email-sender': () => new Promise<never>(() => {}) },
+  );
+  fireEvent.press(await screen.findByLabelText(EMAIL_CARD_COPY.fromSwitch));
+  fireEvent.press(await screen.findByText('two@example.com'));
+  expect(screen.getByRole('button', { name: EMAIL_CARD_COPY.confirm })).toBeDisabled();
+  fireEvent.press(screen.getByRole('button', { name: EMAIL_CARD_COPY.confirm }));
+  expect(routesOf(calls)).not.toContain('POST /intents/confirm');
+  await act(async () => {});
 });
 
 test('an action with a reason keeps its words and its name when it fails, and goes out with the new revision', async () => {

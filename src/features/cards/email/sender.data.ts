@@ -6,14 +6,15 @@ import { t } from '@/i18n/locale';
 import { draftPath, draftQuery } from '../cards.data';
 import { underWay, useUnderWay } from '../under-way.data';
 
-const keyOf = ({ id }: DraftDto): string => `sender:${id}`;
+const SWITCHING = 'switching';
 
 /** Whether the draft is just getting another mailbox. */
-export const useIsSwitching = (draft: DraftDto): boolean => useUnderWay(keyOf(draft)) !== undefined;
+export const useIsSwitching = ({ id }: DraftDto): boolean => useUnderWay(id) === SWITCHING;
 
 async function switchSender(client: QueryClient, draft: DraftDto, accountId: string) {
   const address = draft.emailSender?.choices.find(({ id }) => id === accountId)?.address ?? '';
-  await underWay([keyOf(draft)], 'switching', async () => {
+  // Sent meanwhile, it would leave from the old one.
+  await underWay([draft.id], SWITCHING, async () => {
     const write = api.put(`${draftPath(draft.id)}/email-sender`, { accountId });
     await writeAndTell(write, { done: t('改为从 {address} 发送', { address }) });
     await client.invalidateQueries({ queryKey: draftQuery(draft.id).queryKey });
