@@ -1,12 +1,13 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MemoryItem, MemoryItemInput } from '@/contracts/memory';
 import { useOnePress } from '@/core/http/use-one-press';
 import { monthDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, IconButton, Input, radius, space, Text } from '@/ui';
+import { Button, color, confirmLeave, IconButton, Input, radius, space, Text } from '@/ui';
 import { useMemoryWrites } from './memory.data';
+import { isChanged } from './memory-drafts.data';
 import { SectionChips } from './section-chips';
 
 /** The site takes no shorter item. */
@@ -14,13 +15,18 @@ const MIN_LENGTH = 2;
 
 export const isLongEnough = (text: string): boolean => text.trim().length >= MIN_LENGTH;
 
-type MemoryRowProps = { item: MemoryItem; maxLength: number };
+type MemoryRowProps = {
+  item: MemoryItem;
+  /** What somebody makes of it, if they are at it. */
+  draft: MemoryItemInput | undefined;
+  maxLength: number;
+  onEdit: (draft: MemoryItemInput) => void;
+  onClose: () => void;
+};
 
 /** Something that the assistant remembers, to read or to put right. */
-export function MemoryRow({ item, maxLength }: MemoryRowProps) {
-  const [isEditing, setIsEditing] = useState(false);
-  if (isEditing) return <Editor item={item} maxLength={maxLength} onClose={() => setIsEditing(false)} />;
-  return <Reading item={item} onEdit={() => setIsEditing(true)} />;
+export function MemoryRow({ draft, ...row }: MemoryRowProps) {
+  return draft ? <Editor draft={draft} {...row} /> : <Reading item={row.item} onEdit={() => row.onEdit(row.item)} />;
 }
 
 function Reading({ item, onEdit }: { item: MemoryItem; onEdit: () => void }) {
@@ -74,11 +80,12 @@ function SourceTag({ source }: Pick<MemoryItem, 'source'>) {
   );
 }
 
-/** Begins with the item as it was shown. */
-function Editor({ item, maxLength, onClose }: MemoryRowProps & { onClose: () => void }) {
-  const [draft, setDraft] = useState<MemoryItemInput>(item);
+function Editor({ item, draft, maxLength, onEdit, onClose }: MemoryRowProps & { draft: MemoryItemInput }) {
   const { update } = useMemoryWrites();
   const { busy, press } = useOnePress();
+  const leave = async () => {
+    if (!isChanged({ item, draft }) || (await confirmLeave())) onClose();
+  };
   const save = async () => {
     if (await update(item.id, draft)) onClose();
   };
@@ -90,12 +97,12 @@ function Editor({ item, maxLength, onClose }: MemoryRowProps & { onClose: () => 
         accessibilityLabel={t('编辑')}
         maxLength={maxLength}
         value={draft.content}
-        onChangeText={(content) => setDraft({ ...draft, content })}
+        onChangeText={(content) => onEdit({ ...draft, content })}
         style={styles.field}
       />
-      <SectionChips value={draft.section} onChange={(section) => setDraft({ ...draft, section })} />
+      <SectionChips value={draft.section} onChange={(section) => onEdit({ ...draft, section })} />
       <View style={styles.actions}>
-        <Button compact variant="secondary" label={t('取消')} onPress={onClose} />
+        <Button compact variant="secondary" label={t('取消')} onPress={() => void leave()} />
         <Button
           compact
           label={t('保存')}

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
+import type { Dispatch, SetStateAction } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { MEMORY_SECTIONS, type MemorySection, type PersonalMemory } from '@/contracts/memory';
+import { MEMORY_SECTIONS, type MemoryItemInput, type PersonalMemory } from '@/contracts/memory';
 import { useOnePress } from '@/core/http/use-one-press';
 import { LoadState } from '@/core/query/load-state';
 import { fullTime } from '@/i18n/date-texts';
@@ -11,6 +11,7 @@ import { Group } from '../widgets/group';
 import { SwitchRow } from '../widgets/rows';
 import { SettingsPage } from '../widgets/settings-page';
 import { useMemory, useMemoryPrefs, useMemoryWrites } from './memory.data';
+import { useMemoryDrafts } from './memory-drafts.data';
 import { isLongEnough, MemoryRow } from './memory-row';
 import { SectionChips } from './section-chips';
 
@@ -21,6 +22,7 @@ export function MemoryScreen() {
 
 function Memory({ memory }: { memory: PersonalMemory }) {
   const { items, caps } = memory;
+  const { shown, added, setAdded, draftOf, edit, close } = useMemoryDrafts(items);
   return (
     <SettingsPage>
       <Text variant="label" tone="tertiary" style={styles.margin}>
@@ -29,16 +31,23 @@ function Memory({ memory }: { memory: PersonalMemory }) {
         )}
       </Text>
       <Switches memory={memory} />
-      <AddCard maxLength={caps.content} />
-      {items.length === 0 ? (
+      <AddCard maxLength={caps.content} draft={added} onChange={setAdded} />
+      {shown.length === 0 ? (
         <NothingYet />
       ) : (
         MEMORY_SECTIONS.map(({ key, label, hint }) => {
-          const own = items.filter(({ section }) => section === key);
+          const own = shown.filter(({ section }) => section === key);
           return (
             <Group key={key} title={`${t(label)} · ${own.length}`} description={t(hint)}>
               {own.map((item) => (
-                <MemoryRow key={item.id} item={item} maxLength={caps.content} />
+                <MemoryRow
+                  key={item.id}
+                  item={item}
+                  draft={draftOf(item)}
+                  maxLength={caps.content}
+                  onEdit={(draft) => edit(item, draft)}
+                  onClose={() => close(item)}
+                />
               ))}
               {own.length === 0 && <None />}
             </Group>
@@ -79,26 +88,31 @@ function Switches({ memory }: { memory: PersonalMemory }) {
   );
 }
 
-function AddCard({ maxLength }: { maxLength: number }) {
-  const [section, setSection] = useState<MemorySection>('preference');
-  const [content, setContent] = useState('');
+type AddCardProps = {
+  maxLength: number;
+  draft: MemoryItemInput;
+  onChange: Dispatch<SetStateAction<MemoryItemInput>>;
+};
+
+function AddCard({ maxLength, draft, onChange }: AddCardProps) {
+  const { section, content } = draft;
   const { add } = useMemoryWrites();
   const { busy, press } = useOnePress();
   const submit = async () => {
     // Whoever writes on meanwhile keeps what they wrote.
-    if (await add({ section, content })) setContent((now) => (now === content ? '' : now));
+    if (await add(draft)) onChange((now) => (now.content === content ? { ...now, content: '' } : now));
   };
   return (
     <Group>
       <View style={styles.add}>
-        <SectionChips value={section} onChange={setSection} />
+        <SectionChips value={section} onChange={(chosen) => onChange({ ...draft, section: chosen })} />
         <Input
           multiline
           accessibilityLabel={t('添加')}
           placeholder={t('添加一条记忆，例如「以后都用中文回复」')}
           maxLength={maxLength}
           value={content}
-          onChangeText={setContent}
+          onChangeText={(text) => onChange({ ...draft, content: text })}
           style={styles.field}
         />
         <Button

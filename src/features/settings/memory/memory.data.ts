@@ -1,6 +1,6 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
-import { type MemoryItemInput, type MemoryPrefsPatch, PersonalMemory } from '@/contracts/memory';
+import { type MemoryItem, type MemoryItemInput, type MemoryPrefsPatch, PersonalMemory } from '@/contracts/memory';
 import { api, pathId } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { t } from '@/i18n/locale';
@@ -18,7 +18,9 @@ export const useMemory = () =>
 /** Answers whether it was done, once the list shows it. */
 async function change(client: QueryClient, write: Promise<unknown>, done: string, failed: string): Promise<boolean> {
   const isDone = (await writeAndTell(write, { done, failed })) !== null;
-  if (isDone) await client.invalidateQueries({ queryKey: memoryKey });
+  // Refused is what another device has deleted already, and then the list is out of date.
+  const refreshed = client.invalidateQueries({ queryKey: memoryKey });
+  if (isDone) await refreshed;
   return isDone;
 }
 
@@ -31,14 +33,22 @@ const update = async (id: string, item: MemoryItemInput) => api.patch(`${ITEMS}/
 /** What can be done to single items, and to all of them. */
 export function useMemoryWrites() {
   const client = useQueryClient();
+  const known = (isIt: (item: MemoryItem) => boolean) =>
+    client.getQueryData<PersonalMemory>(memoryKey)?.items.some(isIt) === true;
+
+  const add = (item: MemoryItemInput) => {
+    const { section, content } = trimmed(item);
+    // Only the answer to an earlier try was lost.
+    const isThere = known((one) => one.section === section && one.content === content);
+    const write = isThere ? Promise.resolve() : api.post(ITEMS, { section, content });
+    return change(client, write, t('已添加到记忆'), t('添加失败'));
+  };
   return {
-    add: (item: MemoryItemInput) => change(client, api.post(ITEMS, trimmed(item)), t('已添加到记忆'), t('添加失败')),
-    update: (id: string, item: MemoryItemInput) => change(client, update(id, item), t('已保存'), t('保存失败')),
-    remove: async (id: string) => {
-      // Refused is what another device has deleted already, and then the list is out of date.
-      if (!(await change(client, removal(id), t('已删除这条记忆'), t('删除失败'))))
-        await client.invalidateQueries({ queryKey: memoryKey });
-    },
+    add,
+    /** Puts down anew what another device has deleted meanwhile. */
+    update: (id: string, item: MemoryItemInput) =>
+      known((one) => one.id === id) ? change(client, update(id, item), t('已保存'), t('保存失败')) : add(item),
+    remove: (id: string) => change(client, removal(id), t('已删除这条记忆'), t('删除失败')),
     clear: () => change(client, api.delete(ITEMS), t('已清空全部记忆'), t('清空失败')),
   };
 }

@@ -1,0 +1,64 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { renderRouter } from 'expo-router/testing-library';
+import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
+import { AppProviders } from '@/core/render-app.fixture';
+import { MemoryScreen } from './memory-screen';
+
+const ITEMS = '/settings/memory/items';
+const item = {
+  id: '1',
+  section: 'preference',
+  content: '用中文回复',
+  source: 'user',
+  updatedAt: '2026-06-01T00:00:00Z',
+};
+
+function open(routes: (items: object[]) => Parameters<typeof fakeSite>[0]): Call[] {
+  const items: object[] = [item];
+  const calls = fakeSite({
+    'GET /settings/memory': () => ({ body: { items, caps: { content: 200 } } }),
+    ...routes(items),
+  });
+  renderRouter({ index: MemoryScreen }, { wrapper: AppProviders });
+  return calls;
+}
+
+const sent = (calls: Call[], route: string) => calls.filter((call) => call.route === route).map(({ body }) => body);
+
+test('words put to a memory that another device has deleted stay, and are put down anew', async () => {
+  const calls = open((items) => ({
+    [`PATCH ${ITEMS}/1`]: () => {
+      items.length = 0;
+      return { status: 404, body: { message: '这条记忆已不存在' } };
+    },
+    [`POST ${ITEMS}`]: { status: 204 },
+  }));
+  fireEvent.press(await screen.findByLabelText('编辑'));
+  fireEvent.changeText(screen.getByLabelText('编辑'), '用英文回复');
+  fireEvent.press(screen.getByText('保存'));
+  expect(await screen.findByText('工作背景 · 0')).toBeTruthy();
+  await waitFor(() => expect(sent(calls, 'GET /settings/memory')).toHaveLength(2));
+  await waitFor(() => expect(screen.getByRole('button', { name: '保存' })).toBeEnabled());
+  fireEvent.press(screen.getByText('保存'));
+  await waitFor(() => expect(sent(calls, `POST ${ITEMS}`)).toEqual([{ section: 'preference', content: '用英文回复' }]));
+  await waitFor(() => expect(screen.queryByText('保存')).toBeNull());
+});
+
+test('a memory whose first try lost only its answer is added once', async () => {
+  const calls = open((items) => ({
+    [`POST ${ITEMS}`]: ({ body }) => {
+      items.push({ ...item, ...(body as object), id: '2' });
+      return 'offline';
+    },
+  }));
+  const field = () => screen.getByPlaceholderText(/^添加一条记忆/);
+  await screen.findByText('用中文回复');
+  fireEvent.changeText(field(), '会议纪要用表格');
+  const add = () => fireEvent.press(screen.getByRole('button', { name: '添加' }));
+  add();
+  expect(await screen.findByText('会议纪要用表格')).toBeTruthy();
+  await waitFor(() => expect(screen.getByRole('button', { name: '添加' })).toBeEnabled());
+  add();
+  await waitFor(() => expect(field().props.value).toBe(''));
+  expect(sent(calls, `POST ${ITEMS}`)).toHaveLength(1);
+});
