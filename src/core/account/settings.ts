@@ -5,9 +5,13 @@ import { api } from '@/core/http/client';
 
 export const settingsKeys = { all: ['settings'] as const };
 
-/** The employee's own settings. They stay off the device, and are asked for anew after each start. */
-export const useSettings = () =>
+/**
+ * The employee's own settings. They stay off the device, and are asked for anew after each start. A screen that stays
+ * open asks again whenever somebody comes back to it: nothing tells of what another device has changed.
+ */
+export const useSettings = ({ isInFront = true } = {}) =>
   useQuery({
+    subscribed: isInFront,
     queryKey: settingsKeys.all,
     queryFn: async () => PersonalSettings.parse(await api.get('/settings')),
     meta: { persist: false },

@@ -45,14 +45,13 @@ function SavedInput({ field, settings, ...look }: SavedInputProps) {
   return <Input returnKeyType="done" {...look} {...input} />;
 }
 
-function AssistantPicture({ uri }: { uri: string | null }) {
-  if (uri) return <Avatar size={PICTURE_SIZE} uri={uri} />;
-  return (
+const AssistantPicture = ({ uri }: { uri: string | null }) => (
+  <Avatar size={PICTURE_SIZE} uri={uri}>
     <View style={styles.mark}>
       <MaterialCommunityIcons name="robot-outline" size={PICTURE_SIZE / 2} color={color.textInverse} />
     </View>
-  );
-}
+  </Avatar>
+);
 
 const styles = StyleSheet.create({
   fields: { gap: space.xl, padding: space.gutter },

@@ -6,6 +6,7 @@ import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import { profileMeta } from '@/core/account/profile-rules';
 import { CLIENT_VERSION } from '@/core/http/client';
 import { openSupport } from '@/core/legal/legal-docs';
+import { useInFront } from '@/core/links/in-front';
 import { serverLabel } from '@/core/links/site-label';
 import { useSession } from '@/core/session/session';
 import { useServer } from '@/core/site/site-store';
@@ -52,7 +53,7 @@ export function MeScreen() {
 }
 
 function ProfileCard() {
-  const { settings } = useOwnSettings();
+  const { settings } = useOwnSettings({ isInFront: useInFront() });
   const { data: session } = useSession();
   // Known from the last time, while the settings are asked for anew after each start.
   const profile = settings ?? session;

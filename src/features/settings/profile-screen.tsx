@@ -17,7 +17,12 @@ import { SettingsPage } from './widgets/settings-page';
 
 export function ProfileScreen() {
   const { query, settings } = useOwnSettings();
-  return settings ? <Profile settings={settings} /> : <LoadState query={query} />;
+  return (
+    <SettingsPage>
+      {settings ? <Profile settings={settings} /> : <LoadState query={query} />}
+      <SignOut />
+    </SettingsPage>
+  );
 }
 
 function Profile({ settings }: { settings: PersonalSettings }) {
@@ -25,7 +30,7 @@ function Profile({ settings }: { settings: PersonalSettings }) {
   const language = useLanguageName();
   const none = t('无');
   return (
-    <SettingsPage>
+    <>
       <PictureButton owner="self">
         <Avatar size={PICTURE_SIZE} name={settings.name} uri={settings.avatarUrl} />
       </PictureButton>
@@ -44,8 +49,7 @@ function Profile({ settings }: { settings: PersonalSettings }) {
       <Group>
         <ListRow title={t('界面语言')} detail={language} onPress={() => router.push('/settings/language')} />
       </Group>
-      <SignOut />
-    </SettingsPage>
+    </>
   );
 }
 

@@ -45,6 +45,38 @@ test('of two switches flipped quickly each keeps its place, and a refused one al
   await waitFor(() => expect(routesOf(calls).filter((route) => route === 'GET /settings')).toHaveLength(2));
 });
 
+test('what another device has changed shows once the person comes back to the screen', async () => {
+  let name = '林晓雯';
+  fakeSite({ 'GET /settings': () => ({ body: { ...record, name } }) });
+  const { result, rerender } = renderAppHook(useOwnSettings, { isInFront: true });
+  await waitFor(() => expect(result.current.settings?.name).toBe('林晓雯'));
+  name = '林晓';
+  rerender({ isInFront: false });
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + 60_000);
+  rerender({ isInFront: true });
+  await waitFor(() => expect(result.current.settings?.name).toBe('林晓'));
+  now.mockRestore();
+});
+
+test('of two saves of one switch the later one holds, however late the first arrives', async () => {
+  const kept = { ...record, meetingPrefs: { joinMuted: false } };
+  const delays = [50, 0];
+  fakeSite({
+    'GET /settings': () => ({ body: kept }),
+    'POST /settings/meeting-prefs': async ({ body }) => {
+      await new Promise((resolve) => setTimeout(resolve, delays.shift()));
+      kept.meetingPrefs = body as typeof kept.meetingPrefs;
+      return { body: {} };
+    },
+  });
+  const settings = await showSettings();
+  await act(async () => {
+    const saves = [true, false].map((joinMuted) => saveMeetingPrefs(queryClient, { joinMuted }));
+    await Promise.all(saves);
+  });
+  expect([kept.meetingPrefs, settings.current?.meetingPrefs.joinMuted]).toEqual([{ joinMuted: false }, false]);
+});
+
 test('on a cut line everything goes back to what the site last said', async () => {
   fakeSite({ 'GET /settings': { body: record }, 'POST /settings/reminder-prefs': 'offline' });
   const settings = await showSettings();

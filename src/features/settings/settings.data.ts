@@ -35,8 +35,8 @@ const withChange = (record: PersonalSettings, { meetingPrefs, reminderPrefs, ...
 });
 
 /** The person's settings as they will be once everything is saved. */
-export function useOwnSettings() {
-  const query = useSettings();
+export function useOwnSettings(shown?: Parameters<typeof useSettings>[0]) {
+  const query = useSettings(shown);
   const underWay = useUnderWay();
   return { query, settings: query.data && underWay.reduce(withChange, query.data) };
 }
@@ -44,11 +44,22 @@ export function useOwnSettings() {
 const refreshSettings = (client: QueryClient) =>
   void client.invalidateQueries({ queryKey: settingsKeys.all, exact: true });
 
+/** After the next sign-in the record is somebody else's. */
+const isOwn = (change: Change): boolean => useUnderWay.getState().includes(change);
+
+let lastSave: Promise<unknown> = Promise.resolve();
+
+/** Saves go out one after the other: an older one that arrives late would undo a newer one. */
+function post(path: string, body: object, change: Change): Promise<unknown> {
+  const answer = lastSave.then(() => (isOwn(change) ? api.post(path, body) : null));
+  lastSave = answer.catch(() => {});
+  return answer;
+}
+
 async function save(client: QueryClient, path: string, body: object, change: Change, done?: string): Promise<boolean> {
   useUnderWay.setState((all) => [...all, change], true);
-  const saved = await writeAndTell(api.post(path, body), { done, failed: t('保存失败') });
-  // After the next sign-in the record is somebody else's.
-  if (saved && useUnderWay.getState().includes(change)) {
+  const saved = await writeAndTell(post(path, body, change), { done, failed: t('保存失败') });
+  if (saved && isOwn(change)) {
     await client.cancelQueries({ queryKey: settingsKeys.all, exact: true });
     client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && withChange(record, change));
   }
