@@ -42,13 +42,16 @@ test('a sheet follows the finger, and a form in it is filled in through dialogs'
   const panel = page.getByTestId('sheet-panel');
 
   await page.getByRole('button', { name: 'FormSheet' }).click();
-  await panel.getByRole('button', { name: '截止时间' }).click();
-  await page.locator('input[type=date]').fill('2030-02-14');
+  const parts = panel.getByRole('button', { name: '截止时间' });
   const confirm = page.getByRole('dialog', { name: '截止时间' }).getByRole('button', { name: '确认' });
+  await parts.first().click();
+  await page.locator('input[type=date]').fill('2030-02-14');
   await confirm.click();
+  await parts.last().click();
   await page.locator('input[type=time]').fill('18:45');
   await confirm.click();
-  await expect(panel.getByText('2月14日(周四) 18:45')).toBeVisible();
+  await expect(panel.getByText('2月14日(周四)')).toBeVisible();
+  await expect(panel.getByText('18:45')).toBeVisible();
 
   const { y } = (await panel.boundingBox())!;
   await page.mouse.move(195, y + 10);

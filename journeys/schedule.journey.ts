@@ -4,12 +4,14 @@ import { expect, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
-/** Goes through the system's two dialogs for a field. */
+/** Goes through the system's dialogs for both parts of a field. */
 async function setTime(page: Page, field: string, day: string, time: string) {
+  const parts = page.getByRole('button', { name: field });
   const confirm = page.getByRole('dialog', { name: field }).getByRole('button', { name: '确认' });
-  await button(page, field).click();
+  await parts.first().click();
   await page.locator('input[type=date]').fill(day);
   await confirm.click();
+  await parts.last().click();
   await page.locator('input[type=time]').fill(time);
   await confirm.click();
 }
@@ -34,7 +36,7 @@ test('an entry repeats each week; one of them is moved, and the series goes', as
   await entry.click();
   await button(page, '编辑日程').click();
   await setTime(page, '开始时间', dayKey(inDays(8)), '11:00');
-  await expect(button(page, '结束时间')).toContainText('12:00');
+  await expect(button(page, '结束时间 12:00')).toBeVisible();
   await button(page, '保存').click();
   await expect(page.getByText(/ 11:00–12:00$/)).toBeVisible();
   await page.goBack();

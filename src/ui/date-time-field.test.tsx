@@ -9,7 +9,7 @@ beforeEach(() => jest.clearAllMocks());
 
 const start = new Date(2030, 0, 31, 14, 37, 20);
 const february = new Date(2030, 1, 10);
-const evening = new Date(2030, 1, 10, 18, 5, 40);
+const evening = new Date(2030, 1, 10, 18, 5);
 
 /** Answers the system's dialogs one after the other, and returns their kinds. */
 function answer(...picks: (Date | null)[]) {
@@ -22,19 +22,25 @@ function answer(...picks: (Date | null)[]) {
   return open.mock.calls.map(([dialog]) => dialog.mode);
 }
 
+const DAY = /1月31日/;
+const TIME = '开始时间 14:37';
+const EMPTY = '开始时间';
+
 test.each([
-  ['a day keeps the time of day', 'date', [february], ['date'], new Date(2030, 1, 10, 14, 37, 20)],
-  ['a day and a time', 'datetime', [february, evening], ['date', 'time'], new Date(2030, 1, 10, 18, 5)],
-  ['the day cancelled', 'datetime', [null], ['date'], null],
-  ['the time cancelled', 'datetime', [february, null], ['date', 'time'], null],
-] as const)('%s', (_, mode, picks, kinds, changed) => {
-  render(<DateTimeField label="开始时间" mode={mode} value={start} onChange={onChange} />);
-  fireEvent.press(screen.getByRole('button'));
+  ['a day that has no time', 'date', start, DAY, [february], ['date'], new Date(2030, 1, 10, 14, 37, 20)],
+  ['the day alone', 'datetime', start, DAY, [february], ['date'], new Date(2030, 1, 10, 14, 37, 20)],
+  ['the time alone', 'datetime', start, TIME, [evening], ['time'], new Date(2030, 0, 31, 18, 5)],
+  ['neither', 'datetime', start, TIME, [null], ['time'], null],
+  ['both for the first time', 'datetime', null, EMPTY, [february, evening], ['date', 'time'], evening],
+  ['the time cancelled', 'datetime', null, EMPTY, [february, null], ['date', 'time'], null],
+] as const)('%s changes', (_, mode, value, chip, picks, kinds, changed) => {
+  render(<DateTimeField label="开始时间" mode={mode} value={value} initial={start} onChange={onChange} />);
+  fireEvent.press(screen.getByRole('button', { name: chip }));
   expect(answer(...picks)).toEqual(kinds);
   expect(onChange.mock.calls).toEqual(changed ? [[changed]] : []);
 
-  fireEvent.press(screen.getByRole('button'));
-  expect(open.mock.lastCall![0]).toMatchObject({ mode: 'date', value: start });
+  fireEvent.press(screen.getByRole('button', { name: chip }));
+  expect(open.mock.lastCall![0]).toMatchObject({ mode: kinds[0], value: start });
 });
 
 test('only a set value can be cleared, and only by its owner', () => {

@@ -70,6 +70,8 @@ export function TextDialog(props: TextDialogProps) {
             hint={hint}
             placeholder={placeholder}
             maxLength={maxLength || undefined}
+            // What is too long already can only be replaced.
+            selectTextOnFocus={Boolean(maxLength && initialValue.length > maxLength)}
             value={text}
             onChangeText={setText}
             multiline={multiline}

@@ -9,7 +9,7 @@ import { renameRow, runRowAction } from './row-actions.data';
 import { RowMenu, type RowMenuTarget } from './row-menu';
 import type { RowFrame } from './row-menu-layout';
 import type { SwipeHandle } from './swipeable-row';
-import { conversationTitle } from './titles';
+import { conversationTitle, ownTitle } from './titles';
 
 export type RowEvents = {
   onMenu: (conversation: ConversationDto, frame: RowFrame) => void;
@@ -74,7 +74,8 @@ function RenameDialog({ conversation, onClose }: RenameDialogProps) {
       title={t('重命名工作对话')}
       label={t('会话名称')}
       hint={t('最多 10 个字')}
-      initialValue={conversation ? conversationTitle(conversation) : ''}
+      initialValue={ownTitle(conversation?.title)}
+      placeholder={conversation ? conversationTitle(conversation) : undefined}
       maxLength={RENAME_MAX}
       validate={isValidRename}
       onCancel={onClose}

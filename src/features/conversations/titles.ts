@@ -9,6 +9,9 @@ export const NEW_WORK_DRAFT_ID = 'new-work';
 /** Titles that the site gave; people's own words are never translated. */
 const isBuiltIn = (title: string): boolean => title === '新工作对话' || title === '新群聊' || isDefaultName(title);
 
+/** What people called it; empty while it has the site's own title. */
+export const ownTitle = (title: string | null | undefined): string => (title && !isBuiltIn(title) ? title : '');
+
 export function displayTitle(title: string): string;
 export function displayTitle(title: string | null | undefined): string | null;
 export function displayTitle(title: string | null | undefined): string | null {
