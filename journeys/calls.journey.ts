@@ -27,7 +27,7 @@ test('two people talk, one is muted, and the chat keeps what was said', async ({
   await expect(button(callee, '回到通话 林晓雯')).toHaveText(/^林晓雯 00:\d\d$/);
   await button(caller, '挂断').click();
   await expect(callee.getByText(/^通话已结束 00:\d\d$/)).toBeVisible();
-  await caller.getByRole('button', { name: /^语音通话 00:\d\d，查看转写$/ }).click();
+  await caller.getByRole('button', { name: /^语音通话 00:\d\d, 查看转写$/ }).click();
   await expect(caller.getByText('与 陈志远 的语音通话')).toBeVisible();
   await expect(caller.getByText('评审的材料我看过了，第二部分可以再短一点。').first()).toBeVisible();
   await expect(caller.getByText('已在我的助理中整理后续事项')).toBeVisible();
@@ -59,7 +59,7 @@ test('a group call is joined from its chat, and goes on when one leaves', async 
   for (const page of [lin, chen, wei]) await expect(page.getByText(/^3 人 · 00:\d\d$/)).toBeVisible();
   await button(lin, '离开').click();
   await expect(chen.getByText(/^2 人 · 00:\d\d$/)).toBeVisible();
-  await expect(lin.getByRole('button', { name: /^语音通话进行中 · 2 人 · 00:\d\d，加入$/ })).toBeVisible();
+  await expect(lin.getByRole('button', { name: /^语音通话进行中 · 2 人 · 00:\d\d, 加入$/ })).toBeVisible();
   await button(chen, '离开').click();
   await button(wei, '离开').click();
   await expect(lin.getByText(/^语音通话 · 3 人参与 · 00:\d\d$/)).toBeVisible();
@@ -74,7 +74,7 @@ test('a missed call is called back from the chat', async ({ openAs, site, person
   await expect(caller.getByRole('button', { name: '对方未接听, 再次呼叫' })).toBeVisible();
   site.of(Calls).ringMs = 45_000;
   const callee = await openAs('chen', chat);
-  await button(callee, '未接来电，回拨').click();
+  await button(callee, '未接来电, 回拨').click();
   await button(caller, '接听').click();
   await isTalking(callee);
 });
