@@ -10,7 +10,7 @@ const FEATURES = [
   ['panels', 'settings'],
   ['spaces', 'apps'],
   ['chat', 'schedule', 'meetings'],
-  ['tasks', 'cards', 'runs', 'calls', 'space-kit'],
+  ['approvals', 'tasks', 'cards', 'runs', 'calls', 'space-kit'],
   ['composer'],
   ['files'],
   ['conversations'],

@@ -1,19 +1,19 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { type ComponentType, useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { ApprovalPanel } from '@/features/approvals/approval-panel';
+import { MeetingPanel } from '@/features/meetings/detail/meeting-panel';
+import { SchedulePanel } from '@/features/schedule/detail/schedule-panel';
+import { TaskPanel } from '@/features/tasks/detail/task-panel';
+import { TaskRequestPanel } from '@/features/tasks/request/request-panel';
+import { DetailScrollContext } from '@/features/work/detail/detail-scroll.data';
 import type { DetailType } from '@/features/work/detail-types';
 import { NoticeHost } from '@/features/work/page/notice-host';
 import { t } from '@/i18n/locale';
 import { SheetBody, useSheetFoot } from '@/platform/form-sheet';
 import { Empty, space, useBottomGap } from '@/ui';
-import { ApprovalPanel } from './approval-panel';
-import { DetailScrollContext } from './detail-scroll.data';
-import { MeetingPanel } from './meeting-panel';
-import { TaskRequestPanel } from './request-panel';
-import { SchedulePanel } from './schedule-panel';
 import { hasFooter, SheetFooter } from './sheet-footer';
 import { type SheetParams, sheetParams } from './sheet-params';
-import { TaskPanel } from './task-panel';
 
 type PanelProps = { id: string; focus?: SheetParams['focus'] };
 

@@ -4,11 +4,11 @@ import { task } from '@/contracts/tasks.fixture';
 import { type Call, fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderApp, renderAppHook } from '@/core/render-app.fixture';
+import { ApprovalPanel } from '@/features/approvals/approval-panel';
+import { TaskPanel } from '@/features/tasks/detail/task-panel';
 import { taskKeys } from '@/features/tasks/tasks.data';
 import { cardKeys } from '@/features/work/cache-keys';
-import { ApprovalPanel } from './approval-panel';
-import { useObjectRefresh } from './object-refresh.data';
-import { TaskPanel } from './task-panel';
+import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 
 jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
 

@@ -1,11 +1,11 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
-import type { ProfileField } from '@/core/account/profile-rules';
 import { LoadState } from '@/core/query/load-state';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { t } from '@/i18n/locale';
 import { Avatar, color, Input, type InputProps, space } from '@/ui';
+import type { ProfileField } from './profile-rules';
 import { useSavedField } from './saved-field.data';
 import { useOwnSettings } from './settings.data';
 import { Group } from './widgets/group';

@@ -3,7 +3,6 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type Href, router } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { profileMeta } from '@/core/account/profile-rules';
 import { CLIENT_VERSION } from '@/core/http/client';
 import { openSupport } from '@/core/legal/legal-docs';
 import { useInFront } from '@/core/links/in-front';
@@ -15,6 +14,7 @@ import { useAvailableUpdate } from '@/core/updates/update-check';
 import { t } from '@/i18n/locale';
 import { Avatar, color, ListRow, type ListRowProps, PageHeader, radius, Screen, space, Text } from '@/ui';
 import { useLanguageName } from './language.data';
+import { profileMeta } from './profile-rules';
 import { useOwnSettings } from './settings.data';
 import { Group } from './widgets/group';
 

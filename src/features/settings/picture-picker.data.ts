@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { AVATAR_MAX_BYTES, avatarFileName } from '@/core/account/profile-rules';
 import { useOnePress } from '@/core/http/use-one-press';
 import { t } from '@/i18n/locale';
 import { pickSquarePicture } from '@/platform/file-pickers';
 import { toast } from '@/ui';
+import { AVATAR_MAX_BYTES, avatarFileName } from './profile-rules';
 import { type PictureOwner, uploadPicture } from './settings.data';
 
 /** Lets a new picture be chosen, and uploads it. */

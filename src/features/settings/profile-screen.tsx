@@ -1,13 +1,13 @@
 import { router } from 'expo-router';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
-import type { ProfileField } from '@/core/account/profile-rules';
 import { useOnePress } from '@/core/http/use-one-press';
 import { LoadState } from '@/core/query/load-state';
 import { signOut, useSession } from '@/core/session/session';
 import { t, tText } from '@/i18n/locale';
 import { Avatar, Button, confirmAsync, type InputProps, ListRow, space, Text } from '@/ui';
 import { useLanguageName } from './language.data';
+import type { ProfileField } from './profile-rules';
 import { useSavedField } from './saved-field.data';
 import { useOwnSettings } from './settings.data';
 import { Group } from './widgets/group';

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { FIELD_MAX, fieldPatch, type ProfileField } from '@/core/account/profile-rules';
 import { useLeftWithKeyboard } from '@/ui';
+import { FIELD_MAX, fieldPatch, type ProfileField } from './profile-rules';
 import { saveField } from './settings.data';
 
 /** What a text field needs to show a field of the settings, and to save what was typed into it once it is left. */

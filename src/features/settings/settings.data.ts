@@ -3,7 +3,6 @@ import { create } from 'zustand';
 import { SkillLibraryDto } from '@/contracts/apps';
 import type { MeetingPrefs } from '@/contracts/preferences';
 import type { KeptReminderPrefs, PersonalSettings } from '@/contracts/settings';
-import type { ProfileField } from '@/core/account/profile-rules';
 import { settingsKeys, useSettings } from '@/core/account/settings';
 import { api } from '@/core/http/client';
 import { postFile } from '@/core/http/upload';
@@ -12,6 +11,7 @@ import { onSignedIn, sessionKey } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
 import { t } from '@/i18n/locale';
+import type { ProfileField } from './profile-rules';
 
 /** What is saved of the record at a time. */
 type Change = Partial<Record<ProfileField, string>> & {

@@ -6,11 +6,11 @@ import type { ConversationDto } from '@/contracts/conversations';
 import { openAppTask, openConversation, openDetail, openProject } from '@/core/links/navigation';
 import { requestLocate } from '@/features/messages/locate.data';
 import { usePendingItems } from '@/features/work/pending/pending.data';
-import { pendingTap, pendingView, visiblePendingItems } from '@/features/work/pending/pending-view';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { color, radius, Sheet, space, Text } from '@/ui';
 import { PendingRow, pendingTitle } from './pending-row';
+import { pendingTap, pendingView, visiblePendingItems } from './pending-view';
 
 type PendingBarProps = { conversation: Pick<ConversationDto, 'id' | 'type'> };
 

@@ -1,8 +1,8 @@
 import type { Socket } from 'socket.io-client';
 import { VOICE_EVENT, VOICE_LIVE_MAX_SECONDS } from '@/contracts/realtime';
+import { frameBuffer, levelOf, PcmChunker, rmsOf, TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
 import { t } from '@/i18n/locale';
 import type { CapturedSound } from '@/platform/captured-sound';
-import { frameBuffer, levelOf, PcmChunker, rmsOf, TARGET_SAMPLE_RATE, toMono16k } from './pcm';
 import { SilenceDetector } from './silence-detector';
 import { MAX_RECORDING_SECONDS, transcribeWav } from './transcribe';
 import { TranscribeError } from './transcript-events';

@@ -1,4 +1,4 @@
-import { levelOf, PcmChunker, toMono16k } from './pcm';
+import { levelOf, PcmChunker, toMono16k } from '@/core/microphone/pcm';
 import { encodeWav } from './wav';
 
 const ramp = (length: number, from = 0) => Int16Array.from({ length }, (_, i) => from + i);

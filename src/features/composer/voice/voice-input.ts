@@ -1,13 +1,13 @@
 import { createStore } from 'zustand/vanilla';
 import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
+import { ensureMicrophone } from '@/core/microphone/microphone-access';
+import { TARGET_SAMPLE_RATE } from '@/core/microphone/pcm';
 import { getSocket } from '@/core/socket/socket';
 import { t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { openMicrophone } from '@/platform/microphone';
 import { Dictation, type DictationCallbacks, type DictationMode } from './dictation';
-import { ensureMicrophone } from './microphone-access';
-import { TARGET_SAMPLE_RATE } from './pcm';
 
 export type VoiceStatus = {
   state: 'idle' | 'starting' | 'listening' | 'finishing' | 'error';

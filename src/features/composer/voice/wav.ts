@@ -1,4 +1,4 @@
-import { TARGET_SAMPLE_RATE } from './pcm';
+import { TARGET_SAMPLE_RATE } from '@/core/microphone/pcm';
 
 const HEADER_BYTES = 44;
 

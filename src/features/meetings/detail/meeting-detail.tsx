@@ -8,7 +8,6 @@ import { isMissing } from '@/core/http/failures';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import type { Window } from '@/features/work/days/calendar';
-import { type MeetingLive, useMeetingRealtime } from '@/features/work/meetings/meeting-live.data';
 import {
   canFetchProviderTranscript,
   canReschedule,
@@ -18,7 +17,6 @@ import {
   transcriptBusy,
 } from '@/features/work/meetings/meeting-rules';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
-import { canJoinRoom } from '@/features/work/meetings/room-rules';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
 import { type BottomAction, BottomBar } from '@/features/work/page/bottom-bar';
 import { t } from '@/i18n/locale';
@@ -26,9 +24,11 @@ import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { color, IconButton, OptionSheet, space, Text, usePullToRefresh } from '@/ui';
 import { MeetingHeaderCard } from '../meeting-cards';
 import { openMeetingLink } from '../meeting-link';
+import { type MeetingLive, useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
 import { openMeetingCall } from '../room/meeting-calls.data';
 import { PreJoinSheet } from '../room/pre-join-sheet';
+import { canJoinRoom } from '../room/room-rules';
 import { ProviderTranscriptCard, TranscriptCard } from '../transcript/transcript-card';
 import { CancelMeetingSheet } from './cancel-sheet';
 import { EditMeetingSheet } from './edit-sheet';

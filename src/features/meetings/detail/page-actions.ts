@@ -1,6 +1,6 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
-import { canJoinRoom } from '@/features/work/meetings/room-rules';
+import { canJoinRoom } from '../room/room-rules';
 
 export type PageAction = 'minutes' | 'link' | 'start' | 'enter' | 'return' | 'end';
 

@@ -5,9 +5,9 @@ import { MINUTES_SECTIONS, type MinutesContent } from '@/contracts/meeting-recor
 import type { MeetingDto } from '@/contracts/meetings';
 import { attendeeNames, startedOffPlan } from '@/features/work/meetings/meeting-rules';
 import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
-import { sectionBody } from '@/features/work/meetings/minutes-rules';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text, useTextWidth } from '@/ui';
+import { sectionBody } from './minutes-rules';
 
 const NAMES = 6;
 

@@ -8,10 +8,10 @@ import { useCloseScreen } from '@/core/links/navigation';
 import { FormPage } from '@/features/work/form/form-page';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
-import { useLatestMinutes } from '@/features/work/meetings/minutes.data';
 import { t } from '@/i18n/locale';
 import { Empty, Input } from '@/ui';
 import { MeetingLoad } from '../meeting-load';
+import { useLatestMinutes } from './minutes.data';
 import { useShowMinutes } from './minutes-writes.data';
 
 /** Lets the host write the minutes, or correct what the assistant wrote. */

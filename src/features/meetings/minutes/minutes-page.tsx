@@ -6,18 +6,18 @@ import type { MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
 import { isMissing } from '@/core/http/failures';
 import { OfflineBanner } from '@/core/socket/offline-banner';
-import { useMeetingRealtime } from '@/features/work/meetings/meeting-live.data';
 import { pipelineBusy, transcriptBusy } from '@/features/work/meetings/meeting-rules';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
-import { useMinutes } from '@/features/work/meetings/minutes.data';
-import { minutesHasContent } from '@/features/work/meetings/minutes-rules';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
 import { BottomBar } from '@/features/work/page/bottom-bar';
 import { t } from '@/i18n/locale';
 import { Button, color, IconButton, Pill, space, Text, usePullToRefresh } from '@/ui';
 import { Card } from '@/ui/form';
+import { useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
+import { useMinutes } from './minutes.data';
 import { MinutesFacts, MinutesSections } from './minutes-body';
+import { minutesHasContent } from './minutes-rules';
 import { useMinutesWrites } from './minutes-writes.data';
 
 /** What a meeting came to: a draft of its host's first, then published to everybody who took part. */

@@ -7,11 +7,11 @@ import { writeAndTell } from '@/core/http/write';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
-import { recoverMinutes } from '@/features/work/meetings/minutes.data';
-import { minutesDraftLanded } from '@/features/work/meetings/minutes-rules';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
+import { recoverMinutes } from './minutes.data';
+import { minutesDraftLanded } from './minutes-rules';
 
 /** Shows new minutes at once, wherever they are on screen, and then as the site has them. */
 export function useShowMinutes(id: string): (content: MinutesContent) => void {

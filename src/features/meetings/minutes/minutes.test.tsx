@@ -5,11 +5,11 @@ import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { meetingKeys } from '@/features/work/cache-keys';
-import { emptyMinutes, newDraftRow } from '@/features/work/meetings/minutes-rules';
 import { showAlert } from '@/platform/alert';
 import { MeetingTasks } from '../tasks/meeting-tasks';
 import { MinutesEditor } from './minutes-editor';
 import { MinutesPage } from './minutes-page';
+import { emptyMinutes, newDraftRow } from './minutes-rules';
 
 jest.mock('expo-router', () => ({
   router: {},

@@ -1,4 +1,4 @@
-import { TARGET_SAMPLE_RATE } from '@/features/composer/voice/pcm';
+import { TARGET_SAMPLE_RATE } from '@/core/microphone/pcm';
 
 export const BYTES_PER_SECOND = 2 * TARGET_SAMPLE_RATE;
 

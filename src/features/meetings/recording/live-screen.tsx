@@ -6,7 +6,6 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { isMissing } from '@/core/http/failures';
 import { leaveScreen } from '@/core/links/navigation';
 import { OfflineBanner } from '@/core/socket/offline-banner';
-import { type MeetingLive, useMeetingRealtime } from '@/features/work/meetings/meeting-live.data';
 import {
   pipelineBusy,
   recordingControls,
@@ -14,7 +13,6 @@ import {
   transcriptEmptyKey,
 } from '@/features/work/meetings/meeting-rules';
 import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.data';
-import { mergeTranscript } from '@/features/work/meetings/transcript-rows';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
 import { BottomBar } from '@/features/work/page/bottom-bar';
 import { SectionTitle } from '@/features/work/page/card-parts';
@@ -23,10 +21,12 @@ import { color, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { useHolding } from '../detail/meeting-writes.data';
 import { MeetingSummaryCard } from '../meeting-cards';
+import { type MeetingLive, useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
 import { RecordingMark } from '../transcript/recording-mark';
 import { recordedSoFar, recordingState } from '../transcript/recording-state';
 import { TranscriptFeed } from '../transcript/transcript-lines';
+import { mergeTranscript } from '../transcript/transcript-rows';
 import { useAutomaticStart, useRecorderOf } from './live-meeting.data';
 import { RecorderControls } from './recorder-controls';
 

@@ -4,11 +4,11 @@ import { IDLE_RECORDING, isRecordingActive, useRecorderStore } from '@/core/busy
 import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { errorMessage } from '@/core/http/client';
 import { pause } from '@/core/http/insist';
+import { TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { holdMeeting } from '@/core/socket/rooms';
 import { disconnectSocket, onServerEvent, onSocketConnect } from '@/core/socket/socket';
-import { TARGET_SAMPLE_RATE, toMono16k } from '@/features/composer/voice/pcm';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { invalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { t, tText } from '@/i18n/locale';

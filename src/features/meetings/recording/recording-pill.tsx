@@ -2,11 +2,11 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { FloatingPill } from '@/core/busy/floating-pill';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { useOnModal } from '@/core/links/on-modal';
-import { pillLabel } from '@/features/work/meetings/room-rules';
 import { t } from '@/i18n/locale';
 import { color } from '@/ui';
 import { openLive } from '../detail/live-screen.data';
 import { confirmRecordingEnd } from '../end-question';
+import { pillLabel } from '../room/room-rules';
 import { meetingRecorder } from './recorder.data';
 
 const stopIfSure = async (meetingId: string) => {

@@ -7,22 +7,22 @@ import { type MeetingCallState, useMeetingCall, useMeetingCallStore } from '@/co
 import { useNow } from '@/core/clock';
 import { isMissing } from '@/core/http/failures';
 import { leaveScreen } from '@/core/links/navigation';
-import { useSharedScreen } from '@/core/media-room/room-people';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
 import { Tabs } from '@/features/work/form/choices';
-import { useMeetingRealtime } from '@/features/work/meetings/meeting-live.data';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.data';
-import { elapsedSeconds, transcriptEmptyCopy } from '@/features/work/meetings/room-rules';
-import { mergeTranscript } from '@/features/work/meetings/transcript-rows';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
 import { keepAwake } from '@/platform/keep-awake';
 import { color, Empty, HIT, space, Text } from '@/ui';
+import { useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
 import { TranscriptFeed } from '../transcript/transcript-lines';
+import { mergeTranscript } from '../transcript/transcript-rows';
 import { CallControls } from './call-controls';
 import { MultiVoiceQuestions, ParticipantList } from './participants';
+import { useSharedScreen } from './room-people';
+import { elapsedSeconds, transcriptEmptyCopy } from './room-rules';
 import { ShareStage } from './share-stage';
 
 /** The room of a meeting, while this device is in it. */

@@ -3,10 +3,10 @@ import { FloatingPill, type PillAction } from '@/core/busy/floating-pill';
 import { type MeetingCallState, useMeetingCall } from '@/core/busy/meeting-call';
 import { useNow } from '@/core/clock';
 import { useOnModal } from '@/core/links/on-modal';
-import { elapsedSeconds, pillLabel } from '@/features/work/meetings/room-rules';
 import { t } from '@/i18n/locale';
 import { color } from '@/ui';
 import { endForAll, meetingCalls, openMeetingCall } from './meeting-calls.data';
+import { elapsedSeconds, pillLabel } from './room-rules';
 
 /** Stands for the meeting that one is in on every screen but its own. */
 export function MeetingCallPill() {

@@ -16,14 +16,13 @@ import { inAudioOrder } from '@/core/media-room/audio-order';
 import { holdToEar } from '@/core/media-room/near-ear';
 import { RoomStay, type StayEnd, type StayOptions, type StayState } from '@/core/media-room/room-stay';
 import { LiveKitTransport } from '@/core/media-room/transport';
+import { microphoneAccessNow } from '@/core/microphone/microphone-access';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
-import { microphoneAccessNow } from '@/features/composer/voice/microphone-access';
 import { newMeetingActionId } from '@/features/work/action-id';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
-import { causeOutcome } from '@/features/work/meetings/room-rules';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
@@ -31,6 +30,7 @@ import { type CallOutput, selectCallOutput, startCallAudio, stopCallAudio } from
 import { startRecordingService, stopRecordingService } from '@/platform/recording-service';
 import { toast } from '@/ui';
 import { confirmEnd } from '../end-question';
+import { causeOutcome } from './room-rules';
 
 const TICK_MS = 1000;
 

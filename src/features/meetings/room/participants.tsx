@@ -4,12 +4,12 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
-import { useRoomPeople } from '@/core/media-room/room-people';
 import { PersonAvatar } from '@/features/people/avatars';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
-import { asksMultiVoice, type ParticipantView, participantView } from '@/features/work/meetings/room-rules';
 import { t } from '@/i18n/locale';
 import { Button, color, Pill, radius, space, Text } from '@/ui';
+import { useRoomPeople } from './room-people';
+import { asksMultiVoice, type ParticipantView, participantView } from './room-rules';
 
 const FACE = 40;
 const RING = 2;

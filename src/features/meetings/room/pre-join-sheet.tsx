@@ -6,11 +6,7 @@ import { useMeetingPrefs } from '@/core/account/settings';
 import { activeCallMeetingId } from '@/core/busy/meeting-call';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
-import {
-  ensureMicrophone,
-  type MicrophoneAccess,
-  microphoneAccessNow,
-} from '@/features/composer/voice/microphone-access';
+import { ensureMicrophone, type MicrophoneAccess, microphoneAccessNow } from '@/core/microphone/microphone-access';
 import { Segmented } from '@/features/work/form/choices';
 import { t } from '@/i18n/locale';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';

@@ -2,11 +2,11 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { router } from 'expo-router';
 import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import type { SharedScreen } from '@/core/media-room/room-people';
-import { participantView } from '@/features/work/meetings/room-rules';
 import { t } from '@/i18n/locale';
 import { ScreenView } from '@/platform/media-room';
 import { color, radius, space, Text } from '@/ui';
+import type { SharedScreen } from './room-people';
+import { participantView } from './room-rules';
 
 /** Whose screen one sees. */
 export const shareCaption = ({ participant }: SharedScreen, meeting: MeetingDto): string =>

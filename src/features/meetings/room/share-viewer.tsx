@@ -5,7 +5,6 @@ import { Pressable, StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingCall, useMeetingCallStore } from '@/core/busy/meeting-call';
-import { useSharedScreen } from '@/core/media-room/room-people';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
@@ -13,6 +12,7 @@ import { keepAwake } from '@/platform/keep-awake';
 import { ScreenView } from '@/platform/media-room';
 import { turnSideways } from '@/platform/orientation';
 import { color, radius, space } from '@/ui';
+import { useSharedScreen } from './room-people';
 import { ShareCaption, shareCaption } from './share-stage';
 
 const CONTROLS_MS = 3000;

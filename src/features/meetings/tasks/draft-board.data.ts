@@ -8,11 +8,11 @@ import { writeAndTell } from '@/core/http/write';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
-import { recoverMinutes } from '@/features/work/meetings/minutes.data';
-import { invalidDraftKeys, landedTaskDrafts, newDraftRow, newRowKey } from '@/features/work/meetings/minutes-rules';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { confirmAsync, toast } from '@/ui';
+import { recoverMinutes } from '../minutes/minutes.data';
+import { invalidDraftKeys, landedTaskDrafts, newDraftRow, newRowKey } from '../minutes/minutes-rules';
 
 type Rows = readonly MeetingTaskDraft[];
 

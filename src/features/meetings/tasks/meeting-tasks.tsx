@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
-import { useLatestMinutes } from '@/features/work/meetings/minutes.data';
 import { MeetingLoad } from '../meeting-load';
+import { useLatestMinutes } from '../minutes/minutes.data';
 import { DraftBoard } from './draft-board';
 import { TaskTracking } from './task-tracking';
 

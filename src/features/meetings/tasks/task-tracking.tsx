@@ -9,7 +9,6 @@ import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks'
 import { meetingKeys } from '@/features/work/cache-keys';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
 import { useMeetingTasks } from '@/features/work/meetings/meetings.data';
-import { TRACK_STATUS } from '@/features/work/meetings/minutes-rules';
 import { t } from '@/i18n/locale';
 import {
   Avatar,
@@ -25,6 +24,7 @@ import {
   usePullToRefresh,
 } from '@/ui';
 import { Card } from '@/ui/form';
+import { TRACK_STATUS } from '../minutes/minutes-rules';
 
 /** What becomes of the tasks that were made of a meeting's minutes. */
 export function TaskTracking({ minutes: { meetingId: id, tasksGeneratedAt } }: { minutes: MinutesDto }) {

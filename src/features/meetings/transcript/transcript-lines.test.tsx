@@ -1,8 +1,8 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { FlatList, Text } from 'react-native';
 import { renderApp } from '@/core/render-app.fixture';
-import { mergeTranscript } from '@/features/work/meetings/transcript-rows';
 import { TranscriptFeed } from './transcript-lines';
+import { mergeTranscript } from './transcript-rows';
 
 test('the feed follows what is said until its reader scrolls back, and again from near its end on', () => {
   const scroll = jest.spyOn(FlatList.prototype, 'scrollToOffset').mockImplementation(() => {});

@@ -2,8 +2,8 @@ import type { ReactElement } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useFollowedList } from '@/features/work/meetings/followed-list.data';
 import { segmentTime } from '@/features/work/meetings/meeting-times';
-import type { TranscriptRow } from '@/features/work/meetings/transcript-rows';
 import { Avatar, space, Text } from '@/ui';
+import type { TranscriptRow } from './transcript-rows';
 
 type TranscriptFeedProps = { lines: readonly TranscriptRow[]; empty: ReactElement };
 

@@ -3,10 +3,10 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { dayKey, monthWeeks, type Period, weekDays } from '@/features/work/days/calendar';
 import { dayMarks } from '@/features/work/days/schedule-items';
-import { dayLine } from '@/features/work/days/schedule-texts';
 import { sameDay, WEEK_LABELS } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
+import { dayLine } from './schedule-texts';
 import { useToday } from './today.data';
 
 const NOTHING: readonly ScheduleDto[] = [];

@@ -9,9 +9,9 @@ import {
   statusOf,
   type TimeState,
 } from '@/features/work/days/schedule-items';
-import { metaLabel, rowTimes, titleOf } from '@/features/work/days/schedule-texts';
 import { t } from '@/i18n/locale';
 import { color, Pill, type PillTone, radius, shadow, space, Text, useTextWidth } from '@/ui';
+import { metaLabel, rowTimes, titleOf } from './schedule-texts';
 
 export const TIME_STATE_TONES: Record<TimeState['key'], PillTone> = {
   completed: 'completed',

@@ -8,13 +8,13 @@ import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { dayKey, type Period, rangeFor, shiftSelection, startOfDay } from '@/features/work/days/calendar';
 import { itemsByDay, type KindFilter, SOURCE_FILTERS, visibleItems } from '@/features/work/days/schedule-items';
-import { dayLine, periodLabel } from '@/features/work/days/schedule-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, IconButton, radius, space, Text, usePullToRefresh } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { useScheduleRange } from '../schedule.data';
 import { Agenda } from './agenda';
 import { CalendarGrid } from './calendar-grid';
+import { dayLine, periodLabel } from './schedule-texts';
 
 const openScheduleItem = ({ id }: ScheduleDto) => openSchedule(id);
 

@@ -1,6 +1,8 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import { REMINDER_PREF_DEFAULTS } from '@/contracts/preferences';
 import type { KeptReminderPrefs } from '@/contracts/settings';
+import { t } from '@/i18n/locale';
+import type { SheetOption } from '@/ui';
 import {
   dailyReportChoices,
   LEAD_CHOICES,
@@ -12,9 +14,7 @@ import {
   TASK_BEFORE_CHOICES,
   type TimeChoice,
   weeklyReportChoices,
-} from '@/core/account/preference-choices';
-import { t } from '@/i18n/locale';
-import type { SheetOption } from '@/ui';
+} from './preference-choices';
 
 // What depends on the site offering it stays as it came.
 const { appNotifications: _, appTaskCards: __, skillSuggestions: ___, ...ALWAYS_THERE } = REMINDER_PREF_DEFAULTS;

@@ -1,7 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
 import type { KeptReminderPrefs } from '@/contracts/settings';
-import { appNotificationsOn, appNotificationsPatch, appsWithScope } from '@/core/account/preference-choices';
 import { LoadState } from '@/core/query/load-state';
 import { useEnterpriseApps } from '@/features/apps/apps.data';
 import { t, tText } from '@/i18n/locale';
@@ -10,6 +9,7 @@ import { saveReminderPrefs, useOwnSettings, useSkillPolicy } from '../settings.d
 import { Group } from '../widgets/group';
 import { SelectRow, SwitchRow } from '../widgets/rows';
 import { SettingsPage } from '../widgets/settings-page';
+import { appNotificationsOn, appNotificationsPatch, appsWithScope } from './preference-choices';
 import { type ChoiceField, choiceOf, prefsInForce } from './reminder-choices';
 import { SystemNotifications } from './system-notifications';
 

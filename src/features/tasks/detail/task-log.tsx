@@ -1,8 +1,8 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { Timeline } from '@/features/work/detail/history';
-import { opLogText } from '@/features/work/detail/op-log-text';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
+import { opLogText } from './op-log-text';
 
 /** What was done about a task. */
 export const TaskLog = ({ task }: { task: TaskDetailDto }) => (

@@ -1,6 +1,7 @@
 import type { TranscriptSegmentDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
 import { meeting, participant } from '@/contracts/meetings.fixture';
+import { mergeTranscript } from '@/features/meetings/transcript/transcript-rows';
 import {
   attendeePeople,
   canFetchProviderTranscript,
@@ -12,7 +13,6 @@ import {
   startedOffPlan,
   transcriptEmptyKey,
 } from './meeting-rules';
-import { mergeTranscript } from './transcript-rows';
 
 const invited = (status: string) => ({ myInvitation: participant('me', { status }) });
 

@@ -4,10 +4,10 @@ import type { ReactNode } from 'react';
 import { meeting } from '@/contracts/meetings.fixture';
 import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
+import { recoverMinutes } from '@/features/meetings/minutes/minutes.data';
 import { meetingKeys } from '../cache-keys';
 import { invalidateMeeting, useMeeting } from './meetings.data';
 import { useDirectoryMembers } from './members.data';
-import { recoverMinutes } from './minutes.data';
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>

@@ -6,7 +6,7 @@ import { meeting } from '@/contracts/meetings.fixture';
 import type { ServerEvent } from '@/contracts/realtime';
 import { queryClient } from '@/core/query/query-client';
 import { getSocket } from '@/core/socket/socket';
-import { meetingKeys } from '../cache-keys';
+import { meetingKeys } from '@/features/work/cache-keys';
 import { useMeetingRealtime } from './meeting-live.data';
 
 const mockUseEffect = useEffect;

@@ -1,21 +1,16 @@
 import { router } from 'expo-router';
 import { TASK_PRIORITY_LABELS, type TaskRequestDto } from '@/contracts/tasks';
 import { useSession } from '@/core/session/session';
-import { RequestActions } from '@/features/tasks/request/request-actions';
-import {
-  isRequestOver,
-  REQUEST_TONES,
-  requestRelation,
-  requestStatusLabel,
-} from '@/features/tasks/request/request-rules';
-import { requestPath, taskKeys, useTaskRequest } from '@/features/tasks/tasks.data';
-import { Thread } from '@/features/tasks/thread';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
+import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
+import { PanelState } from '@/features/work/detail/panel-state';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { useObjectRefresh } from './object-refresh.data';
-import { PanelState } from './panel-state';
+import { requestPath, taskKeys, useTaskRequest } from '../tasks.data';
+import { Thread } from '../thread';
+import { RequestActions } from './request-actions';
+import { isRequestOver, REQUEST_TONES, requestRelation, requestStatusLabel } from './request-rules';
 
 export function TaskRequestPanel({ id }: { id: string }) {
   useObjectRefresh('task_request', id, taskKeys.request(id));

@@ -7,6 +7,8 @@ import { cardKeys } from '@/features/work/cache-keys';
 import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
 import { Timeline } from '@/features/work/detail/history';
+import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
+import { PanelState } from '@/features/work/detail/panel-state';
 import { formatDateTime, formatSecond } from '@/features/work/meetings/meeting-times';
 import { openFileFromSheet } from '@/features/work/openers.data';
 import { retryUnlessMissing } from '@/features/work/refusals';
@@ -16,8 +18,6 @@ import { ApprovalActions } from './approval-actions';
 import { approvalConversation, approvalStatusTag, approvalType } from './approval-rules';
 import { ApprovalSteps } from './approval-steps';
 import { approvalPath } from './approval-writes.data';
-import { useObjectRefresh } from './object-refresh.data';
-import { PanelState } from './panel-state';
 
 export function ApprovalPanel({ id }: { id: string }) {
   const queryKey = cardKeys.approval(id);

@@ -1,11 +1,3 @@
-import { forgotPasswordUrl, isLegalDoc, LANDING_ORIGINS as landing, landingUrl, legalUrl } from './addresses';
-import {
-  appNotificationsOn,
-  appNotificationsPatch,
-  appsWithScope,
-  overdueTimeChoices,
-  weeklyReportChoices,
-} from './preference-choices';
 import { avatarFileName, fieldPatch, passwordProblem, profileMeta } from './profile-rules';
 
 test.each([
@@ -42,29 +34,4 @@ test.each([
 test('the line below the name leaves out what is missing', () => {
   expect(profileMeta({ positionName: '设计师', departmentName: '产品部' })).toBe('设计师 · 产品部');
   expect(profileMeta({ positionName: null, departmentName: '产品部' })).toBe('产品部');
-});
-
-test('times are offered with the words that fit them', () => {
-  expect(overdueTimeChoices('next_day')[0]).toEqual({ value: '09:30', key: '次日 {time}', params: { time: '09:30' } });
-  expect(weeklyReportChoices().slice(-2)).toEqual([
-    { value: 'mon-09:30', key: '每周一 {time}', params: { time: '09:30' } },
-    { value: 'off', key: '不提醒' },
-  ]);
-});
-
-test('an app notifies until it is switched off, which leaves the others as they are', () => {
-  const app = { enabled: true, accessible: true, grantedScopes: ['notifications:publish'] };
-  expect(appsWithScope([app, { ...app, enabled: false }], 'notifications:publish')).toEqual([app]);
-  expect(appsWithScope(null, 'tasks:publish')).toEqual([]);
-  const prefs = { appNotifications: { crm: false } };
-  expect([appNotificationsOn(prefs, 'crm'), appNotificationsOn(prefs, 'wiki')]).toEqual([false, true]);
-  expect(appNotificationsPatch(prefs, 'wiki', false)).toEqual({ appNotifications: { crm: false, wiki: false } });
-});
-
-test('addresses lead to the maker for the region and to the site for its passwords', () => {
-  expect(landingUrl('en', 'download', 'cn')).toBe(`${landing.cn}/en/download`);
-  expect(landingUrl('fr', '/support')).toBe(`${landing.hk}/zh-Hans/support`);
-  expect(legalUrl('zh-Hant', 'ai-services')).toBe(`${landing.hk}/zh-Hant/legal/ai-services`);
-  expect(forgotPasswordUrl('https://work.example//')).toBe('https://work.example/forgot-password');
-  expect(['terms', 'toString', 1].map(isLegalDoc)).toEqual([true, false, false]);
 });

@@ -1,14 +1,14 @@
 import { useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import { useAnswer } from '@/features/meetings/detail/meeting-writes.data';
-import { modeLabel } from '@/features/meetings/meeting-cards';
-import { openMeetingLink } from '@/features/meetings/meeting-link';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { ActionRow, NoteChip } from '@/features/work/card/card-frame';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
 import { DetailHead, type DetailHeadProps } from '@/features/work/detail/detail-head';
+import { useDetailScroll } from '@/features/work/detail/detail-scroll.data';
 import { Replies } from '@/features/work/detail/history';
+import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
+import { PanelState } from '@/features/work/detail/panel-state';
 import {
   attendeesOf,
   INVITATION_STATUS_TONE,
@@ -22,10 +22,10 @@ import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-t
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { t, tText } from '@/i18n/locale';
 import { Button, color, Input, Pill, radius, space, Text, useSheet } from '@/ui';
-import { useDetailScroll } from './detail-scroll.data';
+import { modeLabel } from '../meeting-cards';
+import { openMeetingLink } from '../meeting-link';
 import { CancelMeetingSheet, RescheduleSheet } from './host-sheets';
-import { useObjectRefresh } from './object-refresh.data';
-import { PanelState } from './panel-state';
+import { useAnswer } from './meeting-writes.data';
 
 /** The part that a card's button leads to. */
 type Focus = 'feedback' | undefined;

@@ -1,20 +1,20 @@
 import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskDetailDto } from '@/contracts/tasks';
-import { TaskActions } from '@/features/tasks/detail/task-actions';
-import { progressLine } from '@/features/tasks/detail/task-facts';
-import { TASK_RELATIONS } from '@/features/tasks/detail/task-head';
-import { TaskTabs } from '@/features/tasks/detail/task-tabs';
-import { FILE_WORDS, filesOf, TaskFiles } from '@/features/tasks/files/file-section';
-import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
-import { initiatorLabel, spaceFactItems } from '@/features/tasks/task-space-rows';
-import { taskKeys, useTask } from '@/features/tasks/tasks.data';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
+import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
+import { PanelState } from '@/features/work/detail/panel-state';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
-import { useObjectRefresh } from './object-refresh.data';
-import { PanelState } from './panel-state';
+import { FILE_WORDS, filesOf, TaskFiles } from '../files/file-section';
+import { TASK_STATUS_TONES, taskStatusLabel } from '../task-rules';
+import { initiatorLabel, spaceFactItems } from '../task-space-rows';
+import { taskKeys, useTask } from '../tasks.data';
+import { TaskActions } from './task-actions';
+import { progressLine } from './task-facts';
+import { TASK_RELATIONS } from './task-head';
+import { TaskTabs } from './task-tabs';
 
 export function TaskPanel({ id }: { id: string }) {
   useObjectRefresh('task', id, taskKeys.detail(id));

@@ -1,6 +1,6 @@
 import { type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import type { DetailType } from '@/features/work/detail-types';
+import type { DetailType } from '../detail-types';
 
 /** Keeps an object's record current while its panel shows. */
 export function useObjectRefresh(type: DetailType, id: string, queryKey: QueryKey): void {

@@ -1,8 +1,8 @@
 import { MEETING_ROOM_ATTRIBUTES } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
+import { isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
+import { formatClock } from '@/features/work/meetings/meeting-times';
 import type { ToastTone } from '@/ui';
-import { isVelmoraRoom } from './meeting-rules';
-import { formatClock } from './meeting-times';
 
 /** Whether the viewer may go into the meeting's room; `rtc` is the site's own switch, unknown while it loads. */
 export function canJoinRoom(meeting: MeetingDto, rtc: boolean | undefined): boolean {

@@ -6,9 +6,9 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { useMeetingRoom } from '@/core/socket/rooms';
 import { emitClientEvent } from '@/core/socket/socket';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { meetingKeys } from '../cache-keys';
-import { meetingQuery } from './meetings.data';
-import { type LiveLine, withLine } from './transcript-rows';
+import { meetingKeys } from '@/features/work/cache-keys';
+import { meetingQuery } from '@/features/work/meetings/meetings.data';
+import { type LiveLine, withLine } from './transcript/transcript-rows';
 
 export type RecordingEvent = Pick<Extract<ServerEvent, { type: 'meeting.recording' }>, 'status' | 'seconds'> & {
   /** When this device heard of it, in milliseconds. */

@@ -5,16 +5,16 @@ import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
 import { useLiveCard } from '@/features/cards/cards.data';
 import { useCardActions } from '@/features/cards/decisions.data';
 import { mayCancel, variantOf } from '@/features/cards/live-card';
-import { useCachedSchedule } from '@/features/schedule/schedule.data';
 import { cardKeys } from '@/features/work/cache-keys';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
+import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
+import { PanelState } from '@/features/work/detail/panel-state';
 import { openCardHrefFromSheet, openMeetingFromSheet, viewerTargetFromHref } from '@/features/work/openers.data';
 import { t, tText } from '@/i18n/locale';
 import { Button } from '@/ui';
-import { useObjectRefresh } from './object-refresh.data';
-import { PanelState } from './panel-state';
+import { useCachedSchedule } from '../schedule.data';
 
 export function SchedulePanel({ id }: { id: string }) {
   const query = useLiveCard({ type: 'schedule', id });

@@ -1,8 +1,8 @@
 import type { ScheduleDto } from '@/contracts/schedules';
+import { type Period, rangeFor } from '@/features/work/days/calendar';
+import { isApprovalProjection, isMultiDay, kindOf } from '@/features/work/days/schedule-items';
 import { clock, dayAndTime, dayWithWeekday, type Moment, monthDay, weekdayLabel } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
-import { type Period, rangeFor } from './calendar';
-import { isApprovalProjection, isMultiDay, kindOf } from './schedule-items';
 
 const PARTS = ' · ';
 

@@ -2,8 +2,8 @@ import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { useState } from 'react';
 import { MinutesDto } from '@/contracts/meeting-records';
 import { api } from '@/core/http/client';
-import { meetingKeys } from '../cache-keys';
-import { meetingPath } from './meeting-api';
+import { meetingKeys } from '@/features/work/cache-keys';
+import { meetingPath } from '@/features/work/meetings/meeting-api';
 
 const minutesQuery = (id: string) => ({
   queryKey: meetingKeys.minutes(id),

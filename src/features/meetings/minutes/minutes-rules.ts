@@ -2,8 +2,8 @@ import { lookupTable } from '@/contracts/lookup-table';
 import type { MeetingTaskDraft, MinutesContent, MinutesDto } from '@/contracts/meeting-records';
 import { TASK_STATUS_LABELS } from '@/contracts/tasks';
 import { keepEqual } from '@/core/query/share-by-id';
+import { stampedKey } from '@/features/work/action-id';
 import type { PillTone } from '@/ui';
-import { stampedKey } from '../action-id';
 
 export const emptyMinutes = (): MinutesContent => ({
   summary: '',

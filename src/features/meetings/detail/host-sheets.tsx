@@ -7,7 +7,7 @@ import { rescheduleProposal } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
-import { useHostWrites } from './meeting-writes.data';
+import { useHostWrites } from './host-writes.data';
 
 export type HostSheetProps = { meeting: MeetingDto; visible: boolean; onClose: () => void };
 
