@@ -86,10 +86,10 @@ export function tText(text: string | null | undefined, options?: { trusted?: boo
 
 /**
  * A word that is translated by what it is said of: a call is declined, an approval is rejected. The catalogues hold
- * such a word as "approval:拒绝", and any other as it is.
+ * such a word as "拒绝〔approval〕", and any other as it is.
  */
 export function tOf(kind: string | undefined, text: string): string {
-  const own = `${kind}:${text}`;
+  const own = `${text}〔${kind}〕`;
   const shown = t(own);
   return shown === own ? tText(text) : shown;
 }

@@ -19,7 +19,7 @@ test.each<[Partial<DraftDto>, object]>([
   [{ operation: 'act', actionKey: 'approve' }, { status: { source: '待确认{action}', action: '同意' } }],
   [
     { operation: 'act', actionKey: 'toString' },
-    { status: { action: '' }, done: '已提交' },
+    { status: { source: '待确认' }, done: '已提交' },
   ],
   [{ operation: 'constructor' }, { status: { source: '待确认' }, hint: '确认后才会真正创建。' }],
   // What a change was meant for is still there when the change was dropped.

@@ -47,10 +47,8 @@ export function draftState(draft: DraftDto): DraftState {
 function openState(draft: DraftDto): DraftState {
   const { operation, actionKey } = draft;
   const copy = OPERATION_COPY[operation] ?? DRAFT_OPERATION_COPY.create;
-  const status =
-    operation === 'act' && actionKey
-      ? { source: '待确认{action}', action: ACTION_LABELS[actionKey] ?? '' }
-      : { source: copy.status };
+  const action = operation === 'act' && actionKey ? ACTION_LABELS[actionKey] : undefined;
+  const status = action ? { source: '待确认{action}', action } : { source: copy.status };
   return { mode: 'open', status, hint: copy.hint, done: copy.done, ...deliveryCopyOf(draft) };
 }
 

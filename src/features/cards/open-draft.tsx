@@ -21,7 +21,7 @@ export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
   const object = cardKindLabel(draft);
   const title = cardTitle(draft.title);
   const { source, action } = state.status;
-  const status = t(source, { action: action ? tOf(draft.objectType, action) : '' });
+  const status = action ? t(source, { action: tOf(draft.objectType, action) }) : tOf('draft', source);
   const disabled = underWay !== undefined;
   return (
     <CardFrame

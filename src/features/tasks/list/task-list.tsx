@@ -5,7 +5,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { useSession } from '@/core/session/session';
-import { t } from '@/i18n/locale';
+import { t, tOf } from '@/i18n/locale';
 import { Empty, space, Text, usePullToRefresh } from '@/ui';
 import { TabsBar } from '@/ui/form';
 import { REQUEST_STATUS_FILTERS, requestRows, requestStatusLabel } from '../request/request-rules';
@@ -38,7 +38,7 @@ export function TaskList() {
       <TabsBar
         tabs={RELATION_TABS.map(({ key, label }) => ({
           key,
-          label: t(label),
+          label: tOf('tab', label),
           dot: key === 'requests' && waiting > 0,
         }))}
         value={tab}
