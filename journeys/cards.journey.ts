@@ -37,6 +37,16 @@ test('the assistant drafts a task, which is confirmed, worked on and finished on
   await expect(text(page, '已完成')).toBeVisible();
 });
 
+test('holding a card offers to quote it, but holding a value on it selects that', async ({ openAs, site }) => {
+  const page = await openAs('lin', `/chat/${assistantChat(site).id}`);
+  await say(page, '建一个任务「整理发布会问答」');
+  await expect(text(page, '确认后才会真正创建。')).toBeVisible();
+  await text(page, '中').click({ delay: 600 });
+  await expect(text(page, '引用')).toBeHidden();
+  await page.getByRole('heading', { name: '整理发布会问答' }).click({ delay: 600 });
+  await expect(text(page, '引用')).toBeVisible();
+});
+
 test('a meeting is changed before it is confirmed, and then shows to both people as it is', async ({
   openAs,
   personNamed,

@@ -68,11 +68,18 @@ export type CardFieldItem = { key: string; label: string; value: string };
 export const FieldRows = ({ fields }: { fields: readonly CardFieldItem[] }) =>
   fields.map(({ key, label, value }) => (
     <FieldRow key={key} label={label}>
-      <Text variant="value" selectable>
-        {value}
-      </Text>
+      <CardValue>{value}</CardValue>
     </FieldRow>
   ));
+
+const takesTouch = () => true;
+
+/** Words that can be copied out of a card: a finger held on them selects them, and doesn't also quote the card. */
+export const CardValue = (props: { children: string; numberOfLines?: number }) => (
+  <View onStartShouldSetResponder={takesTouch}>
+    <Text variant="value" selectable {...props} />
+  </View>
+);
 
 /** What to know before one decides. */
 export const CardNote = ({ children }: { children: ReactNode }) => (
