@@ -15,9 +15,8 @@ startSite({ port, app }).then(
     const first = app ? `Velmora is ready: open ${origin} at phone size.` : `The local site answers at ${origin}.`;
     console.log([first, `Sign in as one of these, with the password ${PASSWORD}:`, ...people].join('\n'));
   },
-  (error: NodeJS.ErrnoException) => {
-    const taken = error.code === 'EADDRINUSE';
-    console.error(taken ? `Port ${port} is taken. Choose another one with PORT.` : error);
+  (error) => {
+    console.error(error);
     process.exit(1);
   },
 );

@@ -1,6 +1,7 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { createServer } from 'node:net';
 import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
@@ -34,6 +35,16 @@ export function run(command, args, { loud = false, ...options } = {}) {
       process.stderr.write(output);
       reject(new Error(`${[command, ...args].join(' ')} ended with ${code}`));
     });
+  });
+}
+
+/** Where the local site will answer: PORT, or 4600. Fails at once when something else does. */
+export function freeSitePort() {
+  const port = process.env.PORT ?? '4600';
+  return new Promise((resolve, reject) => {
+    const taken = new Error(`Port ${port} is taken. Choose another one with PORT.`);
+    const probe = createServer().once('error', (error) => reject(error.code === 'EADDRINUSE' ? taken : error));
+    probe.listen(Number(port), () => probe.close(() => resolve(port)));
   });
 }
 
