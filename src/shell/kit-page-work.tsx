@@ -7,7 +7,6 @@ import { defaultWindow } from '@/features/work/days/calendar';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
 import { Replies, Timeline } from '@/features/work/detail/history';
-import { CheckRow } from '@/features/work/form/check-row';
 import { ChoiceRow, Segmented, Tabs } from '@/features/work/form/choices';
 import { ComposeRow } from '@/features/work/form/compose-row';
 import { DateField } from '@/features/work/form/date-field';
@@ -152,7 +151,6 @@ function MeetingPage({ people }: PeopleProps) {
 /** What a sheet about one object is made of. */
 function ObjectSheet({ people }: PeopleProps) {
   const [tab, setTab] = useState<Mode>('offline');
-  const [sure, setSure] = useState(true);
   const [open, setOpen] = useState(false);
   const form = useFormSubmit(t('保存失败'));
   const now = formatDateTime(new Date());
@@ -200,7 +198,6 @@ function ObjectSheet({ people }: PeopleProps) {
         submit={{ label: t('保存'), onPress: () => void form.submit(() => Promise.reject(new Error())) }}
       >
         <ChoiceRow label={t('会议形式')} options={modes()} value={tab} onChange={setTab} />
-        <CheckRow checked={sure} onChange={setSure} label={t('通知')} description={t('跟随系统')} />
       </FormSheet>
     </View>
   );

@@ -20,7 +20,6 @@ import {
   Pill,
   radius,
   Screen,
-  Section,
   Sheet,
   space,
   statusInk,
@@ -174,7 +173,7 @@ function Rows() {
   const press = () => toast(t('已保存'), 'success');
   const icon = <Ionicons name="language-outline" size={22} color={color.textSecondary} />;
   return (
-    <Section title="ListRow">
+    <Group name="ListRow">
       <ListRow title={t('语言')} detail={t('跟随系统')} leading={icon} onPress={press} />
       <ListRow
         title="Lin Xiao"
@@ -185,7 +184,7 @@ function Rows() {
       />
       <ListRow title={t('当前版本')} detail="1.0.0" />
       <ListRow title={t('退出登录')} destructive chevron={false} onPress={press} />
-    </Section>
+    </Group>
   );
 }
 

@@ -1,11 +1,14 @@
-import type { NativeStackNavigationOptions } from 'expo-router';
+import { type NativeStackNavigationOptions, useIsFocused } from 'expo-router';
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { color, space, Text } from '@/ui';
+import { color, space, Text, ToastHost } from '@/ui';
 
 type SheetFrameProps = { options: NativeStackNavigationOptions; children: ReactElement };
 
-/** Wraps every screen of a stack: those that are form sheets get neither a grab handle nor a header from Android. */
+/**
+ * Wraps every screen of a stack: those that are form sheets get neither a grab handle nor a header from Android, and they
+ * cover the toasts of the root.
+ */
 export function SheetFrame({ options, children }: SheetFrameProps) {
   if (options.presentation !== 'formSheet') return children;
   return (
@@ -15,11 +18,17 @@ export function SheetFrame({ options, children }: SheetFrameProps) {
           {options.title}
         </Text>
       ) : null}
-      {children}
+      <View style={styles.sheet}>
+        {children}
+        <Toasts />
+      </View>
       <View style={styles.handle} />
     </View>
   );
 }
+
+/** Of several sheets only the one in use tells. */
+const Toasts = () => useIsFocused() && <ToastHost layer="sheet" />;
 
 const styles = StyleSheet.create({
   sheet: { flex: 1 },

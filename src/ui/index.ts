@@ -21,7 +21,6 @@ export { PageHeader } from './page-header';
 export { usePullToRefresh } from './pull-to-refresh';
 export { Screen, type ScreenProps } from './screen';
 export { SearchField } from './search-field';
-export { Section } from './section';
 export { PanelSheet, Sheet } from './sheet';
 export { SheetModal } from './sheet-modal';
 export type { SheetModalProps } from './sheet-window';
@@ -29,8 +28,8 @@ export { SidewaysScroller } from './sideways-scroller';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant, useTextWidth } from './text';
-export { type ToastTone, takeToasts, toast, useToast } from './toast';
-export { ToastBox, ToastHost } from './toast-host';
+export { type ToastTone, toast, useToast } from './toast';
+export { ToastHost } from './toast-host';
 export {
   callColor,
   color,

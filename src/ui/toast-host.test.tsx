@@ -45,3 +45,33 @@ test('a toast raised before there is a host waits for it, and an empty one hides
   show('');
   expect(screen.toJSON()).toBeNull();
 });
+
+const Layers = ({ isSheetOpen }: { isSheetOpen: boolean }) => (
+  <>
+    {isSheetOpen && <ToastHost layer="sheet" />}
+    <ToastHost layer="root" />
+  </>
+);
+
+test('a sheet tells once what it covers, failures for longer', () => {
+  render(<Layers isSheetOpen />);
+  show('保存失败', 'error');
+  pass(4900);
+  expect(screen.getAllByText('保存失败')).toHaveLength(1);
+  show('已更新', 'success');
+  pass(3100);
+  expect(screen.getByText('已更新')).toBeTruthy();
+  pass(100);
+  expect(screen.toJSON()).toBeNull();
+});
+
+test('what was told as the sheet closed is still to be read', () => {
+  const { rerender } = render(<Layers isSheetOpen />);
+  show('已删除', 'success');
+  pass(3000);
+  rerender(<Layers isSheetOpen={false} />);
+  pass(3100);
+  expect(screen.getByText('已删除')).toBeTruthy();
+  pass(100);
+  expect(screen.toJSON()).toBeNull();
+});

@@ -1,36 +1,55 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { create } from 'zustand';
 import { Text } from './text';
-import { type ToastTone, useToast } from './toast';
+import { useToast } from './toast';
 import { color, radius, shadow, space } from './tokens';
 
 const SHOWN_FOR = 3200;
+/** In a sheet, what went wrong stands among much to read. */
+const SHEET_ERROR_SHOWN_FOR = 5000;
 
-/** Draws the current toast; mounted at the root, and in a full-screen window that would cover that one. */
-export function ToastHost() {
+type ToastHostProps = {
+  /** The root lies behind all others; a sheet leaves the top of the screen free by itself. */
+  layer?: 'root' | 'window' | 'sheet';
+};
+
+/** Draws the current toast; mounted at the root, and in whatever covers that: only the one in front shows it. */
+export function ToastHost({ layer = 'window' }: ToastHostProps) {
   const { message, tone, hide } = useToast();
   const { top } = useSafeAreaInsets();
+  const isInFront = useIsInFront(layer === 'root');
+  const isSheet = layer === 'sheet';
+  const time = isSheet && tone === 'error' ? SHEET_ERROR_SHOWN_FOR : SHOWN_FOR;
 
   useEffect(() => {
-    if (!message) return;
-    const timer = setTimeout(hide, SHOWN_FOR);
+    if (!message || !isInFront) return;
+    const timer = setTimeout(hide, time);
     return () => clearTimeout(timer);
-  }, [message, hide]);
+  }, [message, isInFront, time, hide]);
 
-  return message ? <ToastBox message={message} tone={tone} top={top + space.m} /> : null;
-}
-
-type ToastBoxProps = { message: string; tone: ToastTone; top: number };
-
-export function ToastBox({ message, tone, top }: ToastBoxProps) {
+  if (!message || !isInFront) return null;
   return (
-    <View aria-live="assertive" style={[styles.overlay, { top }]}>
+    <View aria-live="assertive" style={[styles.overlay, { top: space.m + (isSheet ? 0 : top) }]}>
       <View testID="toast" style={[styles.box, tone === 'error' && styles.error, tone === 'success' && styles.success]}>
         <Text tone="inverse">{message}</Text>
       </View>
     </View>
   );
+}
+
+/** The hosts that there are, from back to front. */
+const useHosts = create<readonly symbol[]>(() => []);
+
+function useIsInFront(isRoot: boolean): boolean {
+  const [host] = useState(() => Symbol());
+  useEffect(() => {
+    // What covers the root may be there before it.
+    useHosts.setState((others) => (isRoot ? [host, ...others] : [...others, host]), true);
+    return () => useHosts.setState((hosts) => hosts.filter((one) => one !== host), true);
+  }, [host, isRoot]);
+  return useHosts((hosts) => hosts.at(-1) === host);
 }
 
 const styles = StyleSheet.create({

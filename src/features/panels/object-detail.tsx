@@ -8,7 +8,6 @@ import { TaskPanel } from '@/features/tasks/detail/task-panel';
 import { TaskRequestPanel } from '@/features/tasks/request/request-panel';
 import { DetailScrollContext } from '@/features/work/detail/detail-scroll.data';
 import type { DetailType } from '@/features/work/detail-types';
-import { NoticeHost } from '@/features/work/page/notice-host';
 import { t } from '@/i18n/locale';
 import { SheetBody, useSheetFoot } from '@/platform/form-sheet';
 import { Empty, space, useBottomGap } from '@/ui';
@@ -56,21 +55,19 @@ function ObjectSheet({ type, id, focus, hasFoot, below }: ObjectSheetProps) {
   const scrollTo = (y: number) => scroller.current?.scrollTo({ y: Math.max(0, y + PADDING - MARGIN) });
   const { Panel } = PANELS[type];
   return (
-    <NoticeHost>
-      <SheetBody hasFoot={hasFoot}>
-        <ScrollView
-          ref={scroller}
-          // Lets the finger pull up the sheet first.
-          nestedScrollEnabled
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={[styles.content, { paddingBottom: PADDING + below }]}
-        >
-          <DetailScrollContext value={scrollTo}>
-            <Panel key={`${type}:${id}`} id={id} focus={focus} />
-          </DetailScrollContext>
-        </ScrollView>
-      </SheetBody>
-    </NoticeHost>
+    <SheetBody hasFoot={hasFoot}>
+      <ScrollView
+        ref={scroller}
+        // Lets the finger pull up the sheet first.
+        nestedScrollEnabled
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={[styles.content, { paddingBottom: PADDING + below }]}
+      >
+        <DetailScrollContext value={scrollTo}>
+          <Panel key={`${type}:${id}`} id={id} focus={focus} />
+        </DetailScrollContext>
+      </ScrollView>
+    </SheetBody>
   );
 }
 

@@ -6,7 +6,6 @@ import { FlatList, Pressable, StyleSheet, useWindowDimensions, View } from 'reac
 import type { ReminderDto } from '@/contracts/reminders';
 import { openHref } from '@/core/links/open-href';
 import { OfflineBanner } from '@/core/socket/offline-banner';
-import { NoticeHost } from '@/features/work/page/notice-host';
 import { t } from '@/i18n/locale';
 import { useSheetFoot } from '@/platform/form-sheet';
 import { color, Empty, ErrorState, Loading, radius, Screen, space, Text, toast, useBottomGap } from '@/ui';
@@ -52,28 +51,26 @@ export function RemindersScreen() {
     );
 
   return (
-    <NoticeHost>
-      <Screen edges={[]} background={color.surface}>
-        <OfflineBanner />
-        <Text variant="navTitle" role="heading" style={styles.title}>
-          {t('提醒')}
-        </Text>
-        <Summary unread={reminders ? unread.length : null} onMarkAll={() => void markAll()} />
-        <Tabs chosen={tab} onChoose={setTab} />
-        {/* The phone's sheet looks for what scrolls in it only once. A pull would move the sheet, not refresh the list. */}
-        <FlatList
-          data={tab === 'unread' ? unread : reminders}
-          keyExtractor={({ id }) => id}
-          renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
-          ItemSeparatorComponent={ReminderSeparator}
-          ListEmptyComponent={<NoReminders tab={tab} />}
-          // Lets the finger pull up the sheet first.
-          nestedScrollEnabled
-          contentContainerStyle={{ paddingBottom: covered }}
-        />
-        {foot}
-      </Screen>
-    </NoticeHost>
+    <Screen edges={[]} background={color.surface}>
+      <OfflineBanner />
+      <Text variant="navTitle" role="heading" style={styles.title}>
+        {t('提醒')}
+      </Text>
+      <Summary unread={reminders ? unread.length : null} onMarkAll={() => void markAll()} />
+      <Tabs chosen={tab} onChoose={setTab} />
+      {/* The phone's sheet looks for what scrolls in it only once. A pull would move the sheet, not refresh the list. */}
+      <FlatList
+        data={tab === 'unread' ? unread : reminders}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
+        ItemSeparatorComponent={ReminderSeparator}
+        ListEmptyComponent={<NoReminders tab={tab} />}
+        // Lets the finger pull up the sheet first.
+        nestedScrollEnabled
+        contentContainerStyle={{ paddingBottom: covered }}
+      />
+      {foot}
+    </Screen>
   );
 }
 
