@@ -15,7 +15,7 @@ import { onServerEvent, onSocketRefused } from '@/core/socket/socket';
 import { useForegroundSocket, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { useUpdateCheck } from '@/core/updates/update-check';
 import { usePhoneCalls } from '@/features/calls/phone-calls.data';
-import { useUnsentMessages } from '@/features/chat/timeline/unsent.data';
+import { useUnsentMessages } from '@/features/composer/unsent.data';
 import { useLeftRecording } from '@/features/meetings/recording/left-recording.data';
 import { followDeviceLocale, t, useLocale } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';

@@ -13,7 +13,6 @@ import {
   mentionQueryOf,
   mentionsToSend,
   sendPayload,
-  withoutSent,
 } from './composer-rules';
 
 const zhang = { type: 'member', employeeId: '11111111-1111-1111-1111-111111111111', name: '张三' } as const;
@@ -101,22 +100,6 @@ test('a message carries only what it has, and the site takes it', () => {
   const quote = { kind: 'message', refId: 'm1', title: '张三' } as const;
   const full = sendPayload('', [sent], [{ type: 'all' }], quote);
   expect(SendMessageInput.parse(full)).toEqual({ text: '', attachments: [sent], mentions: [{ type: 'all' }], quote });
-});
-
-test.each([
-  ['好的', '好的', ''],
-  ['好的\n还有一件事', '好的', '还有一件事'],
-  ['好的，明天见', '好的', null],
-  ['好', '好的', null],
-  ['', '好的', null],
-])('when "%s" stands there and "%s" was sent, %j is left', (text, sentText, left) => {
-  const rest = withoutSent({ text, attachments: [sent] }, { text: sentText, attachments: [sent] });
-  expect(rest).toEqual(left === null ? null : { text: left, attachments: [] });
-});
-
-test('files that were sent without words leave the words of others alone', () => {
-  expect(withoutSent({ text: '新的', attachments: [sent] }, { text: '', attachments: [sent] })?.text).toBe('新的');
-  expect(withoutSent({ text: '新的', attachments: [] }, { text: '', attachments: [sent] })).toBeNull();
 });
 
 test.each([

@@ -1,6 +1,8 @@
 import { create } from 'zustand';
 import { onSignedOut } from '@/core/session/session';
-import { type ComposerDraft, type DraftAttachment, restoreDraft, type SentWords, withoutSent } from './composer-rules';
+import type { Found } from '@/features/conversations/sending/outbox.data';
+import { withoutSent } from '@/features/conversations/sending/sent-words';
+import { type ComposerDraft, type DraftAttachment, restoreDraft } from './composer-rules';
 
 /** What every conversation without a draft has. */
 export const EMPTY_DRAFT: ComposerDraft = { text: '', attachments: [], quote: null, picked: [] };
@@ -69,7 +71,7 @@ export const getDraft = (key: string): ComposerDraft => useDrafts.getState().dra
 export const useIsSending = (key: string): boolean => useDrafts(({ sent }) => key in sent);
 
 /** Takes out of a draft what the site has after all, unless somebody changed the words. */
-export function forgetSent(key: string, sent: SentWords): void {
+export function forgetSent({ conversationId: key, words: sent }: Found): void {
   const draft = getDraft(key);
   const rest = withoutSent(draft, sent);
   if (!rest) return;

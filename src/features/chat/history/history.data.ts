@@ -2,12 +2,12 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { oncePer } from '@/core/once-per';
+import { fetchPage } from '@/features/conversations/message-pages.data';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { mergeBySeq } from '@/features/messages/message-model';
 import { displayText } from '@/features/messages/message-texts';
 import { useLocale } from '@/i18n/locale';
 import type { Page } from '../timeline/message-timeline';
-import { fetchPage } from '../timeline/pages.data';
 
 /** With so many messages the search goes back no further. */
 export const HISTORY_CAP = 2000;

@@ -1,7 +1,7 @@
 import type { ChatMessageDto } from '@/contracts/messages';
+import { rowKeyOf } from '@/features/conversations/sending/sending';
 import { clock, formatDay, sameDay } from '@/i18n/date-texts';
 import { getLocale } from '@/i18n/locale';
-import { rowKeyOf } from '../timeline/sending';
 
 /** Messages closer together than this share one time. */
 const DIVIDER_GAP_MS = 5 * 60 * 1000;

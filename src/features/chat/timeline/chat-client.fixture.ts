@@ -2,14 +2,15 @@ import { QueryClient } from '@tanstack/react-query';
 import type { ServerEvent } from '@/contracts/realtime';
 import { ApiError, type Method } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
+import { forgetSent } from '@/features/composer/drafts.data';
+import type { ChatApi } from '@/features/conversations/message-pages.data';
+import { Outbox } from '@/features/conversations/sending/outbox.data';
 import { Assistant } from '../../../../local-site/assistant/assistant';
 import { type Talk, Talks } from '../../../../local-site/chats/talks';
 import type { Person } from '../../../../local-site/enterprise';
 import { Problem } from '../../../../local-site/http';
 import { InProcessSite } from '../../../../local-site/in-process';
 import { ChatEngine, type Reader } from './chat-engine.data';
-import { Outbox } from './outbox.data';
-import type { ChatApi } from './pages.data';
 
 /** The local site's conversations inside this process, so that a test decides when each call and event arrives. */
 export class TestSite extends InProcessSite {
@@ -55,6 +56,7 @@ export class TestClient {
     readonly me: Person = site.enterprise.people[0]!,
   ) {
     site.clients.push(this);
+    this.outbox.onFound(forgetSent);
   }
 
   readonly api: ChatApi = {

@@ -1,14 +1,15 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
+import type { ChatApi } from '@/features/conversations/message-pages.data';
+import type { Outbox } from '@/features/conversations/sending/outbox.data';
 import { applyPatch, highestSeq, isSurelyMine } from '@/features/messages/message-model';
 import { pendingKey } from '@/features/work/pending/pending.data';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
 import { isDetached, trimmed, withArrival } from './message-timeline';
 import { News } from './news.data';
-import type { Outbox } from './outbox.data';
-import { type ChatApi, Pages } from './pages.data';
+import { Pages } from './pages.data';
 import { ReadMarker } from './read-marker.data';
 import { Replies } from './replies.data';
 import { StreamTexts } from './stream-texts';

@@ -1,7 +1,7 @@
+import { rowKeyOf } from '@/features/conversations/sending/sending';
 import { t } from '@/i18n/locale';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
 import type { ChatEngine } from './chat-engine.data';
-import { rowKeyOf } from './sending';
 
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());

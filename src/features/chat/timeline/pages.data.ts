@@ -1,23 +1,8 @@
-import { MessagePage } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
-import { api } from '@/core/http/client';
-import { urlPart } from '@/core/url-part';
-import { conversationPath } from '@/features/conversations/conversations.data';
+import { type ChatApi, fetchPage, type PageQuery } from '@/features/conversations/message-pages.data';
 import { applyPatch } from '@/features/messages/message-model';
 import type { Page } from './message-timeline';
-
-/** The part of the HTTP client through which messages travel. */
-export type ChatApi = Pick<typeof api, 'get' | 'post'>;
-
-export type PageQuery = { afterSeq?: number; beforeSeq?: number; around?: string; onDate?: string };
-
-/** One page of messages; without a query the newest one. */
-export async function fetchPage(conversationId: string, query: PageQuery = {}, site: ChatApi = api): Promise<Page> {
-  const [asked] = Object.entries(query);
-  const search = asked ? `?${asked[0]}=${urlPart(String(asked[1]))}` : '';
-  return MessagePage.parse(await site.get(`${conversationPath(conversationId)}/messages${search}`));
-}
 
 type Update = Extract<ServerEvent, { type: 'conversation.message.updated' }>;
 

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import { conversationPath, patchConversation, refreshUnreadChats } from '@/features/conversations/conversations.data';
-import type { ChatApi } from './pages.data';
+import type { ChatApi } from '@/features/conversations/message-pages.data';
 
 /** Tells the site how far the conversation was read. */
 export class ReadMarker {

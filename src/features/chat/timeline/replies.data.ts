@@ -1,9 +1,9 @@
 import { errorMessage, pathId } from '@/core/http/client';
 import { conversationPath } from '@/features/conversations/conversations.data';
+import type { ChatApi } from '@/features/conversations/message-pages.data';
 import { isLiveStreaming } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import type { News } from './news.data';
-import type { ChatApi } from './pages.data';
 import type { TimelineStore } from './timeline-store.data';
 import type { Timers } from './timers';
 import type { Tell } from './window-moves.data';

@@ -6,10 +6,10 @@ import { useInvalidateSoon } from '@/core/query/invalidate-soon';
 import { useConversationRoom } from '@/core/socket/rooms';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { conversationsKey } from '@/features/conversations/conversations.data';
+import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { toast } from '@/ui';
 import { ChatEngine } from './chat-engine.data';
 import type { ChatMessages, ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
-import { outbox } from './unsent.data';
 
 const LIST_REFRESH_MS = 800;
 

@@ -7,8 +7,8 @@ import { sendDraft } from '@/features/composer/composer.data';
 import { sendPayload } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
 import { conversationsKey, refreshConversations } from '@/features/conversations/conversations.data';
+import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { isImageFile } from '@/features/messages/file-facts';
-import { outbox } from '../timeline/unsent.data';
 
 async function createWork(client: QueryClient): Promise<ConversationDto> {
   const created = ConversationDto.parse(await api.post('/conversations/work'));

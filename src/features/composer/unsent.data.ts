@@ -1,25 +1,17 @@
 import { useEffect } from 'react';
-import { api } from '@/core/http/client';
-import { ownStorage } from '@/core/session/own-storage';
-import { onSignedOut } from '@/core/session/session';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
-import { restoreDrafts } from '@/features/composer/stored-drafts.data';
+import { outbox, restoreOutbox } from '@/features/conversations/sending/own-outbox.data';
 import { restoreUnsentTexts } from '@/features/work/form/unsent-text.data';
-import { Outbox } from './outbox.data';
-import type { Sending } from './sending';
+import { forgetSent } from './drafts.data';
+import { restoreDrafts } from './stored-drafts.data';
 
-const stored = ownStorage<Sending[]>('vl.outbox');
-
-/** The one through which every conversation is written to. */
-export const outbox = new Outbox(api, stored.write);
-onSignedOut(() => outbox.clear());
+outbox.onFound(forgetSent);
 
 async function takeUp(employeeId: string) {
   void restoreUnsentTexts(employeeId);
   // The words come first: they leave their drafts again when the site has them.
   await restoreDrafts(employeeId);
-  outbox.restore((await stored.takeUp(employeeId)) ?? []);
-  await outbox.settleDoubts();
+  await restoreOutbox(employeeId);
 }
 
 /**

@@ -2,12 +2,11 @@ import type { SendMessageInput } from '@/contracts/conversations';
 import { ChatMessageDto } from '@/contracts/messages';
 import { isUnanswered } from '@/core/http/failures';
 import { createListeners } from '@/core/listeners';
-import { type SentWords, withoutSent } from '@/features/composer/composer-rules';
-import { forgetSent } from '@/features/composer/drafts.data';
-import { conversationPath } from '@/features/conversations/conversations.data';
 import { attachmentsOf, highestSeq, quoteOf } from '@/features/messages/message-model';
-import { type ChatApi, fetchPage } from './pages.data';
+import { conversationPath } from '../conversations.data';
+import { type ChatApi, fetchPage } from '../message-pages.data';
 import { contentOf, type Destination, isCopy, nextPlace, type Sending, sendingOf, takeOverRow } from './sending';
+import { type SentWords, withoutSent } from './sent-words';
 
 /** Whoever waits for the outcome of a send has waited long already. */
 const LOOK_MS = 4000;
@@ -20,6 +19,9 @@ type Entry = Sending & {
   /** A timeline has come as far as the copy. */
   isShown: boolean;
 };
+
+/** What came back to the draft of its conversation, though the site has it. */
+export type Found = { conversationId: string; words: SentWords };
 
 const writtenIn = ({ message }: Sending): SentWords => ({
   text: message.content.text,
@@ -37,6 +39,9 @@ export class Outbox {
   private readonly copies = new Set<string>();
   private readonly changes = createListeners();
   readonly subscribe = this.changes.add;
+  private readonly finds = createListeners<Found>();
+  /** Hears of words that are to leave their draft again. */
+  readonly onFound = this.finds.add;
 
   constructor(
     private readonly site: ChatApi,
@@ -165,7 +170,7 @@ export class Outbox {
     this.copies.add(copy.id);
     if (entry.state !== 'doubtful') return;
     entry.state = 'taken';
-    forgetSent(entry.message.conversationId, writtenIn(entry));
+    this.finds.call({ conversationId: entry.message.conversationId, words: writtenIn(entry) });
     this.keepOpen();
   }
 

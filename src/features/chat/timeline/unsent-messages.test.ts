@@ -1,8 +1,8 @@
 import { sendDraft } from '@/features/composer/composer.data';
-import { EMPTY_DRAFT, getDraft, useDrafts } from '@/features/composer/drafts.data';
+import { EMPTY_DRAFT, forgetSent, getDraft, useDrafts } from '@/features/composer/drafts.data';
+import { Outbox } from '@/features/conversations/sending/outbox.data';
+import type { Sending } from '@/features/conversations/sending/sending';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
-import { Outbox } from './outbox.data';
-import type { Sending } from './sending';
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -117,6 +117,7 @@ test('after a restart in the middle the site is asked, and takes nothing that it
 
   for (const { draft, sendings } of left) {
     const outbox = new Outbox(client.api);
+    outbox.onFound(forgetSent);
     useDrafts.setState({ drafts: { [talk.id]: { ...EMPTY_DRAFT, text: draft } } });
     outbox.restore(sendings);
     await outbox.settleDoubts();
