@@ -89,15 +89,15 @@ export class Outbox {
 
   /** Takes up what the last run of the app has left open. */
   restore(sendings: Sending[]) {
-    for (const { message, after } of sendings) {
-      const renewed = { ...message, ...nextPlace() };
-      this.entries.push({ message: renewed, after, state: 'doubtful', copy: null, isShown: false });
+    for (const sending of sendings) {
+      const message = { ...sending.message, ...nextPlace() };
+      this.entries.push({ ...sending, message, state: 'doubtful', copy: null, isShown: false });
     }
   }
 
   /** Asks the site about everything that it gave no answer to. */
   async settleDoubts(): Promise<void> {
-    const doubtful = this.entries.filter(({ state }) => state === 'doubtful');
+    const doubtful = this.entries.filter(({ state, copy }) => state === 'doubtful' && !copy);
     if (!doubtful.length) return;
     await Promise.all(doubtful.map((entry) => this.settle(entry).catch(() => {})));
     this.changed();
@@ -113,16 +113,24 @@ export class Outbox {
     // Words that came back still stand in the field when a sticker goes off.
     if (input.sticker) return input;
     let unsent = input;
-    for (const doubt of this.of(entry.message.conversationId).filter(({ state }) => state === 'doubtful')) {
+    for (const doubt of this.doubtsOf(entry)) {
       const rest = withoutSent(unsent, writtenIn(doubt));
-      // Other words than those were written since.
-      if (!rest) this.drop(doubt);
-      else if (await this.settle(doubt)) unsent = rest;
+      if (rest && (await this.settle(doubt))) {
+        doubt.state = 'taken';
+        unsent = rest;
+      }
+      // Other words than those stand in the draft now.
+      if (!rest && !entry.isFromElsewhere) this.drop(doubt);
     }
     if (unsent === input) return input;
     entry.message = { ...entry.message, content: contentOf(unsent) };
     this.changed();
     return unsent.text || unsent.attachments?.length ? unsent : null;
+  }
+
+  private doubtsOf({ message, isFromElsewhere = false }: Entry): Entry[] {
+    const isOne = (other: Entry) => other.state === 'doubtful' && Boolean(other.isFromElsewhere) === isFromElsewhere;
+    return this.of(message.conversationId).filter(isOne);
   }
 
   private async deliver(entry: Entry, input: SendMessageInput): Promise<void> {
@@ -141,6 +149,7 @@ export class Outbox {
 
   /** Whether the site has the message after all; rejects while nobody can tell. */
   private async settle(doubt: Entry): Promise<boolean> {
+    if (doubt.copy) return true;
     const isTaken = await this.look(doubt).catch((error) => {
       if (isUnanswered(error)) throw error;
       // The conversation is gone, or closed to this person.
@@ -168,7 +177,8 @@ export class Outbox {
     if (!entry.copy) takeOverRow(copy.id, entry);
     entry.copy = copy;
     this.copies.add(copy.id);
-    if (entry.state !== 'doubtful') return;
+    // Who sent it from elsewhere was told that it failed; the same again is a second try.
+    if (entry.state !== 'doubtful' || entry.isFromElsewhere) return;
     entry.state = 'taken';
     this.finds.call({ conversationId: entry.message.conversationId, words: writtenIn(entry) });
     this.keepOpen();
@@ -183,7 +193,8 @@ export class Outbox {
   }
 
   private keepOpen() {
-    this.keep(this.entries.flatMap(({ state, message, after }) => (state === 'taken' ? [] : { message, after })));
+    const open = this.entries.filter(({ state }) => state !== 'taken');
+    this.keep(open.map(({ message, after, isFromElsewhere }) => ({ message, after, isFromElsewhere })));
   }
 
   private changed() {

@@ -16,10 +16,12 @@ export type Destination = {
   myId: string | null;
   /** The site's copy comes after this `seq`; 0 when the newest messages aren't known. */
   after: number;
+  /** Written outside the draft of the conversation, to which it must not come back either. */
+  isFromElsewhere?: boolean;
 };
 
 /** A message that the site has not surely taken yet. */
-export type Sending = Pick<Destination, 'after'> & {
+export type Sending = Pick<Destination, 'after' | 'isFromElsewhere'> & {
   /** Stands for the site's copy until that is there. */
   message: ChatMessageDto;
 };
@@ -40,7 +42,8 @@ export function contentOf({ text = '', sticker, attachments, quote }: SendMessag
   };
 }
 
-export function sendingOf({ conversationId, myId, after }: Destination, input: SendMessageInput): Sending {
+export function sendingOf(to: Destination, input: SendMessageInput): Sending {
+  const { conversationId, myId, after, isFromElsewhere } = to;
   const message: ChatMessageDto = {
     ...nextPlace(),
     conversationId,
@@ -52,7 +55,7 @@ export function sendingOf({ conversationId, myId, after }: Destination, input: S
     generation: null,
     createdAt: new Date(siteNow()).toISOString(),
   };
-  return { message, after };
+  return { message, after, isFromElsewhere };
 }
 
 const filesOf = (message: ChatMessageDto): string =>

@@ -1,11 +1,9 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
-import { showAlert } from '@/platform/alert';
+import { useToast } from '@/ui/toast';
 import { FileActionSheet } from './file-action-sheet';
-
-jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 
 const ACTIONS = ['预览', '复制', '下载', '转发', '发送到对话'];
 
@@ -19,15 +17,33 @@ test.each<[string, Partial<ComponentProps<typeof FileActionSheet>>, string[]]>([
   expect(ACTIONS.filter((label) => screen.queryByRole('button', { name: label }))).toEqual(actions);
 });
 
-test('a stray touch does not take away what is written along with a file', async () => {
+test('what is written along with a file outlives its sheet, closed by a stray touch or before the site refuses', async () => {
   jest.useFakeTimers();
-  fakeSite({ 'GET /directory/members': { body: [{ id: 'chen', name: '陈志远', status: 'active' }] } });
-  const onClose = jest.fn();
-  renderApp(<FileActionSheet fileId="f1" name="a.pdf" size={1} visible onClose={onClose} />);
-  fireEvent.press(screen.getByText('发送到对话'));
-  fireEvent.press(await screen.findByLabelText('发送给 陈志远'));
-  fireEvent.changeText(screen.getByLabelText('留言（可选）'), '请看第三页');
-  fireEvent.press(screen.getAllByLabelText('关闭')[0]!);
-  expect(jest.mocked(showAlert).mock.lastCall?.[0]).toBe('放弃修改？');
-  expect(onClose).not.toHaveBeenCalled();
+  let refuse = () => {};
+  fakeSite({
+    'GET /directory/members': { body: [{ id: 'chen', name: '陈志远', status: 'active' }] },
+    'POST /conversations/direct': () =>
+      new Promise((resolve) => {
+        refuse = () => resolve({ status: 403, body: { code: 'FORBIDDEN', message: '对方已离职' } });
+      }),
+  });
+  const open = async () => {
+    const sheet = renderApp(<FileActionSheet fileId="f1" name="a.pdf" size={1} visible onClose={() => {}} />);
+    fireEvent.press(screen.getByText('发送到对话'));
+    fireEvent.press(await screen.findByLabelText('发送给 陈志远'));
+    return sheet;
+  };
+  const note = () => screen.getByLabelText('留言（可选）');
+  const first = await open();
+  fireEvent.changeText(note(), '请看第三页');
+  first.unmount();
+  const second = await open();
+  expect(note().props.value).toBe('请看第三页');
+  fireEvent.press(screen.getByRole('button', { name: '发送' }));
+  await act(async () => {});
+  second.unmount();
+  await act(async () => refuse());
+  expect(useToast.getState().message).toBe('发送失败：对方已离职');
+  await open();
+  expect(note().props.value).toBe('请看第三页');
 });

@@ -3,7 +3,7 @@ import { type ComponentProps, useState } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { openFile } from '@/core/links/navigation';
 import { t } from '@/i18n/locale';
-import { color, confirmLeave, PanelChoice, PanelSheet } from '@/ui';
+import { color, PanelChoice, PanelSheet } from '@/ui';
 import { isCopyableImage } from '../file-rules';
 import { downloadAndShare } from './downloads';
 import { useCopyImage } from './file-actions.data';
@@ -33,16 +33,11 @@ const TITLES = { actions: undefined, forward: '转发给', send: '发送到对�
 export function FileActionSheet(props: FileActionSheetProps) {
   const { fileId, name, size, visible, onClose } = props;
   const [step, setStep] = useState<keyof typeof TITLES>('actions');
-  /** Something stands there that a stray touch must not take away. */
-  const [hasWords, setHasWords] = useState(false);
   const title = TITLES[step];
-  const leave = async () => {
-    if (!hasWords || (await confirmLeave())) onClose();
-  };
   return (
     <PanelSheet
       visible={visible}
-      onClose={() => void leave()}
+      onClose={onClose}
       title={title && t(title)}
       maxHeight="85%"
       keyboard="padding"
@@ -51,7 +46,7 @@ export function FileActionSheet(props: FileActionSheetProps) {
       {step === 'actions' && <Actions {...props} onStep={setStep} />}
       {step === 'forward' && <ForwardList fileId={fileId} onDone={onClose} />}
       {step === 'send' && size !== undefined && (
-        <SendToChatList files={[{ fileRecordId: fileId, name, size }]} onWords={setHasWords} onDone={onClose} />
+        <SendToChatList files={[{ fileRecordId: fileId, name, size }]} onDone={onClose} />
       )}
     </PanelSheet>
   );

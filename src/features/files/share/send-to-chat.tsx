@@ -1,11 +1,12 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { AttachmentRef } from '@/contracts/conversations';
 import { useSession } from '@/core/session/session';
 import { useConversations } from '@/features/conversations/conversations.data';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t } from '@/i18n/locale';
 import { Button, color, IconButton, Input, space, Text } from '@/ui';
 import { type SentSoFar, sendFilesToChat } from './sending.data';
@@ -21,24 +22,26 @@ const summaryOf = (files: readonly AttachmentRef[]): string =>
 
 type SendToChatListProps = {
   files: readonly AttachmentRef[];
-  /** Told whether there are words that were not sent. */
-  onWords: (hasWords: boolean) => void;
   onDone: () => void;
 };
 
 /** Sends files to a colleague or a group, with a few words if need be. */
-export function SendToChatList({ files, onWords, onDone }: SendToChatListProps) {
+export function SendToChatList({ files, onDone }: SendToChatListProps) {
   const client = useQueryClient();
   const [target, setTarget] = useState<SendTarget | null>(null);
-  const [note, setNote] = useState('');
+  const { data: session } = useSession();
+  // Whoever closes the sheet, or whom the site refuses after that, finds the words again at the file.
+  const [note, setNote] = useUnsentText(`files/${files.map(({ fileRecordId }) => fileRecordId).join()}`);
   const sent = useRef<SentSoFar>(new Map());
   const { busy, error, run } = useSheetTask({ failed: t('发送失败'), onDone });
-  const hasWords = note.trim() !== '' && !busy;
-  useEffect(() => onWords(hasWords), [onWords, hasWords]);
+  const myId = session?.employeeId ?? null;
   const send = () =>
     target &&
     run(
-      () => sendFilesToChat(client, { target, files, note, sent: sent.current }),
+      async () => {
+        await sendFilesToChat(client, { target, files, note, myId, sent: sent.current });
+        setNote('');
+      },
       t('已发送到「{name}」', { name: target.name }),
     );
   return (

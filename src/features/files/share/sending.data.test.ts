@@ -1,6 +1,7 @@
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { conversation } from '@/features/conversations/conversation.fixture';
+import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { sendFilesToChat } from './sending.data';
 import { filterTargets, type SendTarget, sendTargets } from './targets';
 
@@ -21,31 +22,38 @@ test('the latest chats come first, and people without one by their names', () =>
   expect(filterTargets(targets, ' 陈志远 研 ').map(({ key }) => key)).toEqual(['p:chen']);
 });
 
-test('many files make several messages, none of which a second try sends again', async () => {
+test('many files make several messages, each of which arrives once however often the line is cut', async () => {
   const files = Array.from({ length: 12 }, (_, index) => ({
     fileRecordId: `f${index}`,
     name: `${index}.pdf`,
     size: 1,
   }));
-  let isDown = false;
-  const calls = fakeSite({
+  const stored: object[] = [];
+  let isCut = true;
+  fakeSite({
     'POST /conversations/direct': { body: { id: 'new' } },
-    'POST /conversations/new/messages': () => {
-      isDown = !isDown;
-      return isDown ? {} : 'offline';
+    'POST /conversations/new/messages': ({ body }) => {
+      const seq = stored.length + 1;
+      const createdAt = new Date().toISOString();
+      const sender = { senderType: 'user', senderId: 'me', senderName: null };
+      stored.push({ id: `m${seq}`, conversationId: 'new', seq, kind: 'text', createdAt, ...sender, content: body });
+      return isCut ? 'offline' : { body: null };
     },
+    'GET /conversations/new/messages': () => (isCut ? 'offline' : { body: { messages: stored, hasMore: false } }),
   });
   const target = targets.find(({ key }) => key === 'p:chen') as SendTarget;
-  const sending = { target, files, note: ' 请看 ', sent: new Map() };
-  await expect(sendFilesToChat(queryClient, sending)).rejects.toMatchObject({ code: 'NETWORK' });
-  await expect(sendFilesToChat(queryClient, sending)).rejects.toMatchObject({ code: 'NETWORK' });
-  await sendFilesToChat(queryClient, sending);
-  const bodies = calls.filter(({ url }) => url.endsWith('/new/messages')).map(({ body }) => Object(body));
+  const sending = { target, files, note: ' 请看 ', myId: 'me', sent: new Map() };
+  const send = () => sendFilesToChat(queryClient, sending);
+  await expect(send()).rejects.toMatchObject({ code: 'NETWORK' });
+  await expect(send()).rejects.toMatchObject({ code: 'NETWORK' });
+  isCut = false;
+  // The line is back before anybody presses again.
+  await outbox.settleDoubts();
+  await send();
+  const bodies = stored.map((message) => Object(message).content);
   expect(bodies.map(({ text, attachments }) => [text, attachments.length])).toEqual([
     ['请看', 5],
     [undefined, 5],
-    [undefined, 5],
-    [undefined, 2],
     [undefined, 2],
   ]);
 });

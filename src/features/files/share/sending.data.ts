@@ -1,11 +1,8 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { AttachmentRef } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
-import {
-  conversationPath,
-  openDirectConversation,
-  refreshConversations,
-} from '@/features/conversations/conversations.data';
+import { openDirectConversation, refreshConversations } from '@/features/conversations/conversations.data';
+import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { fileBase } from '../file-rules';
 import { messageBodies, type SendTarget } from './targets';
 
@@ -18,18 +15,26 @@ export async function forwardFile(client: QueryClient, fileId: string, toEmploye
 /** How many messages have gone to each target, so that another try sends none of them twice. */
 export type SentSoFar = Map<string, number>;
 
-type Sending = { target: SendTarget; files: readonly AttachmentRef[]; note: string; sent: SentSoFar };
+type Sending = {
+  target: SendTarget;
+  files: readonly AttachmentRef[];
+  note: string;
+  myId: string | null;
+  sent: SentSoFar;
+};
 
 /** Sends files one message after another, so that they arrive in their order. */
-export async function sendFilesToChat(client: QueryClient, { target, files, note, sent }: Sending): Promise<void> {
-  const id =
+export async function sendFilesToChat(client: QueryClient, sending: Sending): Promise<void> {
+  const { target, files, note, myId, sent } = sending;
+  const conversationId =
     target.kind === 'person' && !target.conversationId
       ? await openDirectConversation(client, target.employeeId)
       : target.conversationId!;
-  const bodies = messageBodies(files, note);
-  for (let next = sent.get(target.key) ?? 0; next < bodies.length; next++) {
-    await api.post(`${conversationPath(id)}/messages`, bodies[next]);
-    sent.set(target.key, next + 1);
+  const to = { conversationId, myId, after: 0, isFromElsewhere: true };
+  const done = sent.get(target.key) ?? 0;
+  for (const [index, body] of messageBodies(files, note).slice(done).entries()) {
+    await outbox.send(body, to);
+    sent.set(target.key, done + index + 1);
   }
   void refreshConversations(client);
 }

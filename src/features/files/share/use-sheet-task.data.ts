@@ -1,10 +1,11 @@
 import { useEffect, useRef } from 'react';
 import { errorMessage } from '@/core/http/client';
 import { useFormSubmit } from '@/features/work/form/form-submit.data';
+import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 
 type SheetTask = {
-  /** What is said of a failure without words of its own. */
+  /** What is said of a failure without words of its own, and before them once the sheet is closed. */
   failed: string;
   /** Closes the sheet. */
   onDone: () => void;
@@ -28,7 +29,7 @@ export function useSheetTask({ failed, onDone }: SheetTask) {
       try {
         await task();
       } catch (reason) {
-        if (!isOpen.current) toast(errorMessage(reason, failed), 'error');
+        if (!isOpen.current) toast([failed, errorMessage(reason, '')].filter(Boolean).join(t('：')), 'error');
         throw reason;
       }
       if (isOpen.current) onDone();
