@@ -24,17 +24,17 @@ const WEEKDAYS = ['周一', '周二', '周三', '周四', '周五'];
 /** The form kit's part of the page. */
 export function KitPageForms() {
   const priorities = [
-    { key: 'high', label: t('高') },
-    { key: 'medium', label: t('中') },
-    { key: 'low', label: t('低') },
+    { value: 'high', label: t('高') },
+    { value: 'medium', label: t('中') },
+    { value: 'low', label: t('低') },
   ];
   const tabs = [
-    { key: 'high', label: t('任务') },
-    { key: 'medium', label: t('会议'), dot: true },
-    { key: 'low', label: t('日程') },
-    { key: 'files', label: t('文件') },
-    { key: 'members', label: t('成员') },
-    { key: 'settings', label: t('个人设置') },
+    { value: 'high', label: t('任务') },
+    { value: 'medium', label: t('会议'), dot: true },
+    { value: 'low', label: t('日程') },
+    { value: 'files', label: t('文件') },
+    { value: 'members', label: t('成员') },
+    { value: 'settings', label: t('个人设置') },
   ];
   const [priority, setPriority] = useState('high');
   const [days, setDays] = useState(['周一', '周三']);
@@ -48,10 +48,13 @@ export function KitPageForms() {
 
   return (
     <View testID="kit-Form" style={styles.column}>
-      <TabsBar tabs={tabs} value={priority} onChange={setPriority} />
-      <TabsBar tabs={tabs.slice(0, 3)} value={priority} onChange={setPriority} />
+      <TabsBar options={tabs} value={priority} onChange={setPriority} />
+      <TabsBar options={tabs.slice(0, 3)} value={priority} onChange={setPriority} />
       <View style={styles.padded}>
         <Segmented label={t('优先级')} options={priorities} value={priority} onChange={setPriority} compact />
+        {(['wide', 'tabs', 'boxes'] as const).map((look) => (
+          <Segmented key={look} look={look} options={priorities} value={priority} onChange={setPriority} />
+        ))}
         <Card style={styles.card}>
           <SelectField required label={t('负责人')} value="Lin Xiao" onPress={() => setEditing(true)} />
           <SelectField label={t('日程')} placeholder={t('请选择')} onPress={() => setEditing(true)} />

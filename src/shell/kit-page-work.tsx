@@ -7,7 +7,6 @@ import { defaultWindow } from '@/features/work/days/calendar';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
 import { Replies, Timeline } from '@/features/work/detail/history';
-import { ChoiceRow, Segmented, Tabs } from '@/features/work/form/choices';
 import { ComposeRow } from '@/features/work/form/compose-row';
 import { DateField } from '@/features/work/form/date-field';
 import { FieldRow } from '@/features/work/form/field-row';
@@ -27,13 +26,6 @@ import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Input, lengthState, ModalPage, space, Text, toast } from '@/ui';
 import { Card, Panel } from '@/ui/form';
-
-const MODES = ['offline', 'online'] as const;
-type Mode = (typeof MODES)[number];
-const modes = () => [
-  { value: MODES[0], label: t('线下') },
-  { value: MODES[1], label: t('线上') },
-];
 
 /** What the features about work share, with the people of the site that one is signed in to. */
 export function KitPageWork() {
@@ -59,7 +51,6 @@ function MeetingForm({ people }: PeopleProps) {
   const [times, setTimes] = useState(defaultWindow);
   const [day, setDay] = useState<Date | null>(null);
   const [repetition, setRepetition] = useState<RecurrenceDraft>({ ...EMPTY_RECURRENCE, freq: 'weekly' });
-  const [mode, setMode] = useState<Mode>('offline');
   const [chosen, setChosen] = useState<string[]>([]);
   const host = people[0];
   const toggle = ({ id }: DirectoryMember) =>
@@ -97,7 +88,6 @@ function MeetingForm({ people }: PeopleProps) {
             <Text>{t('未设置')}</Text>
           </FieldRow>
         </Panel>
-        <Segmented label={t('会议形式')} options={modes()} value={mode} onChange={setMode} />
         <MeetingTimeFields {...times} onChange={setTimes} />
         <RecurrenceFields value={repetition} onChange={setRepetition} start={times.start} />
         <ParticipantsField
@@ -150,7 +140,6 @@ function MeetingPage({ people }: PeopleProps) {
 
 /** What a sheet about one object is made of. */
 function ObjectSheet({ people }: PeopleProps) {
-  const [tab, setTab] = useState<Mode>('offline');
   const [open, setOpen] = useState(false);
   const form = useFormSubmit(t('保存失败'));
   const now = formatDateTime(new Date());
@@ -162,7 +151,6 @@ function ObjectSheet({ people }: PeopleProps) {
         pills={[{ key: 'state', label: t('进行中'), tone: 'progress' }]}
         meta={now}
       />
-      <Tabs options={modes()} value={tab} onChange={setTab} />
       <Facts
         items={[
           { key: 'who', label: t('负责人'), value: nameAt(people, 1) },
@@ -197,7 +185,7 @@ function ObjectSheet({ people }: PeopleProps) {
         form={form}
         submit={{ label: t('保存'), onPress: () => void form.submit(() => Promise.reject(new Error())) }}
       >
-        <ChoiceRow label={t('会议形式')} options={modes()} value={tab} onChange={setTab} />
+        <Input label={t('标题')} />
       </FormSheet>
     </View>
   );

@@ -59,7 +59,7 @@ export function KitPage() {
         <View style={styles.locales}>
           <Segmented
             label={t('语言')}
-            options={UI_LOCALES.map((key) => ({ key, label: LOCALE_NAMES[key] }))}
+            options={UI_LOCALES.map((value) => ({ value, label: LOCALE_NAMES[value] }))}
             value={locale}
             onChange={setLocale}
           />

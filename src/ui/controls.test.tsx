@@ -10,13 +10,13 @@ const report = jest.fn();
 beforeEach(() => report.mockClear());
 
 const options = [
-  { key: 'a', label: '甲' },
-  { key: 'b', label: '乙' },
+  { value: 'a', label: '甲' },
+  { value: 'b', label: '乙' },
 ];
 
 test.each([
   ['Segmented', <Segmented key="s" options={options} value="a" onChange={report} />],
-  ['TabsBar', <TabsBar key="t" tabs={options} value="a" onChange={report} />],
+  ['TabsBar', <TabsBar key="t" options={options} value="a" onChange={report} />],
   ['ChoiceList', <ChoiceList key="c" options={options} value="a" onChange={report} />],
 ])('%s reports a choice, also the current one, and leaves the change to its owner', (_, widget) => {
   render(widget);

@@ -16,6 +16,7 @@ export { Dot, Pill, type PillTone } from './marks';
 export { ModalPage, type ModalPageProps } from './modal-page';
 export { NoticeCard } from './notice-card';
 export { closeWindows, useOpenWindow, windowOnScreen } from './open-windows';
+export type { ChoiceProps, Option } from './option';
 export { OptionSheet, type SheetOption } from './option-sheet';
 export { PageHeader } from './page-header';
 export { usePullToRefresh } from './pull-to-refresh';

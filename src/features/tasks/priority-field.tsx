@@ -8,7 +8,10 @@ type PriorityFieldProps = { value: TaskPriority; onChange: (priority: TaskPriori
 
 /** How urgent a task is. */
 export function PriorityField({ value, onChange }: PriorityFieldProps) {
-  const options = TaskPriority.options.map((key) => ({ key, label: t(TASK_PRIORITY_LABELS[key]) }));
+  const options = TaskPriority.options.map((priority) => ({
+    value: priority,
+    label: t(TASK_PRIORITY_LABELS[priority]),
+  }));
   return (
     <View style={styles.field}>
       <FieldLabel label={t('优先级')} />

@@ -1,17 +1,17 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import { TASK_STATUS_LABELS, type TaskActionInput, type TaskDto, type TaskPriority } from '@/contracts/tasks';
 import { urlPart } from '@/core/url-part';
-import type { PillTone } from '@/ui';
+import type { Option, PillTone } from '@/ui';
 
 // Labels are keys for `t`. A state that a newer site added has neither label nor tone.
 
 export type TaskTab = 'assigned_to_me' | 'created_by_me' | 'requests' | 'ended';
 
-export const RELATION_TABS: readonly { key: TaskTab; label: string }[] = [
-  { key: 'assigned_to_me', label: '我负责' },
-  { key: 'created_by_me', label: '我发起' },
-  { key: 'requests', label: '任务请求' },
-  { key: 'ended', label: '已结束' },
+export const RELATION_TABS: readonly Option<TaskTab>[] = [
+  { value: 'assigned_to_me', label: '我负责' },
+  { value: 'created_by_me', label: '我发起' },
+  { value: 'requests', label: '任务请求' },
+  { value: 'ended', label: '已结束' },
 ];
 
 export const TASK_STATUS_TONES = lookupTable<PillTone>({

@@ -1,22 +1,23 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { color, HIT, space, Text } from '@/ui';
-import type { Option } from './segmented';
+import type { ChoiceProps } from '../option';
 
-export type ChoiceListProps<Key extends string> = {
-  options: readonly Option<Key>[];
-  value: Key | null;
-  onChange: (key: Key) => void;
-};
-
-export function ChoiceList<Key extends string>({ options, value, onChange }: ChoiceListProps<Key>) {
+/** One of a few values, one below the other. */
+export function ChoiceList<Value extends string>({ options, value, onChange }: ChoiceProps<Value>) {
   return (
     <View role="radiogroup" style={styles.list}>
-      {options.map(({ key, label }) => {
-        const chosen = key === value;
+      {options.map((option) => {
+        const chosen = option.value === value;
         return (
-          <Pressable key={key} role="radio" aria-checked={chosen} onPress={() => onChange(key)} style={styles.row}>
+          <Pressable
+            key={option.value}
+            role="radio"
+            aria-checked={chosen}
+            onPress={() => onChange(option.value)}
+            style={styles.row}
+          >
             <View style={[styles.ring, chosen && styles.chosenRing]}>{chosen && <View style={styles.dot} />}</View>
-            <Text style={styles.label}>{label}</Text>
+            <Text style={styles.label}>{option.label}</Text>
           </Pressable>
         );
       })}

@@ -1,76 +1,110 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { color, radius, SidewaysScroller, shadow, space, Text } from '@/ui';
+import { color, HIT, radius, SidewaysScroller, shadow, space, Text, type TextTone, type TextVariant } from '@/ui';
+import type { ChoiceProps } from '../option';
 
-export type Option<Key extends string> = { key: Key; label: string };
+type Look = { role: 'tab' | 'radio'; variant: TextVariant; chosenTone: TextTone };
 
-export type SegmentedProps<Key extends string> = {
-  options: readonly Option<Key>[];
-  value: Key;
-  onChange: (key: Key) => void;
+/**
+ * A pill is as wide as its words, and scrolls where they need more room than there is. The others share out the whole
+ * width: a value, the views that show below, or a value in boxes.
+ */
+const LOOKS = {
+  pill: { role: 'tab', variant: 'label', chosenTone: 'primary' },
+  wide: { role: 'radio', variant: 'bodyStrong', chosenTone: 'brand' },
+  tabs: { role: 'tab', variant: 'bodyStrong', chosenTone: 'primary' },
+  boxes: { role: 'radio', variant: 'body', chosenTone: 'brand' },
+} satisfies Record<string, Look>;
+
+export type SegmentedProps<Value extends string> = ChoiceProps<Value> & {
+  look?: keyof typeof LOOKS;
   /** Names the group to a screen reader. */
   label?: string;
+  /** For a pill in a row of other things. */
   compact?: boolean;
 };
 
 const SLOP = 6;
 
-/** A few options side by side, the chosen one raised. Scrolls where they need more room than there is. */
-export function Segmented<Key extends string>({
-  options,
-  value,
-  onChange,
-  label,
-  compact = false,
-}: SegmentedProps<Key>) {
-  return (
-    <SidewaysScroller style={styles.scroller} contentContainerStyle={styles.margin}>
-      <View role="tablist" aria-label={label} style={styles.track}>
-        {options.map((option) => {
-          const selected = option.key === value;
-          return (
-            <Pressable
-              key={option.key}
-              role="tab"
-              aria-selected={selected}
-              hitSlop={compact ? { top: SLOP, bottom: SLOP } : undefined}
-              onPress={() => onChange(option.key)}
-              style={[styles.segment, compact && styles.compact, selected && styles.selected]}
+/** A few options side by side. */
+export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
+  const { options, value, onChange, look = 'pill', label, compact = false } = props;
+  const { role, variant, chosenTone } = LOOKS[look];
+  const isTab = role === 'tab';
+  const looks = look === 'pill' ? pill : look === 'boxes' ? boxes : wide;
+  const group = (
+    <View role={isTab ? 'tablist' : 'radiogroup'} aria-label={label} style={[styles.group, looks.group]}>
+      {options.map((option) => {
+        const chosen = option.value === value;
+        return (
+          <Pressable
+            key={option.value}
+            role={role}
+            aria-selected={isTab ? chosen : undefined}
+            aria-checked={isTab ? undefined : chosen}
+            hitSlop={compact ? { top: SLOP, bottom: SLOP } : undefined}
+            onPress={() => onChange(option.value)}
+            style={[styles.option, looks.option, compact && pill.compact, chosen && looks.chosen]}
+          >
+            <Text
+              variant={variant}
+              tone={chosen ? chosenTone : 'secondary'}
+              style={[styles.label, look === 'pill' && chosen && pill.chosenLabel]}
             >
-              <Text
-                numberOfLines={1}
-                variant="label"
-                tone={selected ? 'primary' : 'secondary'}
-                style={selected && styles.selectedLabel}
-              >
-                {option.label}
-              </Text>
-            </Pressable>
-          );
-        })}
-      </View>
+              {option.label}
+            </Text>
+          </Pressable>
+        );
+      })}
+    </View>
+  );
+  if (look !== 'pill') return group;
+  return (
+    <SidewaysScroller style={pill.scroller} contentContainerStyle={pill.margin}>
+      {group}
     </SidewaysScroller>
   );
 }
 
 const styles = StyleSheet.create({
+  group: { flexDirection: 'row' },
+  option: { alignItems: 'center', justifyContent: 'center' },
+  label: { textAlign: 'center' },
+});
+
+const pill = StyleSheet.create({
   // Nothing shows or can be pressed outside a scroller, so this one reaches around the shadow and the `hitSlop`.
   scroller: { alignSelf: 'flex-start', maxWidth: '100%', margin: -SLOP },
   margin: { padding: SLOP },
-  track: {
-    flexDirection: 'row',
-    padding: 3,
-    borderRadius: radius.pill,
+  group: { padding: 3, borderRadius: radius.pill, backgroundColor: color.bgMuted },
+  option: { minHeight: 32, minWidth: 44, paddingHorizontal: space.l, borderRadius: radius.pill },
+  compact: { minHeight: 28, minWidth: 40, paddingHorizontal: 10 },
+  chosen: { backgroundColor: color.surface, ...shadow.card },
+  chosenLabel: { fontWeight: '600' },
+});
+
+const wide = StyleSheet.create({
+  // The rim shows where the choice ends, on a white card as on the page, which is as grey as the track.
+  group: {
+    padding: 2,
+    borderWidth: StyleSheet.hairlineWidth,
+    borderColor: color.border,
+    borderRadius: radius.control,
     backgroundColor: color.bgMuted,
   },
-  segment: {
-    alignItems: 'center',
-    justifyContent: 'center',
-    minHeight: 32,
-    minWidth: 44,
-    paddingHorizontal: space.l,
-    borderRadius: radius.pill,
+  option: { flex: 1, minHeight: HIT - 6, paddingHorizontal: space.xs, borderRadius: radius.control - 2 },
+  chosen: { backgroundColor: color.surface, ...shadow.card },
+});
+
+const boxes = StyleSheet.create({
+  group: { gap: space.m },
+  option: {
+    flex: 1,
+    minHeight: HIT,
+    padding: space.xs,
+    borderWidth: 1,
+    borderColor: color.border,
+    borderRadius: radius.control,
+    backgroundColor: color.surface,
   },
-  compact: { minHeight: 28, minWidth: 40, paddingHorizontal: 10 },
-  selected: { backgroundColor: color.surface, ...shadow.card },
-  selectedLabel: { fontWeight: '600' },
+  chosen: { borderColor: color.brand, backgroundColor: color.brandSoft },
 });

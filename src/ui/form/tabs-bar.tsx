@@ -1,14 +1,13 @@
 import { useRef } from 'react';
 import { Pressable, type ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color, HIT, SidewaysScroller, space, Text } from '@/ui';
+import type { ChoiceProps, Option } from '../option';
 
 /** `dot` marks a tab that holds something new. */
-export type Tab<Key extends string> = { key: Key; label: string; dot?: boolean };
+type Tab<Value> = Option<Value> & { dot?: boolean };
 
-export type TabsBarProps<Key extends string> = {
-  tabs: readonly Tab<Key>[];
-  value: Key;
-  onChange: (key: Key) => void;
+export type TabsBarProps<Value extends string> = ChoiceProps<Value> & {
+  options: readonly Tab<Value>[];
   style?: StyleProp<ViewStyle>;
   /** Shares out the whole width among the tabs. */
   spread?: boolean;
@@ -18,7 +17,8 @@ export type TabsBarProps<Key extends string> = {
 const PEEK = 48;
 
 /** Scrolls where the tabs need more room than there is. */
-export function TabsBar<Key extends string>({ tabs, value, onChange, style, spread = false }: TabsBarProps<Key>) {
+export function TabsBar<Value extends string>(props: TabsBarProps<Value>) {
+  const { options, value, onChange, style, spread = false } = props;
   const scroller = useRef<ScrollView>(null);
   return (
     <SidewaysScroller
@@ -27,12 +27,12 @@ export function TabsBar<Key extends string>({ tabs, value, onChange, style, spre
       style={[styles.bar, style]}
       contentContainerStyle={[styles.row, spread && styles.growing]}
     >
-      {tabs.map((tab) => (
+      {options.map((tab) => (
         <TabItem
-          key={tab.key}
+          key={tab.value}
           tab={tab}
-          selected={tab.key === value}
-          onPress={() => onChange(tab.key)}
+          selected={tab.value === value}
+          onPress={() => onChange(tab.value)}
           onChosen={(x) => scroller.current?.scrollTo({ x: x - PEEK })}
           style={spread && styles.growing}
         />

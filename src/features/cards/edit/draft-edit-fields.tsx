@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import type { DraftEditView } from '@/contracts/drafts';
 import { MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
-import { ChoiceRow, Segmented } from '@/features/work/form/choices';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel } from '@/features/work/form/durations';
 import { FieldRow } from '@/features/work/form/field-row';
@@ -11,7 +10,7 @@ import { EndsAt } from '@/features/work/form/meeting-time-fields';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, space, Text } from '@/ui';
-import { FieldLabel, Panel, SwitchRow } from '@/ui/form';
+import { FieldLabel, Panel, Segmented, SwitchRow } from '@/ui/form';
 import {
   DRAFT_AGENDA_MAX,
   DRAFT_LINK_MAX,
@@ -88,6 +87,7 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
           <View style={styles.block}>
             <FieldLabel label={t('会议形式')} />
             <Segmented
+              look="wide"
               label={t('会议形式')}
               options={MeetingMode.options.map((value) => ({ value, label: t(MEETING_MODE_LABELS[value]) }))}
               value={form.mode}
@@ -207,12 +207,16 @@ function TaskFields({ view, form, patch, nameOf, onOpen }: DraftEditFieldsProps)
           />
         )}
       </Panel>
-      <ChoiceRow
-        label={t('优先级')}
-        options={TaskPriority.options.map((value) => ({ value, label: t(TASK_PRIORITY_LABELS[value]) }))}
-        value={form.priority}
-        onChange={(priority) => patch({ priority })}
-      />
+      <View style={styles.block}>
+        <FieldLabel label={t('优先级')} />
+        <Segmented
+          look="boxes"
+          label={t('优先级')}
+          options={TaskPriority.options.map((value) => ({ value, label: t(TASK_PRIORITY_LABELS[value]) }))}
+          value={form.priority}
+          onChange={(priority) => patch({ priority })}
+        />
+      </View>
       <LongText label={t('完成标准')} name="completionCriteria" max={TASK_CRITERIA_MAX} form={form} patch={patch} />
       <LongText label={t('任务内容')} name="description" max={TASK_DESCRIPTION_MAX} form={form} patch={patch} />
     </>

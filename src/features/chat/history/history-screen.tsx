@@ -55,7 +55,7 @@ function HistoryScreen({ conversationId, initialQuery }: { conversationId: strin
         </View>
         <TabsBar
           spread
-          tabs={HISTORY_TABS.map(({ key, label }) => ({ key, label: t(label) }))}
+          options={HISTORY_TABS.map(({ value, label }) => ({ value, label: t(label) }))}
           value={tab}
           onChange={setTab}
         />

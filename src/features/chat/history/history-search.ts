@@ -1,14 +1,15 @@
 import type { ChatMessageDto } from '@/contracts/messages';
+import type { Option } from '@/ui';
 import { findIn } from '../message/message-parts';
 import { type HistoryHit, type HistorySearch, type HistoryTab, textOf } from './hits';
 
 /** The labels go through `t`. */
-export const HISTORY_TABS: readonly { key: HistoryTab; label: string }[] = [
-  { key: 'all', label: '全部' },
-  { key: 'message', label: '消息' },
-  { key: 'card', label: '卡片' },
-  { key: 'attachment', label: '附件' },
-  { key: 'image', label: '图片' },
+export const HISTORY_TABS: readonly Option<HistoryTab>[] = [
+  { value: 'all', label: '全部' },
+  { value: 'message', label: '消息' },
+  { value: 'card', label: '卡片' },
+  { value: 'attachment', label: '附件' },
+  { value: 'image', label: '图片' },
 ];
 
 /** As many messages are listed when nothing is searched for. */

@@ -5,7 +5,6 @@ import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useSession } from '@/core/session/session';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { defaultWindow, parseDayKey, windowForDay } from '@/features/work/days/calendar';
-import { Segmented } from '@/features/work/form/choices';
 import { FormPage } from '@/features/work/form/form-page';
 import { MeetingTimeFields } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
@@ -17,7 +16,7 @@ import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, ModalPage, space, Text } from '@/ui';
-import { Card, ChoiceList, FieldLabel } from '@/ui/form';
+import { Card, ChoiceList, FieldLabel, Segmented } from '@/ui/form';
 import { useParticipants } from '../participants.data';
 import { useCreateMeeting } from './new-meeting.data';
 import {
@@ -85,6 +84,7 @@ export function NewMeeting({ day }: { day?: string }) {
           <FieldLabel label={t('会议形式')} />
           <Segmented
             label={t('会议形式')}
+            look="wide"
             options={MeetingMode.options.map((value) => ({ value, label: t(MEETING_MODE_LABELS[value]) }))}
             value={mode}
             onChange={(chosen) => change({ mode: chosen })}
@@ -101,7 +101,7 @@ export function NewMeeting({ day }: { day?: string }) {
           <View style={styles.field}>
             <FieldLabel label={t('会议方式')} />
             <ChoiceList
-              options={offered.map((key) => ({ key, label: t(providerName(key)) }))}
+              options={offered.map((value) => ({ value, label: t(providerName(value)) }))}
               value={provider}
               onChange={setChoice}
             />

@@ -8,13 +8,13 @@ import { useNow } from '@/core/clock';
 import { isMissing } from '@/core/http/failures';
 import { leaveScreen } from '@/core/links/navigation';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
-import { Tabs } from '@/features/work/form/choices';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
 import { keepAwake } from '@/platform/keep-awake';
 import { color, Empty, HIT, space, Text } from '@/ui';
+import { Segmented } from '@/ui/form';
 import { useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
 import { TranscriptFeed } from '../transcript/transcript-lines';
@@ -90,7 +90,8 @@ function CallBody({ meeting, call }: CallBodyProps) {
       {isHost && <MultiVoiceQuestions meeting={meeting} />}
       {share && <ShareStage share={share} meeting={meeting} />}
       <View style={styles.tabs}>
-        <Tabs
+        <Segmented
+          look="tabs"
           options={[
             { value: 'people', label: t('参会人 · {n}', { n: Math.max(1, participantCount) }) },
             { value: 'captions', label: t('字幕') },

@@ -7,12 +7,12 @@ import { activeCallMeetingId } from '@/core/busy/meeting-call';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { ensureMicrophone, type MicrophoneAccess, microphoneAccessNow } from '@/core/microphone/microphone-access';
-import { Segmented } from '@/features/work/form/choices';
 import { t } from '@/i18n/locale';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
 import { openSystemSettings } from '@/platform/browser';
 import { askForEarphones, type CallOutput } from '@/platform/call-audio';
 import { Button, color, HIT, Sheet, Switch, space, Text } from '@/ui';
+import { Segmented } from '@/ui/form';
 import { meetingCalls, openMeetingCall } from './meeting-calls.data';
 
 type PreJoinSheetProps = { meeting: MeetingDto; visible: boolean; onClose: () => void };
@@ -52,6 +52,7 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
         <Row icon="volume-high" title={t('声音输出')}>
           <View style={styles.outputs}>
             <Segmented
+              look="wide"
               label={t('声音输出')}
               options={[
                 { value: 'speaker', label: t('扬声器') },

@@ -50,7 +50,7 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
           <Segmented
             compact
             label={t('事项类型筛选')}
-            options={SOURCE_FILTERS.map(({ key, label }) => ({ key, label: t(label) }))}
+            options={SOURCE_FILTERS.map(({ value, label }) => ({ value, label: t(label) }))}
             value={filter}
             onChange={setFilter}
           />
@@ -108,8 +108,8 @@ function PeriodRow({ period, onPeriod, selected, onSelect }: PeriodRowProps) {
         <Segmented
           compact
           options={[
-            { key: 'week', label: t('周') },
-            { key: 'month', label: t('月') },
+            { value: 'week', label: t('周') },
+            { value: 'month', label: t('月') },
           ]}
           value={period}
           onChange={onPeriod}

@@ -7,6 +7,6 @@ type ScopeChoiceProps = { value: RecurrenceScope; onChange: (scope: RecurrenceSc
 
 /** How much of a series is meant. */
 export function ScopeChoice({ value, onChange }: ScopeChoiceProps) {
-  const options = SCOPES.map((key) => ({ key, label: t(RECURRENCE_SCOPE_LABELS[key]) }));
+  const options = SCOPES.map((scope) => ({ value: scope, label: t(RECURRENCE_SCOPE_LABELS[scope]) }));
   return <ChoiceList options={options} value={value} onChange={onChange} />;
 }

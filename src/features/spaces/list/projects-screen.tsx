@@ -69,7 +69,7 @@ export function ProjectsScreen() {
         )}
       </PageHeader>
       <TabsBar
-        tabs={ProjectStatus.options.map((key) => ({ key, label: t(PROJECT_STATUS_LABELS[key]) }))}
+        options={ProjectStatus.options.map((value) => ({ value, label: t(PROJECT_STATUS_LABELS[value]) }))}
         value={status}
         onChange={setStatus}
       />

@@ -27,10 +27,10 @@ export function TaskTabs({ task, spread, Frame, children }: TaskTabsProps) {
     <>
       <TabsBar<Tab>
         spread={spread}
-        tabs={[
-          { key: 'detail', label: t('详情') },
-          { key: 'communications', label: t('沟通记录') },
-          { key: 'logs', label: t('操作记录') },
+        options={[
+          { value: 'detail', label: t('详情') },
+          { value: 'communications', label: t('沟通记录') },
+          { value: 'logs', label: t('操作记录') },
         ]}
         value={tab}
         onChange={setTab}

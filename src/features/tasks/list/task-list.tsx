@@ -36,10 +36,10 @@ export function TaskList() {
   return (
     <>
       <TabsBar
-        tabs={RELATION_TABS.map(({ key, label }) => ({
-          key,
+        options={RELATION_TABS.map(({ value, label }) => ({
+          value,
           label: tOf('tab', label),
-          dot: key === 'requests' && waiting > 0,
+          dot: value === 'requests' && waiting > 0,
         }))}
         value={tab}
         onChange={setTab}

@@ -1,6 +1,7 @@
 import type { ScheduleDto } from '@/contracts/schedules';
 import { oncePer } from '@/core/once-per';
 import { sameDay } from '@/i18n/date-texts';
+import type { Option } from '@/ui';
 import { addDays, dayKey, startOfDay } from './calendar';
 
 /** What an item stands for in the calendar. Approvals, too, show as schedule items. */
@@ -8,10 +9,10 @@ export type ItemKind = 'schedule' | 'meeting';
 export type KindFilter = ItemKind | 'all';
 
 /** The labels are keys for `t`. */
-export const SOURCE_FILTERS: readonly { key: KindFilter; label: string }[] = [
-  { key: 'all', label: '全部' },
-  { key: 'schedule', label: '日程' },
-  { key: 'meeting', label: '会议' },
+export const SOURCE_FILTERS: readonly Option<KindFilter>[] = [
+  { value: 'all', label: '全部' },
+  { value: 'schedule', label: '日程' },
+  { value: 'meeting', label: '会议' },
 ];
 
 /** How many items a day of the grid marks one by one. */
