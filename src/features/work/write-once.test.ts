@@ -1,0 +1,40 @@
+import { ApiError } from '@/core/http/client';
+import { writeOnce } from './write-once';
+
+const lost = () => Promise.reject(new ApiError('NETWORK', '', 0));
+const refused = () => Promise.reject(new ApiError('REVISION_CONFLICT', '', 409));
+const taken = () => Promise.resolve('done');
+
+let names: string[];
+beforeEach(() => {
+  names = [];
+});
+const press = (asked: unknown, write: () => Promise<unknown>, of = 'a meeting') =>
+  writeOnce(of, asked, (actionId) => {
+    names.push(actionId);
+    return write();
+  }).catch(() => 'failed');
+
+test.each([
+  ['after a lost answer', lost, true],
+  ['after an answer', taken, false],
+  ['after a refusal', refused, false],
+])('the same asked again %s', async (_, first, isSame) => {
+  await press('cancel', first);
+  await press('cancel', taken);
+  expect(names[0] === names[1]).toBe(isSame);
+});
+
+test('what was asked otherwise meanwhile is no longer the first try', async () => {
+  await press({ title: 'A' }, lost);
+  await press({ title: 'B' }, taken);
+  await press({ title: 'A' }, taken);
+  await press({ title: 'A' }, taken, 'another meeting');
+  expect(new Set(names).size).toBe(4);
+});
+
+test('the word that it has been done already is no failure', async () => {
+  await press('cancel', lost);
+  const answer = await press('cancel', () => Promise.reject(new ApiError('DUPLICATE_ACTION', '', 409)));
+  expect(answer).toBeUndefined();
+});
