@@ -4,7 +4,7 @@ import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { t, tOf } from '@/i18n/locale';
 import { Button, type ButtonProps, confirmAsync, toast, useSheet } from '@/ui';
 import { approvalActions, type OfferedApprovalAction } from './approval-rules';
-import { approvalDone, useDecide } from './approval-writes.data';
+import { approvalDone, approvalPath, useDecide } from './approval-writes.data';
 
 const VARIANTS: Record<OfferedApprovalAction, ButtonProps['variant']> = {
   urge: 'secondary',
@@ -50,6 +50,7 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
       {sheet.subject && (
         <OpinionSheet
           key={sheet.key}
+          place={`${approvalPath(approval.id)}/${sheet.subject}`}
           action={sheet.subject}
           required={sheet.subject === 'approve' || approval.requireRejectReason}
           visible={sheet.visible}
@@ -70,6 +71,7 @@ const mayWithdraw = (): Promise<boolean> =>
   });
 
 type OpinionSheetProps = {
+  place: string;
   action: Opinion;
   required: boolean;
   visible: boolean;

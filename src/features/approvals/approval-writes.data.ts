@@ -3,8 +3,8 @@ import type { ApprovalActionInput, ApprovalInstanceDto } from '@/contracts/appro
 import { api, pathId } from '@/core/http/client';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
-import { newActionId } from '@/features/work/action-id';
 import { refreshWork } from '@/features/work/refresh.data';
+import { writeOnce } from '@/features/work/write-once';
 import { tOf } from '@/i18n/locale';
 import type { OfferedApprovalAction } from './approval-rules';
 
@@ -24,14 +24,18 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
   const client = useQueryClient();
   const { running, press } = useOnePressOf<OfferedApprovalAction>();
   const decide = (action: OfferedApprovalAction, comment?: string): Promise<unknown> => {
-    const input: ApprovalActionInput = {
-      actionId: newActionId(),
-      expectedRevision: revision,
-      action,
-      ...(comment && { comment }),
-    };
+    const path = `${approvalPath(id)}/actions`;
+    const write = writeOnce(path, [action, comment], (actionId) => {
+      const input: ApprovalActionInput = {
+        actionId,
+        expectedRevision: revision,
+        action,
+        ...(comment && { comment }),
+      };
+      return api.post(path, input);
+    });
     // Also after a failure: somebody else may have decided meanwhile.
-    return api.post(`${approvalPath(id)}/actions`, input).finally(() => void refreshWork(client));
+    return write.finally(() => void refreshWork(client));
   };
   const run = (action: OfferedApprovalAction) =>
     press(action, () => writeAndTell(decide(action), { done: approvalDone(action) }));

@@ -4,8 +4,8 @@ import type { BusinessCardDto, DraftDto } from '@/contracts/cards';
 import { api, errorMessage, request } from '@/core/http/client';
 import { isOvertaken } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
-import { newActionId } from '@/features/work/action-id';
 import { cardKeys } from '@/features/work/cache-keys';
+import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ActionInput, cardActionBody, cardActionDone, confirmBody } from './card-actions';
@@ -13,11 +13,25 @@ import { draftQuery, liveCardQuery, refreshAround } from './cards.data';
 import { refusalCopy } from './draft-state';
 import { underWay, useUnderWay } from './under-way.data';
 
+type Decision = 'confirmed' | 'cancelled';
+
 /** The site has said so, and its own copy follows: until then nobody shall decide a second time. */
-export const markDraft = (client: QueryClient, id: string, status: 'confirmed' | 'cancelled') =>
+export const markDraft = (client: QueryClient, id: string, status: Decision) =>
   client.setQueryData<DraftDto>(cardKeys.draft(id), (draft) => draft && { ...draft, status });
 
+/**
+ * Reads drafts anew after a decision failed, and gives those that were decided on like this all the same: only the
+ * answer may have been lost, or the refusal have said that it is so already.
+ */
+export async function decidedAnyway(client: QueryClient, ids: readonly string[], status: Decision): Promise<string[]> {
+  await refreshAround(client, ...ids.map(draftQuery));
+  return ids.filter((id) => client.getQueryData<DraftDto>(cardKeys.draft(id))?.status === status);
+}
+
 export const cancelDraft = (draftId: string): Promise<unknown> => api.post('/intents/cancel', { draftId });
+
+/** Mail servers take their time. */
+export const SENDING_MS = 150_000;
 
 type DecisionOptions = {
   /** Said when the draft is confirmed; it may take that from what the site answers. */
@@ -29,12 +43,15 @@ type DecisionOptions = {
 export function useDraftDecision(draft: DraftDto, { done, timeoutMs }: DecisionOptions) {
   const client = useQueryClient();
   const { id } = draft;
-  const decide = (status: 'confirmed' | 'cancelled', write: () => Promise<unknown>, said: DecisionOptions['done']) =>
+  const decide = (status: Decision, write: () => Promise<unknown>, said: DecisionOptions['done']) =>
     underWay([id], status, async () => {
-      const written = await writeAndTell(write());
-      if (written) {
+      try {
+        const answer = await write();
         markDraft(client, id, status);
-        toast(said(written.answer), 'success');
+        toast(said(answer), 'success');
+      } catch (error) {
+        const [decided] = await decidedAnyway(client, [id], status);
+        return decided ? toast(said(null), 'success') : toast(errorMessage(error), 'error');
       }
       await refreshAround(client, draftQuery(id));
     });
@@ -55,15 +72,11 @@ const targetOf = ({ objectType: type, objectId: id }: BusinessCardDto) => ({ typ
 const keyOf = ({ objectType, objectId }: BusinessCardDto): string => `${objectType}:${objectId}`;
 
 /** Acts on the object as its card shows it at that moment. */
-function postAction(
-  client: QueryClient,
-  card: BusinessCardDto,
-  action: string,
-  actionId: string,
-  input?: ActionInput,
-): Promise<unknown> {
+function postAction(client: QueryClient, card: BusinessCardDto, action: string, input?: ActionInput): Promise<unknown> {
   const shown = client.getQueryData<BusinessCardDto>(cardKeys.live(card.objectType, card.objectId)) ?? card;
-  return api.post('/intents/cards/action', cardActionBody(shown, action, actionId, input));
+  return writeOnce(`card ${keyOf(card)}`, [action, input], (actionId) =>
+    api.post('/intents/cards/action', cardActionBody(shown, action, actionId, input)),
+  );
 }
 
 /** Does what the buttons of an object's card say. */
@@ -72,7 +85,7 @@ export function useCardActions(card: BusinessCardDto) {
   const [answerError, setAnswerError] = useState<string | null>(null);
   const act = (action: string, hear: (write: Promise<unknown>) => Promise<unknown>) =>
     underWay([keyOf(card)], action, async () => {
-      await hear(postAction(client, card, action, newActionId()));
+      await hear(postAction(client, card, action));
       await refreshAround(client, liveCardQuery(targetOf(card)));
     });
   return {
@@ -95,14 +108,8 @@ export function useCardActions(card: BusinessCardDto) {
  * The same with what a person gave along. Fails as soon as the site refuses it, unless the card has to be read again
  * first: the next try must go out with its new revision.
  */
-export async function actWithInput(
-  client: QueryClient,
-  card: BusinessCardDto,
-  action: string,
-  actionId: string,
-  input: ActionInput,
-) {
-  const write = postAction(client, card, action, actionId, input);
+export async function actWithInput(client: QueryClient, card: BusinessCardDto, action: string, input: ActionInput) {
+  const write = postAction(client, card, action, input);
   const reread = write.catch(() => {}).then(() => refreshAround(client, liveCardQuery(targetOf(card))));
   void underWay([keyOf(card)], action, () => reread);
   try {

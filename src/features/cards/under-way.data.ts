@@ -6,11 +6,13 @@ import { create } from 'zustand';
  */
 const useWorks = create<Record<string, string>>(() => ({}));
 
+export const isUnderWay = (id: string): boolean => id in useWorks.getState();
+
 export const useUnderWay = (id: string): string | undefined => useWorks((works) => works[id]);
 
 /** Does one thing at a time with each of them: a press on what is busy already comes to nothing. */
 export async function underWay(ids: readonly string[], what: string, work: () => Promise<unknown>): Promise<void> {
-  if (ids.some((id) => id in useWorks.getState())) return;
+  if (ids.some(isUnderWay)) return;
   useWorks.setState(Object.fromEntries(ids.map((id) => [id, what])));
   try {
     await work();

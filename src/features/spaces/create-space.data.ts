@@ -8,7 +8,7 @@ import { isUnanswered } from '@/core/http/failures';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { openProject, useCloseScreen } from '@/core/links/navigation';
-import { siteNow } from '@/core/site/site-clock';
+import { isDatedSince, siteNow } from '@/core/site/site-clock';
 import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
@@ -16,15 +16,12 @@ import { type NewSpaceForm, newProjectBody } from './space-bodies';
 const Created = z.object({ id: z.string() });
 const Cards = listOf(ProjectCard);
 
-/** By how much the site's clock may differ from what the device takes it for. */
-const CLOCK_ERROR_MS = 10_000;
-
 /** A space of this name that was created since; null when there is none. */
 async function findCreated({ name }: ProjectFormInput, since: number): Promise<string | null> {
   const cards = Cards.parse(await api.get('/projects?status=active'));
   for (const { id } of cards.filter((card) => card.name === name)) {
     const { createdAt } = ProjectDetail.parse(await api.get(projectPath(id)));
-    if (Date.parse(createdAt) > since - CLOCK_ERROR_MS) return id;
+    if (isDatedSince(createdAt, since)) return id;
   }
   return null;
 }

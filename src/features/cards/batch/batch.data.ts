@@ -1,13 +1,14 @@
 import { type QueryClient, useQueries, useQueryClient } from '@tanstack/react-query';
-import { ConfirmBatchResult, type DraftDto } from '@/contracts/cards';
+import { type ConfirmBatchInput, ConfirmBatchResult, type DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
-import { api, errorMessage } from '@/core/http/client';
+import { errorMessage, request } from '@/core/http/client';
+import { cardKeys } from '@/features/work/cache-keys';
 import { t, tText } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { draftQuery, refreshAround } from '../cards.data';
-import { cancelDraft, markDraft } from '../decisions.data';
+import { cancelDraft, decidedAnyway, markDraft, SENDING_MS } from '../decisions.data';
 import { isSettled } from '../draft-state';
-import { underWay, useUnderWay } from '../under-way.data';
+import { isUnderWay, underWay, useUnderWay } from '../under-way.data';
 import { latestBatch, lotsOf, newestRun } from './batches';
 
 /** The drafts of a conversation that can be decided on together, and the two decisions. */
@@ -22,11 +23,14 @@ export function useBatch(conversationId: string, messages: readonly ChatMessageD
     combine: (drafts) => drafts.map(({ data }) => data?.status),
   });
   const batch = latestBatch(run, (id) => statuses[run.indexOf(id)]);
-  const decide = (decision: 'confirmed' | 'cancelled', work: typeof confirmAll) =>
-    underWay([conversationId, ...batch], decision, async () => {
-      const left = await work(client, batch);
+  const decide = (decision: 'confirmed' | 'cancelled', work: typeof confirmAll) => {
+    // What is being decided by itself doesn't hold up the others.
+    const free = batch.filter((id) => !isUnderWay(id));
+    return underWay([conversationId, ...free], decision, async () => {
+      const left = await work(client, free);
       await refreshAround(client, ...left.map(draftQuery));
     });
+  };
   return {
     batch,
     underWay: useUnderWay(conversationId),
@@ -35,15 +39,23 @@ export function useBatch(conversationId: string, messages: readonly ChatMessageD
   };
 }
 
+const isMail = (client: QueryClient, id: string): boolean =>
+  client.getQueryData<DraftDto>(cardKeys.draft(id))?.objectType === 'email';
+
 /** Both tell how it went, and give those that are left. */
 async function confirmAll(client: QueryClient, ids: readonly string[]): Promise<string[]> {
   const results: ConfirmBatchResult['results'] = [];
   let failure: string | null = null;
   for (const draftIds of lotsOf(ids)) {
     try {
-      const answer = await api.post('/intents/confirm-batch', { draftIds, actionId: `confirm-batch:${draftIds[0]}` });
+      const body: ConfirmBatchInput = { draftIds, actionId: `confirm-batch:${draftIds[0]}` };
+      const timeoutMs = draftIds.some((id) => isMail(client, id)) ? SENDING_MS : undefined;
+      const answer = await request('POST', '/intents/confirm-batch', body, { timeoutMs });
       results.push(...ConfirmBatchResult.parse(answer).results);
     } catch (error) {
+      const decided = await decidedAnyway(client, draftIds, 'confirmed');
+      results.push(...decided.map((draftId) => ({ draftId, ok: true })));
+      if (decided.length === draftIds.length) continue;
       failure = errorMessage(error);
       break;
     }
@@ -68,6 +80,7 @@ async function cancelAll(client: QueryClient, ids: readonly string[]): Promise<s
       await cancelDraft(id);
       markDraft(client, id, 'cancelled');
     } catch (error) {
+      if ((await decidedAnyway(client, [id], 'cancelled')).length) continue;
       toast(errorMessage(error), 'error');
       return ids.slice(index);
     }

@@ -7,13 +7,10 @@ import { Button, color, radius, space, Text } from '@/ui';
 import { cardKindLabel, type ShownCard } from '../card-message';
 import { openCardSheet } from '../card-sheets.data';
 import { cardFields, cardTitle } from '../card-texts';
-import { useDraftDecision } from '../decisions.data';
+import { SENDING_MS, useDraftDecision } from '../decisions.data';
 import { type EmailState, emailCardState, isOpen, settledLabel } from '../draft-state';
 import { EmailBody } from './email-body';
 import { useIsSwitching } from './sender.data';
-
-/** Mail servers take their time. */
-const SENDING_MS = 150_000;
 
 const STATUS: Record<EmailState, string> = {
   open: COPY.status,

@@ -11,7 +11,7 @@ import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { useDirectoryMembers } from '@/features/work/meetings/members.data';
 import { t } from '@/i18n/locale';
-import { Input, ModalPage, space } from '@/ui';
+import { confirmLeave, Input, ModalPage, space } from '@/ui';
 import { Panel } from '@/ui/form';
 import { MEETING_LIMITS } from '../new/new-meeting-rules';
 import { useParticipants } from '../participants.data';
@@ -28,7 +28,7 @@ export type EditMeetingSheetProps = {
 
 /** Changes a meeting, or moves it. */
 export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMeetingSheetProps) {
-  const { busy, fields, change, save } = useEditMeeting(meeting, proposal, onClose);
+  const { busy, fields, hasChanges, change, save } = useEditMeeting(meeting, proposal, onClose);
   const { data: members = [] } = useDirectoryMembers(visible);
   const participants = useParticipants(fields.participantIds, (participantIds) => change({ participantIds }));
   const [choosingLength, setChoosingLength] = useState(false);
@@ -40,10 +40,14 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
     meeting.participants.find((guest) => guest.employeeId === employeeId)?.name ??
     '';
 
+  const leave = async () => {
+    if (!hasChanges || (await confirmLeave())) onClose();
+  };
+
   const form = {
     title: proposal ? t('改期') : t('修改会议信息'),
     // What becomes of the words must still be read here.
-    onClose: busy ? () => {} : onClose,
+    onClose: busy ? () => {} : () => void leave(),
     confirmLabel: t('保存并同步日程'),
     confirmDisabled: !canSave(fields),
     confirmLoading: busy,

@@ -3,11 +3,12 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { FormSheet } from '@/features/work/form/form-sheet';
 import { useFormSubmit } from '@/features/work/form/form-submit.data';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
+import { meetingPath } from '@/features/work/meetings/meeting-api';
 import { rescheduleProposal } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
-import { useHostWrites } from './host-writes.data';
+import { useHostWrites } from './meeting-writes.data';
 
 export type HostSheetProps = { meeting: MeetingDto; visible: boolean; onClose: () => void };
 
@@ -57,14 +58,15 @@ export function CancelMeetingSheet({ meeting, visible, onClose }: HostSheetProps
   const cancelAndTell = async (reason: string) => {
     await cancel(reason);
     onClose();
-    toast(t('会议已取消'), 'success');
+    toast(t('会议已取消，参会人已收到通知'), 'success');
   };
   return (
     <ReasonSheet
       visible={visible}
       onClose={onClose}
       title={t('取消会议')}
-      field={{ label: t('取消理由'), required: true, maxLength: 500 }}
+      place={`${meetingPath(meeting.id)}/cancel`}
+      field={{ label: t('取消理由'), hint: t('理由会随通知发送给全部参会人'), required: true, maxLength: 500 }}
       submit={{ label: t('确认取消'), variant: 'dangerSolid' }}
       cancelLabel={t('返回')}
       onSubmit={cancelAndTell}

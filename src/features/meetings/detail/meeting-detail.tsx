@@ -21,7 +21,7 @@ import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
 import { type BottomAction, BottomBar } from '@/features/work/page/bottom-bar';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { color, IconButton, OptionSheet, space, Text, usePullToRefresh } from '@/ui';
+import { color, IconButton, OptionSheet, space, Text, usePullToRefresh, useSheet } from '@/ui';
 import { MeetingHeaderCard } from '../meeting-cards';
 import { openMeetingLink } from '../meeting-link';
 import { type MeetingLive, useMeetingRealtime } from '../meeting-live.data';
@@ -30,8 +30,8 @@ import { openMeetingCall } from '../room/meeting-calls.data';
 import { PreJoinSheet } from '../room/pre-join-sheet';
 import { canJoinRoom } from '../room/room-rules';
 import { ProviderTranscriptCard, TranscriptCard } from '../transcript/transcript-card';
-import { CancelMeetingSheet } from './cancel-sheet';
 import { EditMeetingSheet } from './edit-sheet';
+import { CancelMeetingSheet } from './host-sheets';
 import { useLiveScreen } from './live-screen.data';
 import { useHolding } from './meeting-writes.data';
 import { type PageAction, pageActions } from './page-actions';
@@ -40,40 +40,40 @@ import { AttendeesCard, InvitationCard } from './people-cards';
 export function MeetingDetail({ id }: { id: string }) {
   const query = useMeeting(id);
   const { data: meeting, error, refetch } = query;
-  const [sheet, setSheet] = useState<HostSheet | null>(null);
+  const sheet = useSheet<HostSheet>();
   // The device may still hold what the site has deleted. It stays while a sheet is open, in which its host may write.
-  if (!meeting || (isMissing(error) && !sheet)) return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
-  return <MeetingBody meeting={meeting} onRefresh={refetch} sheet={sheet} setSheet={setSheet} />;
+  if (!meeting || (isMissing(error) && !sheet.visible))
+    return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
+  return <MeetingBody meeting={meeting} onRefresh={refetch} sheet={sheet} />;
 }
 
-type HostSheet = 'menu' | 'edit' | 'cancel';
+/** What the host chooses from, and what that leads to; editing may begin with new times. */
+type HostSheet = 'menu' | 'cancel' | { proposal: Window | null };
 
 type MeetingBodyProps = {
   meeting: MeetingDto;
   onRefresh: () => Promise<unknown>;
-  sheet: HostSheet | null;
-  setSheet: (sheet: HostSheet | null) => void;
+  sheet: ReturnType<typeof useSheet<HostSheet>>;
 };
 
-function MeetingBody({ meeting, onRefresh, sheet, setSheet }: MeetingBodyProps) {
+function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
   const live = useMeetingRealtime(meeting.id);
   const refreshControl = usePullToRefresh(onRefresh);
   /** What the menu leads to, once it has slid away. */
   const [next, setNext] = useState<HostSheet | null>(null);
-  const [proposal, setProposal] = useState<Window | null>(null);
-  const showLive = useLiveScreen(meeting, sheet !== null);
+  const showLive = useLiveScreen(meeting, sheet.visible);
   const isHostAhead = meeting.isHost && meeting.status === 'scheduled';
-  const close = () => setSheet(null);
+
+  const form = { meeting, visible: sheet.visible, onClose: sheet.close };
 
   const reschedule = () => {
     const { startAt: start, endAt: end } = rescheduleProposal(meeting.startAt, meeting.endAt);
-    setProposal({ start, end });
-    setSheet('edit');
+    sheet.open({ proposal: { start, end } });
   };
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
       <Stack.Screen
-        options={{ headerRight: isHostAhead ? () => <MoreButton onPress={() => setSheet('menu')} /> : undefined }}
+        options={{ headerRight: isHostAhead ? () => <MoreButton onPress={() => sheet.open('menu')} /> : undefined }}
       />
       <OfflineBanner />
       <ScrollView
@@ -88,34 +88,23 @@ function MeetingBody({ meeting, onRefresh, sheet, setSheet }: MeetingBodyProps) 
         <RoomsNote meeting={meeting} />
       </ScrollView>
       <PageActions meeting={meeting} onStarted={showLive} />
-      <OptionSheet<HostSheet>
-        visible={sheet === 'menu'}
-        onClose={close}
+      <OptionSheet<'edit' | 'cancel'>
+        visible={sheet.visible && sheet.subject === 'menu'}
+        onClose={sheet.close}
         onClosed={() => {
-          if (next) setSheet(next);
+          if (next) sheet.open(next);
           setNext(null);
         }}
         options={[
           { value: 'edit', label: t('修改会议信息') },
           { value: 'cancel', label: t('取消会议'), destructive: true },
         ]}
-        onSelect={(chosen) => {
-          setProposal(null);
-          setNext(chosen);
-        }}
+        onSelect={(chosen) => setNext(chosen === 'edit' ? { proposal: null } : chosen)}
       />
       {/* They outlast the state that offered them: somebody may be writing there when the meeting begins. */}
-      {(isHostAhead || sheet === 'edit') && (
-        <EditMeetingSheet
-          key={proposal ? proposal.start.getTime() : 'edit'}
-          meeting={meeting}
-          proposal={proposal}
-          visible={sheet === 'edit'}
-          onClose={close}
-        />
-      )}
-      {(isHostAhead || sheet === 'cancel') && (
-        <CancelMeetingSheet meeting={meeting} visible={sheet === 'cancel'} onClose={close} />
+      {sheet.subject === 'cancel' && <CancelMeetingSheet key={sheet.key} {...form} />}
+      {typeof sheet.subject === 'object' && sheet.subject && (
+        <EditMeetingSheet key={sheet.key} {...form} {...sheet.subject} />
       )}
     </KeyboardAvoidingView>
   );

@@ -4,8 +4,6 @@ import { activeCallMeetingId } from '@/core/busy/meeting-call';
 import { isUnanswered } from '@/core/http/failures';
 import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
-import { newMeetingActionId } from '@/features/work/action-id';
-import { useActionIds } from '@/features/work/action-ids.data';
 import type { Window } from '@/features/work/days/calendar';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
@@ -35,8 +33,7 @@ type Holding = { onStarted?: () => void; onEnded?: () => void };
 export function useHolding(meeting: MeetingDto, { onStarted, onEnded }: Holding) {
   const { refresh, shown } = useRefresh(meeting.id);
   const { running, press } = useOnePressOf<'start' | 'end'>();
-  const act = (action: 'start' | 'complete') =>
-    refreshAfter(meetingApi.act(meeting, action, newMeetingActionId()), refresh);
+  const act = (action: 'start' | 'complete') => refreshAfter(meetingApi.act(meeting, action), refresh);
 
   const start = () =>
     press('start', async () => {
@@ -66,20 +63,14 @@ export function useHolding(meeting: MeetingDto, { onStarted, onEnded }: Holding)
   return { running, start, end };
 }
 
-/** Calls a meeting off. The reason stays until it has been sent. */
-export function useCancelMeeting(meeting: MeetingDto, onDone: () => void) {
+/** What the host does about a meeting ahead. Each fails with the site's word, for the sheet itself to tell. */
+export function useHostWrites(meeting: MeetingDto) {
   const refresh = useInvalidateMeeting(meeting.id);
-  const { busy, press } = useOnePress();
-  const [reason, setReason] = useState('');
-  const cancel = () =>
-    press(async () => {
-      const write = meetingApi.act(meeting, 'cancel', newMeetingActionId(), reason.trim());
-      const cancelled = await writeAndTell(refreshAfter(write, refresh), { done: t('会议已取消，参会人已收到通知') });
-      if (!cancelled) return;
-      setReason('');
-      onDone();
-    });
-  return { busy, reason, setReason, cancel };
+  return {
+    move: (start: Date, end: Date) =>
+      refreshAfter(meetingApi.update(meeting, { startAt: start.toISOString(), endAt: end.toISOString() }), refresh),
+    cancel: (reason: string) => refreshAfter(meetingApi.act(meeting, 'cancel', reason), refresh),
+  };
 }
 
 /** Answers the viewer's own invitation. */
@@ -90,7 +81,7 @@ export function useAnswer({ id, myInvitation }: MeetingDto) {
   const answer = (action: InvitationActionInput['action']) =>
     press(action, async () => {
       if (!myInvitation) return;
-      const write = meetingApi.respond(myInvitation, newMeetingActionId(), action, feedback.trim());
+      const write = meetingApi.respond(myInvitation, action, feedback.trim());
       const done = action === 'accept' ? t('已确认参加，会议已写入日程') : t('反馈已发送给主持人');
       const answered = await writeAndTell(refreshAfter(write, refresh), { done });
       if (answered && action === 'feedback') setFeedback('');
@@ -108,21 +99,17 @@ export function useEditMeeting(meeting: MeetingDto, proposal: Window | null, onD
   const { busy, press } = useOnePress();
   const [changes, setChanges] = useState<Partial<MeetingFields>>({});
   const fields = { ...fieldsOf(meeting, proposal), ...changes };
-  const actionIdFor = useActionIds(newMeetingActionId);
 
   const save = () =>
     press(async () => {
-      const body = changeBody(meeting, fields);
-      const write = meetingApi.update(meeting, actionIdFor([meeting.revision, body]), body);
+      const write = meetingApi.update(meeting, changeBody(meeting, fields));
       const saved = await writeAndTell(refreshAfter(write, refresh), {
         done: proposal ? t('会议已改期，参会人将收到最新安排') : t('会议已更新，参会人将收到最新安排'),
         failed: t('保存失败'),
       });
       if (!saved) return;
-      // What was written while the rest was on its way is still there at the next opening.
-      setChanges((now) => (now === changes ? {} : now));
       onDone();
     });
   const change = (some: Partial<MeetingFields>) => setChanges((now) => ({ ...now, ...some }));
-  return { busy, fields, change, save };
+  return { busy, fields, hasChanges: Object.keys(changes).length > 0, change, save };
 }

@@ -124,7 +124,7 @@ test('nothing is written into drafts of which tasks are being made', async () =>
   press('主持人确认生成任务');
   await screen.findByText('生成中…');
   expect(screen.queryByLabelText('任务标题')).toBeNull();
-  await act(async () => refuse({ status: 500 }));
+  await act(async () => refuse({ status: 409 }));
   await screen.findByLabelText('任务标题');
 });
 

@@ -48,7 +48,6 @@ test.each<[Partial<NewMeetingValues>, string | null]>([
 
 test('each way of meeting sends what belongs to it', () => {
   const common = {
-    actionId: 'a',
     title: '周会',
     agenda: '',
     startAt: values().startAt.toISOString(),
@@ -56,7 +55,7 @@ test('each way of meeting sends what belongs to it', () => {
     participantIds: ['b', 'a'],
   };
   const recurrence = { freq: 'weekly', weekdays: [3] };
-  const body = (given: Partial<NewMeetingValues>) => newMeetingBody(values({ recurrence: weekly, ...given }), 'a');
+  const body = (given: Partial<NewMeetingValues>) => newMeetingBody(values({ recurrence: weekly, ...given }));
   expect(body({})).toEqual({ ...common, mode: 'offline', location: '三楼', recurrence });
   expect(body({ mode: 'online' })).toEqual({ ...common, mode: 'online', provider: 'velmora', recurrence });
   expect(body({ mode: 'online', provider: 'zoom' })).toEqual({ ...common, mode: 'online', provider: 'zoom' });

@@ -51,12 +51,13 @@ export function newMeetingProblem(values: NewMeetingValues): 'title' | 'time' | 
   return isTooLong ? 'length' : null;
 }
 
+export type NewMeetingBody = Omit<CreateMeetingInput, 'actionId'>;
+
 /** What is sent. The form keeps what a mode has no use for, in case the mode is changed back. */
-export function newMeetingBody(values: NewMeetingValues, actionId: string): CreateMeetingInput {
+export function newMeetingBody(values: NewMeetingValues): NewMeetingBody {
   const { title, agenda, startAt, endAt, mode, provider, meetingUrl, location, participantIds, recurrence } = values;
   const repetition = mode === 'online' && isVendor(provider) ? undefined : toRecurrenceRule(recurrence, startAt);
   return {
-    actionId,
     title: title.trim(),
     agenda: agenda.trim(),
     mode,

@@ -20,7 +20,6 @@ import { microphoneAccessNow } from '@/core/microphone/microphone-access';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
-import { newMeetingActionId } from '@/features/work/action-id';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refusals';
@@ -125,7 +124,7 @@ export class MeetingCalls {
     const meeting = await queryClient.fetchQuery({ ...meetingQuery(meetingId), staleTime: Number.POSITIVE_INFINITY });
     const ending = { isClosed: false };
     this.ending = ending;
-    const completed = meetingApi.act(meeting, 'complete', newMeetingActionId());
+    const completed = meetingApi.act(meeting, 'complete');
     try {
       await refreshAfter(completed, () => invalidateMeeting(queryClient, meetingId));
     } catch (error) {

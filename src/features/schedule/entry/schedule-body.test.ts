@@ -5,8 +5,8 @@ import { changeBody, fieldsOf, newItemBody, patchOf } from './schedule-body';
 const fields = { ...fieldsOf(scheduleItem()), title: ' 写周报 ', location: '' };
 
 test('only a series is told how much of it is meant, and only what repeats how', () => {
-  expect(changeBody(scheduleItem(), fields, 'all')).not.toHaveProperty('scope');
-  expect(changeBody(scheduleItem({ seriesId: 'w', revision: 4 }), fields, 'all')).toMatchObject({
+  expect(changeBody('a', scheduleItem(), fields, 'all')).not.toHaveProperty('scope');
+  expect(changeBody('a', scheduleItem({ seriesId: 'w', revision: 4 }), fields, 'all')).toMatchObject({
     scope: 'all',
     expectedRevision: 4,
   });
@@ -18,7 +18,7 @@ test('only a series is told how much of it is meant, and only what repeats how',
 });
 
 test('an emptied place is sent as an empty text, and shows as none', () => {
-  expect(changeBody(scheduleItem({ location: '三楼' }), fields, 'this')).toMatchObject({
+  expect(changeBody('a', scheduleItem({ location: '三楼' }), fields, 'this')).toMatchObject({
     title: ' 写周报 ',
     location: '',
   });

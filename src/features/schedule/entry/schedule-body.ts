@@ -1,5 +1,4 @@
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
-import { newActionId } from '@/features/work/action-id';
 import type { Window } from '@/features/work/days/calendar';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
 
@@ -27,14 +26,14 @@ export const newItemBody = (fields: ScheduleFields, repetition: RecurrenceDraft)
 };
 
 /** Heads every write to an item; only one of a series has others that the write can reach. */
-export const itemEnvelope = ({ revision, seriesId }: ScheduleDto, scope: RecurrenceScope) => ({
-  actionId: newActionId(),
+export const itemEnvelope = (actionId: string, { revision, seriesId }: ScheduleDto, scope: RecurrenceScope) => ({
+  actionId,
   expectedRevision: revision,
   ...(seriesId && { scope }),
 });
 
-export const changeBody = (item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) => ({
-  ...itemEnvelope(item, scope),
+export const changeBody = (actionId: string, item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) => ({
+  ...itemEnvelope(actionId, item, scope),
   ...sent(fields),
 });
 

@@ -17,10 +17,10 @@ import {
 } from '@/features/space-kit/spaces.data';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { defaultDeadline } from '@/features/tasks/task-rules';
-import { useActionIds } from '@/features/work/action-ids.data';
 import { FormPage } from '@/features/work/form/form-page';
 import { PersonPickerSheet } from '@/features/work/form/person-picker-sheet';
 import { refreshAfter } from '@/features/work/refusals';
+import { writeOnce } from '@/features/work/write-once';
 import { t, tText } from '@/i18n/locale';
 import { Input, lengthState, OptionSheet, overLimit, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
@@ -180,13 +180,10 @@ function useCreateTask(projectId: string, onCreated: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
-  const actionIdFor = useActionIds();
   const create = (task: Omit<SpaceTaskForm, 'actionId'>) =>
     press(async () => {
-      const write = api.post(
-        `${projectPath(projectId)}/tasks`,
-        spaceTaskBody({ ...task, actionId: actionIdFor(task) }),
-      );
+      const path = `${projectPath(projectId)}/tasks`;
+      const write = writeOnce(path, task, (actionId) => api.post(path, spaceTaskBody({ ...task, actionId })));
       const done = task.executorId ? t('任务已创建，数字员工已开始执行') : t('任务已创建');
       const made = await writeAndTell(
         refreshAfter(write, () => invalidateProject(client, projectId)),

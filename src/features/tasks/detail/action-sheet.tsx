@@ -3,6 +3,7 @@ import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import type { OfferedAction } from '../task-rules';
+import { taskPath } from '../tasks.data';
 import { EditSheet } from './edit-sheet';
 import { ProgressSheet } from './progress-sheet';
 import type { Act, ActionForm } from './task-actions.data';
@@ -26,11 +27,12 @@ export function ActionSheet({ offered: { action, label, flow }, act, ...sheet }:
   };
   if (flow === 'edit') return <EditSheet {...sheet} onSubmit={submit} />;
   if (flow === 'progress') return <ProgressSheet {...sheet} onSubmit={submit} />;
-  const { visible, onClose } = sheet;
+  const { task, visible, onClose } = sheet;
   return (
     <ReasonSheet
       visible={visible}
       onClose={onClose}
+      place={`${taskPath(task.id)}/${action}`}
       title={t(label)}
       field={{ label: t('原因'), required: true }}
       submit={{ label: t('确认') }}

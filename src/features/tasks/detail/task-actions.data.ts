@@ -1,13 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 import type { TaskActionInput, TaskDetailDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
-import { useActionIds } from '@/features/work/action-ids.data';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
+import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { type ActionInput, actionBody, type TaskAction } from '../task-rules';
@@ -21,16 +20,13 @@ export type Act = (action: TaskAction, form?: ActionForm) => Promise<unknown>;
 /** Changes a task as its screen shows it now. */
 export function useAct(task: TaskDetailDto): Act {
   const client = useQueryClient();
-  const actionIdFor = useActionIds();
-  const answered = useRef(0);
   return async (action, { patch, ...form } = {}) => {
-    // What was answered may be done again, such as reporting the same progress once more.
-    const actionId = actionIdFor([answered.current, action, patch, form]);
-    const body = actionBody({ ...form, action, actionId, revision: task.revision });
-    const write = api.post(`${taskPath(task.id)}/actions`, { ...body, ...(patch && { patch }) });
-    const answer = await refreshAfter(write, () => invalidateWork(client));
-    answered.current += 1;
-    return answer;
+    const path = `${taskPath(task.id)}/actions`;
+    const write = writeOnce(path, [action, patch, form], (actionId) => {
+      const body = actionBody({ ...form, action, actionId, revision: task.revision });
+      return api.post(path, { ...body, ...(patch && { patch }) });
+    });
+    return refreshAfter(write, () => invalidateWork(client));
   };
 }
 

@@ -7,9 +7,9 @@ import { uploadFile } from '@/core/http/upload';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { isHeic } from '@/features/messages/file-facts';
-import { newActionId } from '@/features/work/action-id';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
+import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { type PickedFile, pickDocuments, pickFromLibrary } from '@/platform/file-pickers';
 import { toJpeg } from '@/platform/images';
@@ -83,10 +83,14 @@ const TRIES = 4;
 async function postFile(taskId: string, file: Pick<AddTaskFileInput, 'kind' | 'fileRecordId' | 'name'>): Promise<void> {
   for (let tries = 1; ; tries++) {
     const { revision: expectedRevision } = await queryClient.fetchQuery(taskQuery(taskId));
-    const input: AddTaskFileInput = { actionId: newActionId(), expectedRevision, ...file };
+    const path = `${taskPath(taskId)}/files`;
+    const write = writeOnce(path, file, (actionId) => {
+      const input: AddTaskFileInput = { actionId, expectedRevision, ...file };
+      return api.post(path, input);
+    });
     try {
       // What is outdated by it is read again before the next post.
-      await refreshAfter(api.post(`${taskPath(taskId)}/files`, input), () => invalidateWork(queryClient));
+      await refreshAfter(write, () => invalidateWork(queryClient));
       return;
     } catch (error) {
       const isLate = hasCode(error, ErrorCodes.REVISION_CONFLICT);

@@ -9,10 +9,10 @@ import { writeAndTell } from '@/core/http/write';
 import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useCloseScreen } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
-import { useActionIds } from '@/features/work/action-ids.data';
 import { FormPage } from '@/features/work/form/form-page';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
+import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, overLimit, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
@@ -99,12 +99,14 @@ function useCreateTask(onCreated: () => void) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
   const { busy, press } = useOnePress();
-  const actionIdFor = useActionIds();
   const create = (task: Omit<NewTaskInput, 'actionId'>) =>
     press(async () => {
-      const { path, body } = createTaskBody({ ...task, actionId: actionIdFor(task) });
+      const write = writeOnce('a new task', task, (actionId) => {
+        const { path, body } = createTaskBody({ ...task, actionId });
+        return api.post(path, body);
+      });
       const made = await writeAndTell(
-        refreshAfter(api.post(path, body), () => invalidateWork(client)),
+        refreshAfter(write, () => invalidateWork(client)),
         { done: task.assigneeId ? t('任务请求已发送，等待负责人接受') : t('任务已创建'), failed: t('创建失败') },
       );
       if (!made) return;

@@ -4,11 +4,11 @@ import { api } from '@/core/http/client';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { openTask } from '@/core/links/navigation';
-import { newActionId } from '@/features/work/action-id';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
+import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast, useSheet } from '@/ui';
 import { requestPath } from '../tasks.data';
@@ -26,8 +26,12 @@ const BUTTONS: Record<RequestAction, { label: string; variant: ButtonProps['vari
 function useAnswer({ id, revision: expectedRevision }: TaskRequestDto) {
   const client = useQueryClient();
   return (action: RequestAction, reason?: string): Promise<unknown> => {
-    const input: RequestActionInput = { action, actionId: newActionId(), expectedRevision, ...(reason && { reason }) };
-    return refreshAfter(api.post(`${requestPath(id)}/actions`, input), () => invalidateWork(client));
+    const path = `${requestPath(id)}/actions`;
+    const write = writeOnce(path, [action, reason], (actionId) => {
+      const input: RequestActionInput = { action, actionId, expectedRevision, ...(reason && { reason }) };
+      return api.post(path, input);
+    });
+    return refreshAfter(write, () => invalidateWork(client));
   };
 }
 
@@ -80,6 +84,7 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
           key={sheet.key}
           visible={sheet.visible}
           onClose={sheet.close}
+          place={`${requestPath(request.id)}/${sheet.subject}`}
           title={t(asked.label)}
           field={{ placeholder: t(asked.reason) }}
           submit={{ label: t('提交') }}

@@ -2,31 +2,33 @@ import { meeting, participant } from '@/contracts/meetings.fixture';
 import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
 import { meetingApi } from './meeting-api';
 
+jest.mock('../action-id', () => ({ newMeetingActionId: () => 'a' }));
+
 const held = meeting({ id: '../groups/g1' });
 const PATH = '/meetings/..%2Fgroups%2Fg1';
 
 test.each<[string, () => Promise<unknown>, string, object]>([
   [
     'a start',
-    () => meetingApi.act(held, 'start', 'a', ''),
+    () => meetingApi.act(held, 'start', ''),
     `POST ${PATH}/actions`,
     { actionId: 'a', expectedRevision: 3, action: 'start' },
   ],
   [
     'a change',
-    () => meetingApi.update(held, 'a', { agenda: '', title: undefined }),
+    () => meetingApi.update(held, { agenda: '', title: undefined }),
     `PATCH ${PATH}`,
     { actionId: 'a', expectedRevision: 3, agenda: '' },
   ],
   [
     'an acceptance',
-    () => meetingApi.respond(participant('me', { invitationId: '..', revision: 7 }), 'a', 'accept', '改天'),
+    () => meetingApi.respond(participant('me', { invitationId: '..', revision: 7 }), 'accept', '改天'),
     '',
     {},
   ],
   [
     'an objection',
-    () => meetingApi.respond(participant('me', { revision: 7 }), 'a', 'feedback', '改天'),
+    () => meetingApi.respond(participant('me', { revision: 7 }), 'feedback', '改天'),
     'POST /meetings/invitations/i-me/respond',
     { actionId: 'a', expectedRevision: 7, action: 'feedback', feedback: '改天' },
   ],

@@ -16,6 +16,8 @@ import type {
 } from '@/contracts/meetings';
 import type { WriteEnvelope } from '@/contracts/write';
 import { api, pathId, request } from '@/core/http/client';
+import { newMeetingActionId } from '../action-id';
+import { writeOnce } from '../write-once';
 
 /** The assistant reads a whole meeting before it answers, and a vendor's transcript is long. */
 const LONG_CALL = { timeoutMs: 120_000 };
@@ -26,41 +28,44 @@ const longPost = (path: string) => request('POST', path, {}, LONG_CALL);
 
 const FetchAnswer = z.object({ status: detail(z.string()) }).catch({});
 
+/** Meetings name their writes in a way of their own. */
+const writeToMeeting = <Answer>(of: string, asked: unknown, write: (actionId: string) => Promise<Answer>) =>
+  writeOnce(of, asked, write, newMeetingActionId);
+
 /**
- * What a person does to a meeting. None of it refreshes what is shown: the caller does, with `refreshAfter`. Every press
- * takes a `newMeetingActionId`. All of it is async, so that an impossible id rejects as any other failure does.
+ * What a person does to a meeting. None of it refreshes what is shown: the caller does, with `refreshAfter`. All of it
+ * is async, so that an impossible id rejects as any other failure does.
  */
 export const meetingApi = {
   /** The reason goes with a cancellation. */
-  async act(meeting: MeetingDto, action: MeetingActionInput['action'], actionId: string, reason?: string) {
-    const input: MeetingActionInput = {
-      actionId,
-      expectedRevision: meeting.revision,
-      action,
-      ...(reason && { reason }),
-    };
-    return api.post(`${meetingPath(meeting.id)}/actions`, input);
+  async act({ id, revision }: MeetingDto, action: MeetingActionInput['action'], reason?: string) {
+    const path = `${meetingPath(id)}/actions`;
+    return writeToMeeting(path, [action, reason], (actionId) => {
+      const input: MeetingActionInput = { actionId, expectedRevision: revision, action, ...(reason && { reason }) };
+      return api.post(path, input);
+    });
   },
 
   /** Leaves alone what isn't given; an empty text empties a field. */
-  async update(meeting: MeetingDto, actionId: string, fields: Omit<UpdateMeetingInput, keyof WriteEnvelope>) {
-    return api.patch(meetingPath(meeting.id), { actionId, expectedRevision: meeting.revision, ...fields });
+  async update({ id, revision }: MeetingDto, fields: Omit<UpdateMeetingInput, keyof WriteEnvelope>) {
+    const path = meetingPath(id);
+    return writeToMeeting(path, fields, (actionId) =>
+      api.patch(path, { actionId, expectedRevision: revision, ...fields }),
+    );
   },
 
   /** Answers an invitation, which has a revision of its own. */
   async respond(
     { invitationId, revision }: MeetingParticipant,
-    actionId: string,
     action: InvitationActionInput['action'],
     feedback?: string,
   ) {
-    const input: InvitationActionInput = {
-      actionId,
-      expectedRevision: revision,
-      action,
-      ...(action === 'feedback' && { feedback }),
-    };
-    return api.post(`/meetings/invitations/${pathId(invitationId)}/respond`, input);
+    const path = `/meetings/invitations/${pathId(invitationId)}/respond`;
+    const answer = { action, ...(action === 'feedback' && { feedback }) };
+    return writeToMeeting(path, answer, (actionId) => {
+      const input: InvitationActionInput = { actionId, expectedRevision: revision, ...answer };
+      return api.post(path, input);
+    });
   },
 
   /** "pending" while the vendor itself isn't ready; otherwise the transcript is there and the minutes begin. */

@@ -1,0 +1,63 @@
+import { act } from '@testing-library/react-native';
+import { meeting } from '@/contracts/meetings.fixture';
+import { scheduleItem } from '@/contracts/schedules.fixture';
+import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
+import { renderAppHook } from '@/core/render-app.fixture';
+import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
+import { useCreateMeeting } from './new-meeting.data';
+import type { NewMeetingValues } from './new-meeting-rules';
+
+const mockOpened: unknown[] = [];
+jest.mock('@/core/links/navigation', () => ({ useReplaceWith: () => (screen: unknown) => mockOpened.push(screen) }));
+
+const values: NewMeetingValues = {
+  title: '周会',
+  agenda: '',
+  startAt: new Date('2026-06-03T02:00:00Z'),
+  endAt: new Date('2026-06-03T03:00:00Z'),
+  mode: 'offline',
+  provider: 'link',
+  meetingUrl: '',
+  location: '三楼',
+  participantIds: [],
+  recurrence: EMPTY_RECURRENCE,
+};
+
+/** A site that makes the first meeting it is asked for, and whose answer to that is lost. */
+function siteThatMade() {
+  const copy = scheduleItem({
+    title: '周会',
+    startAt: values.startAt.toISOString(),
+    sourceMeetingId: 'm1',
+    createdAt: new Date().toISOString(),
+  });
+  let asked = 0;
+  const make: Route = () => (asked++ ? { body: { id: 'm2' } } : 'offline');
+  return fakeSite({
+    'POST /meetings': make,
+    'GET /schedules?from=2026-06-03T02%3A00%3A00.000Z&to=2026-06-03T03%3A00%3A00.000Z': { body: [copy] },
+    'GET /meetings/m1': { body: meeting({ id: 'm1' }) },
+    'PATCH /meetings/m1': {},
+    'POST /meetings/m1/actions': {},
+  });
+}
+
+test.each<[string, Partial<NewMeetingValues>, string[], string]>([
+  ['the same goes out under its first name', {}, ['POST /meetings'], 'm2'],
+  ['what was changed reaches the meeting that was made', { location: '顶楼' }, ['PATCH /meetings/m1'], 'm1'],
+  [
+    'one of another kind takes its place',
+    { mode: 'online', provider: 'velmora' },
+    ['POST /meetings/m1/actions', 'POST /meetings'],
+    'm2',
+  ],
+])('after a lost answer, %s', async (_, change, writes, opened) => {
+  const calls = siteThatMade();
+  const { result } = renderAppHook(() => useCreateMeeting(() => {}));
+  await act(() => result.current.create(values));
+  await act(() => result.current.create({ ...values, ...change }));
+  expect(routesOf(calls.slice(1)).filter((route) => !route.startsWith('GET'))).toEqual(writes);
+  expect(mockOpened.at(-1)).toEqual({ kind: 'meeting', id: opened });
+  const names = calls.filter(({ route }) => route === 'POST /meetings').map(({ body }) => Object(body).actionId);
+  if (!Object.keys(change).length) expect(names[0]).toBe(names[1]);
+});
