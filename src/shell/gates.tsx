@@ -2,6 +2,7 @@ import { router, Stack, usePathname } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { syncConsents } from '@/core/consents/consent-sync';
 import { setApiHandlers } from '@/core/http/client';
+import { useOnePush } from '@/core/links/one-push';
 import { useParkedLinks } from '@/core/links/parked-links';
 import { usePushRegistration } from '@/core/push/registration';
 import { useNotificationRouting } from '@/core/push/routing';
@@ -38,6 +39,7 @@ export function Gates() {
   useLeftRecording(employeeId);
   usePhoneCalls(ready && signedIn && aiServices && !suspended, employeeId);
 
+  useOnePush();
   useSiteRefusals(ready);
   useSplash(ready);
   useSuspendedRedirect(ready, suspended);

@@ -1,0 +1,50 @@
+import { router, usePathname } from 'expo-router';
+import { useEffect } from 'react';
+
+/** How long a second tap may take: the screen has slid in by then, and the finger has left the row below it. */
+const DOUBLE_TAP_MS = 500;
+
+/**
+ * Lets two fast taps open a screen once. While it slides in, the second one still meets the row that opened it. An
+ * address counts again as soon as the person has gone on from there.
+ */
+export function useOnePush(): void {
+  const pathname = usePathname();
+  useEffect(watchPushes, []);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the effect is about the change itself
+  useEffect(noteChange, [pathname]);
+}
+
+let opened: { href: string; isThere: boolean } | null = null;
+let timer: ReturnType<typeof setTimeout> | undefined;
+
+function forget(): void {
+  clearTimeout(timer);
+  opened = null;
+}
+
+function forgetSoon(): void {
+  clearTimeout(timer);
+  timer = setTimeout(forget, DOUBLE_TAP_MS);
+}
+
+function noteChange(): void {
+  if (opened && !opened.isThere) {
+    opened.isThere = true;
+    forgetSoon();
+  } else forget();
+}
+
+function watchPushes(): () => void {
+  const { push } = router;
+  router.push = (place, options) => {
+    const href = JSON.stringify(place);
+    if (opened?.href === href) return;
+    opened = { href, isThere: false };
+    forgetSoon();
+    push(place, options);
+  };
+  return () => {
+    router.push = push;
+  };
+}
