@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useConsents } from '@/core/consents/consents';
 import { isModalRoute } from '@/core/links/modal-routes';
 import { useSession } from '@/core/session/session';
+import { kindName } from '@/features/messages/kind-name';
 import { t } from '@/i18n/locale';
 import { callColor, color, radius, useChoicePanelShare } from '@/ui';
 import { SheetFrame } from './sheet-frame';
@@ -48,7 +49,7 @@ export function AppLayout() {
         <Stack.Screen name="chat/[id]/history" options={titled('历史记录')} />
         <Stack.Screen name="chat/new" options={{ ...formSheet(newConversationShare), ...BARE }} />
         <Stack.Screen name="chat/new-group" options={titled('新建群聊')} />
-        <Stack.Screen name="chat/new-direct" options={titled('同事对话')} />
+        <Stack.Screen name="chat/new-direct" options={{ title: kindName('同事对话') }} />
         <Stack.Screen name="reminders" options={{ ...formSheet(0.6, 0.95), ...BARE }} />
         <Stack.Screen
           name="objects/[type]/[id]"

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { router } from 'expo-router';
 import { useReplaceWithConversation } from '@/core/links/navigation';
+import { kindName } from '@/features/messages/kind-name';
 import { t } from '@/i18n/locale';
 import { ChoicePanel, color } from '@/ui';
 import { NEW_WORK_DRAFT_ID } from './titles';
@@ -16,7 +17,7 @@ export function NewConversationSheet() {
       choices={[
         {
           icon: <Ionicons name="person-outline" {...icon} />,
-          label: t('同事对话'),
+          label: kindName('同事对话'),
           onPress: () => router.replace('/chat/new-direct'),
         },
         {

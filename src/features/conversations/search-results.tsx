@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { ActivityIndicator, Text as NativeText, Pressable, SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/conversations';
 import { displaySenderName } from '@/features/messages/assistant-name';
+import { kindName } from '@/features/messages/kind-name';
 import { ConversationAvatar } from '@/features/people/avatars';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -58,8 +59,8 @@ const titleOf = (hit: ConversationSearchHit, assistantTitle: string): string =>
 
 function kindOf({ type, dissolvedAt, automationId }: ConversationSearchHit): string {
   if (type === 'assistant') return t('我的助理');
-  if (type === 'direct') return t('同事对话');
-  if (type === 'group') return dissolvedAt ? t('已解散') : t('群聊');
+  if (type === 'direct') return kindName('同事对话');
+  if (type === 'group') return dissolvedAt ? t('已解散') : kindName('群聊');
   return automationId ? t('自动化') : t('工作对话');
 }
 

@@ -1,7 +1,7 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import type { EmployeeSession } from '@/contracts/session';
 import { assistantDisplayName, displaySenderName, isDefaultName } from '@/features/messages/assistant-name';
-import { t } from '@/i18n/locale';
+import { kindName } from '@/features/messages/kind-name';
 
 /** Stands in paths for a work conversation that begins with its first message. */
 export const NEW_WORK_DRAFT_ID = 'new-work';
@@ -32,5 +32,5 @@ type Titled = Pick<ConversationDto, 'type' | 'title'> & { counterpart?: { name: 
 export function conversationTitle({ type, title, counterpart }: Titled, session?: EmployeeSession | null): string {
   if (type === 'direct') return counterpart?.name ?? title ?? '';
   if (type === 'assistant' && session) return assistantDisplayName(session);
-  return displayTitle(title) || t(UNTITLED[type]);
+  return displayTitle(title) || kindName(UNTITLED[type]);
 }

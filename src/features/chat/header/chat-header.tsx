@@ -33,7 +33,6 @@ export function ChatHeaderTitle({ info, maxWidth }: { info: HeaderInfo; maxWidth
           </Text>
           {dissolved && <Pill tone="cancelled" label={t('已解散')} />}
           {status && <PersonStatusPill status={status} />}
-          {online !== undefined && !status && <Presence online={online} />}
         </View>
         {linkTask ? (
           <Pressable role="button" hitSlop={space.m} onPress={linkTask.onPress} style={styles.line}>
@@ -43,11 +42,14 @@ export function ChatHeaderTitle({ info, maxWidth }: { info: HeaderInfo; maxWidth
             </Text>
           </Pressable>
         ) : (
-          subtitle && (
-            <Text variant="label" tone="tertiary" numberOfLines={1}>
-              {subtitle}
-            </Text>
-          )
+          <View style={styles.line}>
+            {online !== undefined && !status && <Presence online={online} />}
+            {subtitle && (
+              <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.shrinks}>
+                {subtitle}
+              </Text>
+            )}
+          </View>
         )}
       </View>
     </View>
@@ -139,7 +141,7 @@ const styles = StyleSheet.create({
   texts: { flexShrink: 1, alignItems: 'flex-start' },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.xs, maxWidth: '100%' },
   shrinks: { flexShrink: 1 },
-  presence: { flexDirection: 'row', alignItems: 'center', gap: space.xs, flexShrink: 0, marginLeft: space.xxs },
+  presence: { flexDirection: 'row', alignItems: 'center', gap: space.xs, flexShrink: 0, marginRight: space.xxs },
   dot: { width: 7, height: 7, borderRadius: 4, backgroundColor: color.borderStrong },
   online: { backgroundColor: color.success },
   actions: { flexDirection: 'row', alignItems: 'center' },

@@ -3,6 +3,7 @@ import type { GroupDetail } from '@/contracts/groups';
 import type { InactiveEmployees } from '@/contracts/people';
 import { displayTitle } from '@/features/conversations/titles';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
+import { kindName } from '@/features/messages/kind-name';
 import { t } from '@/i18n/locale';
 
 type PersonStatus = InactiveEmployees['items'][number]['status'];
@@ -59,10 +60,8 @@ const factsByType: Record<ConversationDto['type'], FactsOf> = {
     return { title, subtitle: title === kind ? null : kind };
   },
   group: ({ title }, { group, groupOnline = 0 }) => ({
-    title: displayTitle(title) || t('群聊'),
-    subtitle: group
-      ? `${t('{n} 名成员', { n: group.members.length })} · ${t('{k} 人在线', { k: groupOnline })}`
-      : t('群聊'),
+    title: displayTitle(title) || kindName('群聊'),
+    subtitle: group ? t('{n} 名成员 · {k} 人在线', { n: group.members.length, k: groupOnline }) : kindName('群聊'),
   }),
   direct: ({ counterpart, title }, { counterpartStatus, counterpartOnline }) => ({
     title: counterpart?.name ?? displayTitle(title) ?? '',

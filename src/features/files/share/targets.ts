@@ -1,8 +1,8 @@
 import type { AttachmentRef, ConversationDto, SendMessageInput } from '@/contracts/conversations';
 import type { DirectoryMember } from '@/contracts/people';
 import { displayTitle } from '@/features/conversations/titles';
+import { kindName } from '@/features/messages/kind-name';
 import { byName } from '@/features/people/name-order';
-import { t } from '@/i18n/locale';
 
 /** Where a file can be sent: a group, or a colleague, with whom there may be no chat yet. */
 export type SendTarget = {
@@ -23,7 +23,7 @@ const groupTarget = (group: ConversationDto): SendTarget => ({
   kind: 'group',
   key: `g:${group.id}`,
   conversationId: group.id,
-  name: displayTitle(group.title) || t('群聊'),
+  name: displayTitle(group.title) || kindName('群聊'),
   meta: '',
   at: timeOf(group),
   members: group.memberPreview,

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { useClock } from '@/core/clock';
+import { kindName } from '@/features/messages/kind-name';
 import {
   isApprovalProjection,
   isMultiDay,
@@ -51,7 +52,7 @@ export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) 
           </Text>
         </View>
         <View style={styles.line}>
-          {isApprovalProjection(item) && <Pill label={t('审批')} />}
+          {isApprovalProjection(item) && <Pill label={kindName('审批')} />}
           <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.fill}>
             {metaLabel(item)}
           </Text>

@@ -1,4 +1,5 @@
 import type { ScheduleDto } from '@/contracts/schedules';
+import { kindName } from '@/features/messages/kind-name';
 import { type Period, rangeFor } from '@/features/work/days/calendar';
 import { isApprovalProjection, isMultiDay, kindOf } from '@/features/work/days/schedule-items';
 import { clock, dayAndTime, dayWithWeekday, type Moment, monthDay, weekdayLabel } from '@/i18n/date-texts';
@@ -29,9 +30,9 @@ export function titleOf(item: ScheduleDto): string {
 /** The second line of a row in the agenda. */
 export function metaLabel(item: ScheduleDto): string {
   const location = item.location?.trim();
-  if (kindOf(item) !== 'meeting') return location || t(isApprovalProjection(item) ? '审批同步' : '普通日程');
+  if (kindOf(item) !== 'meeting') return location || kindName(isApprovalProjection(item) ? '审批同步' : '普通日程');
   const people = item.meetingPeopleCount ? t('{n} 人', { n: item.meetingPeopleCount }) : null;
-  return [location, people].filter(Boolean).join(PARTS) || t('会议投影');
+  return [location, people].filter(Boolean).join(PARTS) || kindName('会议投影');
 }
 
 /** The times beside a row in the agenda. */

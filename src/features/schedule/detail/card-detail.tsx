@@ -2,8 +2,9 @@ import type { BusinessCardDto, CardAction } from '@/contracts/cards';
 import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
 import { useCardActions } from '@/features/cards/decisions.data';
 import { mayCancel, variantOf } from '@/features/cards/live-card';
+import { kindName } from '@/features/messages/kind-name';
 import { openCardHref } from '@/features/work/openers.data';
-import { t, tText } from '@/i18n/locale';
+import { tText } from '@/i18n/locale';
 import { Button } from '@/ui';
 import { DetailCard } from './detail-card';
 
@@ -17,7 +18,7 @@ export function CardDetail({ card }: { card: BusinessCardDto }) {
   };
   return (
     <DetailCard
-      eyebrow={t('普通日程')}
+      eyebrow={kindName('普通日程')}
       title={cardTitle(card.title)}
       pills={[
         { label: cardStatus(card.statusLabel), tone: card.statusTone === 'cancelled' ? 'cancelled' : 'progress' },

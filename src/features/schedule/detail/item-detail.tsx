@@ -5,6 +5,7 @@ import type { MeetingDto } from '@/contracts/meetings';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { useClock } from '@/core/clock';
 import { openDetail, openMeeting } from '@/core/links/navigation';
+import { kindName } from '@/features/messages/kind-name';
 import { isApprovalProjection, isEditable, kindOf, statusOf } from '@/features/work/days/schedule-items';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t, tText } from '@/i18n/locale';
@@ -23,7 +24,7 @@ function sourceOf(item: ScheduleDto): Source {
   const { sourceMeetingId: meetingId, sourceApprovalId: approvalId } = item;
   if (kindOf(item) === 'meeting')
     return {
-      eyebrow: t('会议投影'),
+      eyebrow: kindName('会议投影'),
       line: t('会议对象 · 日程投影'),
       action: t('查看会议'),
       open: meetingId ? () => openMeeting(meetingId) : undefined,
@@ -35,7 +36,7 @@ function sourceOf(item: ScheduleDto): Source {
       action: t('查看审批'),
       open: approvalId ? () => openDetail('approval', approvalId) : undefined,
     };
-  return { eyebrow: t('普通日程'), line: t('日程对象 · 普通日程') };
+  return { eyebrow: kindName('普通日程'), line: t('日程对象 · 普通日程') };
 }
 
 function factsOf(item: ScheduleDto, meeting: MeetingDto | undefined) {
@@ -72,7 +73,10 @@ export function ItemDetail({ item }: { item: ScheduleDto }) {
       <DetailCard
         eyebrow={source.eyebrow}
         title={titleOf(item)}
-        pills={[statePill, ...(isApprovalProjection(item) ? [{ label: t('审批'), tone: 'neutral' as const }] : [])]}
+        pills={[
+          statePill,
+          ...(isApprovalProjection(item) ? [{ label: kindName('审批'), tone: 'neutral' as const }] : []),
+        ]}
         times={detailTime(item)}
         facts={factsOf(item, meeting)}
         sections={

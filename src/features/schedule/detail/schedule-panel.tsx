@@ -5,6 +5,7 @@ import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
 import { useLiveCard } from '@/features/cards/cards.data';
 import { useCardActions } from '@/features/cards/decisions.data';
 import { mayCancel, variantOf } from '@/features/cards/live-card';
+import { kindName } from '@/features/messages/kind-name';
 import { cardKeys } from '@/features/work/cache-keys';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { Facts } from '@/features/work/detail/blocks';
@@ -42,7 +43,7 @@ function ScheduleBody({ card, item }: ScheduleBodyProps) {
   return (
     <>
       <DetailHead
-        eyebrow={t(EYEBROWS[item?.source ?? ''] ?? '普通日程')}
+        eyebrow={kindName(EYEBROWS[item?.source ?? ''] ?? '普通日程')}
         title={cardTitle(title)}
         pills={[
           {

@@ -43,7 +43,7 @@ export function SettingRow({ label, value, placeholder, onPress, danger = false 
       <Text tone={danger ? 'danger' : 'primary'} style={styles.label}>
         {label}
       </Text>
-      <Text tone={value ? 'secondary' : 'tertiary'} numberOfLines={1} style={styles.value}>
+      <Text tone={value ? 'secondary' : 'tertiary'} numberOfLines={2} style={styles.value}>
         {value || placeholder}
       </Text>
       {onPress && !danger && <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />}
