@@ -78,6 +78,10 @@ export const button = (page: Page, name: string | RegExp) =>
 export const text = (page: Page, said: string | RegExp) =>
   page.getByText(said, { exact: true }).locator('visible=true');
 
+/** Lets the site do the next thing that is asked of an address, and loses its answer. */
+export const loseAnswer = (page: Page, address: RegExp) =>
+  page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+
 export const SOUND_RATE = 16_000;
 
 /** For `launchOptions`: a browser whose microphone hears a beep now and then, or else the given sound. */

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { Meetings } from '../local-site/meetings/meetings';
 import { Minutes } from '../local-site/meetings/minutes';
-import { button, expect, test, text } from './fixtures';
+import { button, expect, loseAnswer, test, text } from './fixtures';
 
 const answer = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).click();
 
@@ -76,7 +76,7 @@ test('what is written outlives a lost line, and a lost answer makes no second me
   const page = await openAs('lin', '/meetings/new');
   await page.getByLabel('会议主题').fill('演示复核');
   // The site makes the meeting, and its answer is lost.
-  await page.route(/\/meetings$/, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  await loseAnswer(page, /\/meetings$/);
   await button(page, '创建').click();
   await expect(text(page, '网络连接失败，请检查网络后重试')).toBeVisible();
   await button(page, '创建').click();

@@ -1,7 +1,7 @@
 import { sampleId } from '../local-site/company';
 import { Meetings } from '../local-site/meetings/meetings';
 import { workday } from '../local-site/moments';
-import { button, expect, test, text } from './fixtures';
+import { button, expect, loseAnswer, test, text } from './fixtures';
 
 test('an approval is decided in its sheet, with a reason where one is asked for, as its applicant sees', async ({
   openAs,
@@ -41,7 +41,7 @@ test('a meeting is answered, moved and called off in its sheet', async ({ openAs
 
   await button(lin, '调整时间').click();
   // The site moves it, and its answer is lost.
-  await lin.route(`**/meetings/${meeting.id}`, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  await loseAnswer(lin, /\/meetings\/[^/]+$/);
   await button(lin, '保存新时间').click();
   await expect(lin.getByRole('alert')).toBeVisible();
   await button(lin, '保存新时间').click();

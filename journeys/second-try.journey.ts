@@ -1,0 +1,48 @@
+import type { Page } from '@playwright/test';
+import { sampleId } from '../local-site/company';
+import { Schedules } from '../local-site/schedule/schedules';
+import { button, expect, loseAnswer, test, text } from './fixtures';
+
+/** Presses twice, as the site does the first time what it is asked for, and its answer is lost. */
+async function pressTwice(page: Page, name: string, address: RegExp) {
+  await loseAnswer(page, address);
+  const press = () => button(page, name).last().click();
+  await press();
+  await expect(page.getByText('网络连接失败，请检查网络后重试').locator('visible=true').first()).toBeVisible();
+  await press();
+}
+
+test('what the site has done without an answer is no failure at the second press', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const lin = personNamed('lin');
+  const at = (hour: number) => new Date(Date.now() + hour * 3_600_000).toISOString();
+  const entry = site.of(Schedules).create(lin, { title: '牙医', startAt: at(25), endAt: at(26), source: 'personal' });
+  const page = await openAs('lin', `/schedules/${entry.id}/edit`);
+  await page.getByLabel('地点').fill('国贸');
+  await pressTwice(page, '保存', /\/schedules\/[^/]+$/);
+  await expect(text(page, '日程已更新')).toBeVisible();
+
+  await page.goto(`/schedules/${entry.id}`);
+  await expect(text(page, '国贸')).toBeVisible();
+  await button(page, '删除日程').click();
+  await pressTwice(page, '删除日程', /\/cancel$/);
+  await expect(text(page, '日程已删除')).toBeVisible();
+
+  await page.goto(`/chat/${site.talks.between(lin, personNamed('wei')).id}`);
+  await button(page, '查看详情').click();
+  await button(page, '拒绝').click();
+  await page.getByPlaceholder('拒绝原因（必填）').fill('这周在出差');
+  await pressTwice(page, '提交', /\/requests\/[^/]+\/actions$/);
+  await expect(text(page, '已拒绝').first()).toBeVisible();
+  await expect(page.getByPlaceholder('拒绝原因（必填）')).toBeHidden();
+
+  const wei = await openAs('wei', `/objects/approval/${sampleId('approval', '采购演示用平板电脑')}`);
+  await button(wei, '拒绝').click();
+  await wei.getByLabel('拒绝理由').fill('预算用完了');
+  await pressTwice(wei, '确认拒绝', /\/approvals\/[^/]+\/actions$/);
+  await expect(wei.getByLabel('拒绝理由')).toBeHidden();
+  await expect(text(wei, '已拒绝').first()).toBeVisible();
+});
