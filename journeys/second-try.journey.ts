@@ -19,7 +19,9 @@ test('what the site has done without an answer is no failure at the second press
 }) => {
   const lin = personNamed('lin');
   const at = (hour: number) => new Date(Date.now() + hour * 3_600_000).toISOString();
-  const entry = site.of(Schedules).create(lin, { title: '牙医', startAt: at(25), endAt: at(26), source: 'personal' });
+  const entry = site
+    .of(Schedules)
+    .create(lin, { title: '牙医', startAt: at(25), endAt: at(26), allDay: false, actionId: 'a' });
   const page = await openAs('lin', `/schedules/${entry.id}/edit`);
   await page.getByLabel('地点').fill('国贸');
   await pressTwice(page, '保存', /\/schedules\/[^/]+$/);

@@ -59,12 +59,16 @@ const WORKERS_FRESH_MS = 300_000;
 export const useProjects = (status: ProjectStatus) =>
   useQuery({ queryKey: projectKeys.list(status), queryFn: read(Cards, () => `/projects?status=${status}`) });
 
-export const useProject = (id: string) =>
-  useQuery({
-    queryKey: projectKeys.detail(id),
-    queryFn: read(ProjectDetail, () => projectPath(id)),
-    retry: retryUnlessMissing,
-  });
+const projectQuery = (id: string) => ({
+  queryKey: projectKeys.detail(id),
+  queryFn: read(ProjectDetail, () => projectPath(id)),
+});
+
+export const useProject = (id: string) => useQuery({ ...projectQuery(id), retry: retryUnlessMissing });
+
+/** A space as the site has it at this moment. */
+export const readProject = (client: QueryClient, id: string): Promise<ProjectDetail> =>
+  client.fetchQuery({ ...projectQuery(id), staleTime: 0, retry: false });
 
 export const useProjectMembers = (id: string) =>
   useQuery({

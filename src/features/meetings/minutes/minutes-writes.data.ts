@@ -10,7 +10,7 @@ import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
-import { recoverMinutes } from './minutes.data';
+import { readMinutes, recoverMinutes } from './minutes.data';
 import { minutesDraftLanded } from './minutes-rules';
 
 /** Shows new minutes at once, wherever they are on screen, and then as the site has them. */
@@ -20,6 +20,20 @@ export function useShowMinutes(id: string): (content: MinutesContent) => void {
   return (content) => {
     client.setQueryData<MinutesDto>(queryKey, (minutes) => minutes && { ...minutes, content });
     void client.invalidateQueries({ queryKey });
+  };
+}
+
+/**
+ * Saves the sections that were written here, and gives the whole. The site takes all of them at once, so that the others
+ * are said as it has them now: another device may have written there.
+ */
+export function useSaveMinutes(id: string): (changes: Partial<MinutesContent>) => Promise<MinutesContent> {
+  const client = useQueryClient();
+  return async (changes) => {
+    const { content } = await readMinutes(client, id);
+    const written = { ...content, ...changes };
+    await meetingApi.saveMinutes(id, written);
+    return written;
   };
 }
 

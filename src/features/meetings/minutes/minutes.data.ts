@@ -13,6 +13,10 @@ const minutesQuery = (id: string) => ({
 export const useMinutes = (id: string, enabled = true) =>
   useQuery({ ...minutesQuery(id), enabled: enabled && id !== '' });
 
+/** The minutes as the site has them at this moment. */
+export const readMinutes = (client: QueryClient, id: string): Promise<MinutesDto> =>
+  client.fetchQuery({ ...minutesQuery(id), staleTime: 0, retry: false });
+
 /**
  * The minutes for a form that begins with them, once they have been read anew: what the device holds may be a day old,
  * and saving would put it over what is newer.
@@ -37,8 +41,7 @@ export async function recoverMinutes(
 ): Promise<MinutesDto | null> {
   for (let attempt = 0; attempt < attempts; attempt++) {
     if (attempt > 0) await sleep(intervalMs);
-    const read = client.fetchQuery({ ...minutesQuery(id), staleTime: 0, retry: false });
-    const minutes = await read.catch(() => null);
+    const minutes = await readMinutes(client, id).catch(() => null);
     if (!minutes || landed(minutes)) return minutes;
   }
   return null;

@@ -74,6 +74,17 @@ test('the editor begins with the minutes as they are now, and keeps what is writ
   expect(screen.getByLabelText('会议概要').props.value).toBe('今天的概要，改过');
 });
 
+test('what another device has written meanwhile is not written over by what was left alone here', async () => {
+  let now = minutes();
+  const calls = siteWith({ [`GET ${PATH}`]: () => ({ body: now }), [`POST ${PATH}`]: { status: 204 } });
+  renderApp(<MinutesEditor id="m1" />);
+  fireEvent.changeText(await screen.findByLabelText('会议概要'), '这里的概要');
+  now = minutes({ content: { ...emptyMinutes(), summary: '昨天的概要', decisions: '那里的决议' } });
+  press('保存');
+  const saved = { ...emptyMinutes(), summary: '这里的概要', decisions: '那里的决议' };
+  await waitFor(() => expect(calls.map(({ body }) => body)).toContainEqual({ content: saved }));
+});
+
 test('a draft of the minutes whose answer was lost is found', async () => {
   let now = minutes();
   siteWith({

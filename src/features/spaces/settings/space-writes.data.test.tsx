@@ -1,23 +1,33 @@
 import { act } from '@testing-library/react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
-import { projectKeys } from '@/features/space-kit/spaces.data';
 import { useSpaceWrites } from './space-writes.data';
 
 jest.mock('expo-router', () => ({}));
 
-test('an edit that follows at once leaves the one before it as it was', async () => {
-  const space = { id: 'a', name: '官网改版', description: null, plannedEndAt: null, ownerEmployeeId: 'song' };
-  queryClient.setQueryData(projectKeys.detail('a'), space);
-  const calls = fakeSite({ 'POST /projects/a': { body: null } });
-  const { result } = renderAppHook(() => useSpaceWrites(space as ProjectDetail));
+const space: ProjectDetail = {
+  ...{ id: 'a', name: '官网改版', description: null, brief: null, status: 'active', plannedEndAt: null, coverSeed: 0 },
+  ...{ myRole: 'admin', ownerEmployeeId: 'song', ownerName: '宋雨桐', isOwner: true, conversationId: null },
+  ...{ manager: null, memberCount: 2, taskCount: 0, progressPercent: 0, createdAt: '2026-06-01T01:00:00Z' },
+};
+
+test('an edit undoes neither the one before it nor a colleague’s', async () => {
+  let stored = { ...space, description: '同事写的' };
+  const calls = fakeSite({
+    'GET /projects/a': () => ({ body: stored }),
+    'POST /projects/a': ({ body }) => {
+      stored = { ...stored, ...(body as object) };
+      return { status: 204 };
+    },
+  });
+  const { result } = renderAppHook(() => useSpaceWrites(space));
   await act(() =>
     Promise.all([result.current.edit({ name: '新官网' }), result.current.edit({ ownerEmployeeId: 'lin' })]),
   );
-  expect(calls.map(({ body }) => body)).toEqual([
-    { name: '新官网', ownerEmployeeId: 'song' },
-    { name: '新官网', ownerEmployeeId: 'lin' },
+  const sent = calls.filter(({ route }) => route === 'POST /projects/a').map(({ body }) => body);
+  expect(sent).toEqual([
+    { name: '新官网', description: '同事写的', ownerEmployeeId: 'song' },
+    { name: '新官网', description: '同事写的', ownerEmployeeId: 'lin' },
   ]);
 });

@@ -4,7 +4,7 @@ import type { ProjectDetail, ProjectManagerSettingsInput, ProjectStatus } from '
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
-import { invalidateProject, projectKeys, projectPath } from '@/features/space-kit/spaces.data';
+import { invalidateProject, projectPath, readProject } from '@/features/space-kit/spaces.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
@@ -26,13 +26,11 @@ export function useSpaceWrites(space: ProjectDetail) {
   const save = (write: Promise<unknown>) =>
     writeAndTell(refreshAfter(write, refresh), { done: t('设置已保存'), failed: t('保存失败') });
 
-  // Each edit says again what the space was like: it has to know of the one before, or it would undo it.
+  // Each edit says again what the space is like: it has to know of the one before, and of a colleague's, or it would
+  // undo them.
   const lastEdit = useRef<Promise<unknown>>(Promise.resolve());
-  const edit = async (edits: SpaceEdits) => {
-    const key = projectKeys.detail(space.id);
-    await api.post(path, projectUpdateBody(client.getQueryData<ProjectDetail>(key) ?? space, edits));
-    client.setQueryData<ProjectDetail>(key, (now) => now && { ...now, ...edits });
-  };
+  const edit = async (edits: SpaceEdits) =>
+    api.post(path, projectUpdateBody(await readProject(client, space.id), edits));
 
   return {
     edit: (edits: SpaceEdits) => {
