@@ -110,3 +110,16 @@ test('a text that begins anew is read anew', () => {
   expect(shown(read('重新开始\n\n第二段'))).toBe('重新开始第二段');
   expect(read('重新开始\n\n第二段').filter(isShown)).toHaveLength(2);
 });
+
+test.each([
+  ['lists in lists', '- '.repeat(400)],
+  ['quotes in quotes', '> '.repeat(9000)],
+  ['underscores', '_'.repeat(9000)],
+  ['stars', '*'.repeat(9000)],
+  ['open marks', '**甲 *乙 __丙 _丁 ~~戊 ![己 [庚]'.repeat(300)],
+  ['blanks', `甲\n${' '.repeat(40_000)}`],
+])('the words behind many %s are there, also while they are written', (_, before) => {
+  const text = `${before}末尾的字`;
+  expect(shown(lexMarkdown(text))).toMatch(/末尾的字$/);
+  expect(shown(growingBlocksReader()(text))).toMatch(/末尾的字$/);
+});

@@ -3,11 +3,13 @@ import { lexGrowingLine } from './growing-tokenizer';
 import { isShown, lexMarkdown } from './lex-markdown';
 
 /** A line that holds nothing but marks so far: only what follows "-" tells whether it begins a list or a rule. */
-const BEGUN_LINE = /^[ \t>]*(?:[-+*][ \t]+\[[ x]?\]?|\d{1,3}[.)]?|[-+*=_~`#|:> \t]*)[ \t]*$/i;
+const BEGUN_LINE = /^(?:[-+*][ \t]+\[[ x]?\]?|\d{1,3}[.)]?|[-+*=_~`#|:> \t]*)$/i;
 
 function withoutBegunLine(text: string): string {
   const start = text.lastIndexOf('\n') + 1;
-  return BEGUN_LINE.test(text.slice(start)) ? text.slice(0, start) : text;
+  // Patterns that allow for blanks at both ends take for ever where there are many.
+  const line = text.slice(start).replace(/^[ \t>]+/, '');
+  return BEGUN_LINE.test(line.trimEnd()) ? text.slice(0, start) : text;
 }
 
 type Parted = Tokens.List | Tokens.Table;

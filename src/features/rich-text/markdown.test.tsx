@@ -95,6 +95,7 @@ test.each<[what: string, text: string, becomes: string[], props?: Partial<Markdo
     ['<heading>标题 <b>一</b></heading>', '正文', '<heading>小标题</heading>'],
   ],
   ['a rule right below a sentence', '说完了。\n---\n再说', ['说完了。', '再说']],
+  ['lines to write on', '签名：__________ 日期：____', ['签名：__________ 日期：____']],
   ['notes', '数据[^1]\n\n[注]: 截至九月\n\n[^1]: 第九条', ['数据[^1]', '[注]: 截至九月', '[^1]: 第九条']],
   ['breaks on lines of their own', '一<br>\n二\n\n<br>\n\n三', ['一\n二', '三']],
   ['code in a quote', '> ```\n> x[1]\n> ```', ['<code>x[1]</code>'], withSources],
@@ -107,6 +108,12 @@ test.each<[what: string, text: string, becomes: string[], props?: Partial<Markdo
   ['a table that still grows', '| 城市 | 上', ['<b>城市</b>', '<b>上</b>', '▍'], { streaming: true, trailing: '▍' }],
 ])('%s', (_, ...[text, becomes, props]) => {
   expect(drawn(text, props)).toEqual(becomes);
+});
+
+test('lists without end show their rest as text', () => {
+  const lines = drawn(`${'- '.repeat(400)}末尾`);
+  expect(lines.length).toBeLessThan(20);
+  expect(lines.at(-1)).toMatch(/^- - .*末尾$/);
 });
 
 test('a number opens the last citation that has it', () => {
