@@ -8,12 +8,31 @@ import { figure } from './figures';
 const ROUNDS = 15;
 const PAGES = 500;
 
+/** A Markdown document of some length below its heading. */
+const documentOf = (part: string, bytes: number) =>
+  Buffer.from(`${COMPARISON.split('\n')[0]}\n\n${part.repeat(Math.ceil(bytes / Buffer.byteLength(part)))}`);
+
+const ROW = '| 星图云 | 每月 **128** 元 | 有 | 客户成功团队每周回访 |\n';
+
+/** What a document of 1 MB holds, by what it is called. */
+const LONG_DOCUMENTS = {
+  'of short blocks': COMPARISON,
+  'of notes without blank lines': '周三和客户谈了**交付时间**，报价单还要再看一遍；会后把纪要发给大家。\n',
+  'of one line': '周三和客户谈了**交付时间**，报价单还要再看一遍；',
+  'with a long table': `| 产品 | 价格 | 演示 | 备注 |\n| --- | --: | --- | --- |\n${ROW.repeat(13_000)}`,
+  'with a long block of code': `\`\`\`\n${'await sendOffer(customers[0], { until: "friday" });\n'.repeat(20_000)}`,
+  'with a long quote': '> 周三和客户谈了**交付时间**，报价单还要再看一遍。\n>\n',
+  'with a long list': '- 周三和客户谈了**交付时间**，报价单还要再看一遍。\n',
+};
+const nameOf = (what: string) => `${what.replaceAll(' ', '-')}.md`;
+
 const FILES = {
   'short.pdf': drawPlan('演示流程', 5),
   'long.pdf': drawPlan('演示流程', PAGES),
-  // 10 kB and 1 MB.
-  'short.md': Buffer.from(COMPARISON.repeat(12)),
-  'long.md': Buffer.from(COMPARISON.repeat(1250)),
+  'short.md': documentOf(COMPARISON, 10_000),
+  ...Object.fromEntries(
+    Object.entries(LONG_DOCUMENTS).map(([what, part]) => [nameOf(what), documentOf(part, 1_000_000)]),
+  ),
 };
 
 /**
@@ -93,7 +112,8 @@ async function measure() {
   figure('a PDF of 5 pages opens in', best['short.pdf']!, ' ms');
   figure('one of 500 pages, against that', best['long.pdf']! / best['short.pdf']!, ' times', { atMost: 1.3 });
   figure('a Markdown file of 10 kB opens in', best['short.md']!, ' ms');
-  figure('one of 1 MB, against that', best['long.md']! / best['short.md']!, ' times', { atMost: 1.5 });
+  for (const what of Object.keys(LONG_DOCUMENTS))
+    figure(`one of 1 MB ${what}, against that`, best[nameOf(what)]! / best['short.md']!, ' times', { atMost: 1.5 });
   await page.getByRole('button', { name: '预览 long.pdf' }).click();
   figure('pages of a long PDF that are drawn at a time', await mostDrawn(page), '', { atMost: 6 });
   await browser.close();

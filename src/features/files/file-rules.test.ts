@@ -1,4 +1,4 @@
-import { chunkText, mimeFromName, previewSubtitle, safeFileName } from './file-rules';
+import { mimeFromName, previewSubtitle, safeFileName } from './file-rules';
 
 const long = (length: number, rest = '') => 'n'.repeat(length) + rest;
 
@@ -30,11 +30,4 @@ test('the type of a file and the facts below its name are told as far as they ar
   ]);
   const text = { kind: 'text', name: 'a.md', size: 2048, content: '', truncated: true } as const;
   expect(previewSubtitle(text)).toBe('2.0 KB · 预览已截断');
-});
-
-test('a long text is cut where its lines end', () => {
-  const lengths = (text: string) => chunkText(text).map(({ length }) => length);
-  expect(lengths(`${long(3000)}\n${long(1199)}\n${long(299)}`)).toEqual([3000, 1499]);
-  expect(lengths(`\n${long(8999)}`)).toEqual([4000, 4000, 1000]);
-  expect(lengths(long(4000))).toEqual([4000]);
 });

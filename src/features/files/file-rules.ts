@@ -95,18 +95,3 @@ export function safeFileName(name: string): string {
   while (!isShort(stem.join('') + ending)) stem.pop();
   return stem.join('') + ending;
 }
-
-const PIECE = 4000;
-
-/** Cuts a long text where its lines end, so that a list can draw what is in view. */
-export function chunkText(text: string, size = PIECE): string[] {
-  const pieces: string[] = [];
-  let from = 0;
-  while (text.length - from > size) {
-    const lineEnd = text.lastIndexOf('\n', from + size);
-    const to = lineEnd > from ? lineEnd : from + size;
-    pieces.push(text.slice(from, to));
-    from = lineEnd > from ? to + 1 : to;
-  }
-  return [...pieces, text.slice(from)];
-}

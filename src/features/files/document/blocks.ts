@@ -1,3 +1,5 @@
+import { chunkText } from '../chunk-text';
+
 export type ListItem = {
   /** How deep it is indented, from 0. */
   depth: number;
@@ -12,21 +14,36 @@ export type ListItem = {
 export type Align = 'left' | 'center' | 'right';
 
 /** A part of a document. Its texts hold their marks, which `parseInline` reads once the block is drawn. */
-export type DocumentBlock =
+export type DocumentBlock = {
+  /** What it stands in, from the outermost on. Blocks of one quote have the same object here. */
+  quotes: readonly Whole[];
+} & (
   | { type: 'heading'; level: number; text: string }
   | { type: 'paragraph'; text: string }
-  /** A long list comes in several blocks, so that not all of it has to be drawn; all but the first continue one. */
-  | { type: 'list'; items: ListItem[]; continues: boolean }
-  /** Read again with `parseMarkdown`, one level deeper. */
-  | { type: 'quote'; text: string }
-  | { type: 'code'; text: string }
   | { type: 'rule' }
-  | { type: 'table'; header: string[]; align: Align[]; rows: string[][] };
+  // These come in several blocks when they are long, so that not all of them has to be drawn.
+  | { type: 'list'; whole: Whole; items: ListItem[] }
+  | { type: 'code'; whole: Whole; text: string }
+  | {
+      type: 'table';
+      whole: Whole;
+      align: Align[] /** The first one is the header, unless the table began above. */;
+      rows: string[][];
+    }
+);
+
+/** Stands for something that several blocks are a part of. */
+export type Whole = object;
+
+export const wholeOf = (block: DocumentBlock | undefined): Whole | undefined =>
+  block && 'whole' in block ? block.whole : undefined;
 
 /** Deeper quotes show as text. */
-const MOST_QUOTES = 32;
+const MOST_QUOTES = 8;
 const DEEPEST_ITEM = 5;
-const MOST_ITEMS = 40;
+/** What is longer goes on in the next block: so many items or rows, or so many characters. */
+const MOST_PARTS = 20;
+const MOST_CHARACTERS = 4000;
 
 const FENCE = /^\s{0,3}(`{3,}|~{3,})/;
 const HEADING = /^\s{0,3}(#{1,6})\s/;
@@ -38,11 +55,13 @@ const CJK = /[\u2e80-\u9fff\uf900-\ufaff\uff00-\uffef]/;
 
 const isBlank = (line: string | undefined): boolean => !line?.trim();
 
+type LineAt = (at: number) => string | undefined;
+
 /** So many characters are cut into lines at a time. */
 const PIECE = 20_000;
 
 /** Gives the lines of a text by their numbers, and cuts no more of it than that takes. */
-function linesOf(text: string): (at: number) => string | undefined {
+function linesOf(text: string): LineAt {
   const lines: string[] = [];
   let from = 0;
   return (at) => {
@@ -50,44 +69,69 @@ function linesOf(text: string): (at: number) => string | undefined {
       const end = text.indexOf('\n', from + PIECE);
       const piece = text.slice(from, end < 0 ? undefined : end).replace(/\r\n/g, '\n');
       const whole = end >= 0 && piece.endsWith('\r') ? piece.slice(0, -1) : piece;
-      lines.push(...whole.replaceAll('\r', '\n').replaceAll('\t', '    ').split('\n'));
+      const cut = whole.replaceAll('\r', '\n').replaceAll('\t', '    ').split('\n');
+      for (const line of cut) lines.push(...chunkText(line, MOST_CHARACTERS));
       from = end < 0 ? text.length + 1 : end + 1;
     }
     return lines[at];
   };
 }
 
+/** The lines of a quote that begins at some line, without their marks. */
+function quotedLinesOf(lineAt: LineAt, start: number): LineAt {
+  const lines: string[] = [];
+  return (at) => {
+    while (at >= lines.length) {
+      const line = lineAt(start + lines.length);
+      if (isBlank(line)) return undefined;
+      lines.push(line!.replace(QUOTE, ''));
+    }
+    return lines[at];
+  };
+}
+
 /** Reads a Markdown document block by block, so that its beginning shows before all of it is read. */
-export function* parseMarkdown(text: string, depth = 0): Generator<DocumentBlock, void> {
-  const lineAt = linesOf(text);
+export const parseMarkdown = (text: string): Generator<DocumentBlock, void> => parseLines(linesOf(text), []);
+
+function* parseLines(lineAt: LineAt, quotes: readonly Whole[]): Generator<DocumentBlock, void> {
   let at = 0;
-  /** The lines from here on for as long as they belong together. */
-  const takeWhile = (belongs: (line: string, next: string | undefined) => boolean): string[] => {
+  /** The lines from here on for as long as they belong together and aren't too long. */
+  const takeWhile = (belongs: (line: string, next: string | undefined) => boolean, most = Infinity): string[] => {
     const taken: string[] = [];
-    for (let line = lineAt(at); line !== undefined && belongs(line, lineAt(at + 1)); line = lineAt(++at))
+    let length = 0;
+    for (let line = lineAt(at); line !== undefined && belongs(line, lineAt(at + 1)); line = lineAt(++at)) {
+      if (taken.length === most || length >= MOST_CHARACTERS) break;
       taken.push(line);
+      length += line.length;
+    }
     return taken;
   };
   const isText = (line: string, next: string | undefined) => !isBlank(line) && !startsBlock(line, next);
 
-  const readCode = (fence: string): DocumentBlock => {
+  function* readCode(fence: string): Generator<DocumentBlock, void> {
+    const whole = {};
+    const isCode = (line: string) => !line.trim().startsWith(fence);
     at++;
-    const code = takeWhile((line) => !line.trim().startsWith(fence));
+    do yield { type: 'code', quotes, whole, text: takeWhile(isCode).join('\n') };
+    while (isCode(lineAt(at) ?? fence));
     at++;
-    return { type: 'code', text: code.join('\n') };
-  };
-  const readTable = (head: string, delimiters: string): DocumentBlock => {
-    at += 2;
+  }
+  function* readTable(head: string, delimiters: string): Generator<DocumentBlock, void> {
+    const whole = {};
     const header = splitRow(head);
-    const rows = takeWhile((line) => line.includes('|')).map((line) => {
-      const cells = splitRow(line);
-      return header.map((_, column) => cells[column] ?? '');
-    });
-    return { type: 'table', header, align: splitRow(delimiters).map(alignOf), rows };
-  };
+    const align = splitRow(delimiters).map(alignOf);
+    const readRows = () =>
+      takeWhile((line) => line.includes('|'), MOST_PARTS).map((line) => {
+        const cells = splitRow(line);
+        return header.map((_, column) => cells[column] ?? '');
+      });
+    at += 2;
+    yield { type: 'table', quotes, whole, align, rows: [header, ...readRows()] };
+    for (let rows = readRows(); rows.length; rows = readRows()) yield { type: 'table', quotes, whole, align, rows };
+  }
   function* readList(): Generator<DocumentBlock, void> {
+    const whole = {};
     let items: ListItem[] = [];
-    let continues = false;
     const indents: number[] = [];
     for (let line = lineAt(at); line !== undefined; line = lineAt(at)) {
       const [start, indent = '', mark = ''] = ITEM.exec(line) ?? [];
@@ -110,12 +154,11 @@ export function* parseMarkdown(text: string, depth = 0): Generator<DocumentBlock
         checked: tick === undefined ? null : tick !== ' ',
         text: joinLines([first.slice(box.length), ...takeWhile(isText)]),
       });
-      if (items.length < MOST_ITEMS) continue;
-      yield { type: 'list', items, continues };
+      if (items.length < MOST_PARTS) continue;
+      yield { type: 'list', quotes, whole, items };
       items = [];
-      continues = true;
     }
-    if (items.length) yield { type: 'list', items, continues };
+    if (items.length) yield { type: 'list', quotes, whole, items };
   }
 
   for (let line = lineAt(at); line !== undefined; line = lineAt(at)) {
@@ -123,22 +166,25 @@ export function* parseMarkdown(text: string, depth = 0): Generator<DocumentBlock
     const fence = FENCE.exec(line)?.[1];
     const level = HEADING.exec(line)?.[1]?.length;
     if (isBlank(line)) at++;
-    else if (fence) yield readCode(fence);
+    else if (fence) yield* readCode(fence);
     else if (level) {
       at++;
-      yield { type: 'heading', level, text: headingText(line) };
+      yield { type: 'heading', quotes, level, text: headingText(line) };
     } else if (RULE.test(line)) {
       at++;
-      yield { type: 'rule' };
-    } else if (QUOTE.test(line)) {
-      const quoted = takeWhile((one) => !isBlank(one)).map((one) => one.replace(QUOTE, ''));
-      if (depth < MOST_QUOTES) yield { type: 'quote', text: quoted.join('\n') };
-      else yield { type: 'paragraph', text: joinLines(quoted) };
-    } else if (startsTable(line, next)) yield readTable(line, next!);
+      yield { type: 'rule', quotes };
+    } else if (QUOTE.test(line) && quotes.length < MOST_QUOTES) {
+      yield* parseLines(quotedLinesOf(lineAt, at), [...quotes, {}]);
+      while (!isBlank(lineAt(at))) at++;
+    } else if (startsTable(line, next)) yield* readTable(line, next!);
     else if (ITEM.test(line)) yield* readList();
     else {
-      at++;
-      yield { type: 'paragraph', text: joinLines([line, ...takeWhile(isText)]) };
+      const first = at;
+      yield {
+        type: 'paragraph',
+        quotes,
+        text: joinLines(takeWhile((one, after) => at === first || isText(one, after))),
+      };
     }
   }
 }
@@ -175,11 +221,14 @@ function headingText(line: string): string {
 /** Chinese lines are joined without a blank. Two spaces or a backslash at its end keep a line from being joined. */
 function joinLines(lines: string[]): string {
   let text = '';
+  // Read from the text, which grows by pieces, it would have to be put together for each line.
+  let last = '\n';
   for (const line of lines) {
     const breaks = line.endsWith('  ') || line.endsWith('\\');
     const piece = (line.endsWith('\\') ? line.slice(0, -1) : line).trim();
-    const joinsDirectly = !text || text.endsWith('\n') || (CJK.test(text.at(-1)!) && CJK.test(piece[0] ?? ''));
+    const joinsDirectly = last === '\n' || (CJK.test(last) && CJK.test(piece[0] ?? ''));
     text += `${joinsDirectly ? '' : ' '}${piece}${breaks ? '\n' : ''}`;
+    last = breaks ? '\n' : (piece.at(-1) ?? last);
   }
   return text.endsWith('\n') ? text.slice(0, -1) : text;
 }

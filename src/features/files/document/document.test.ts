@@ -2,7 +2,10 @@ import { parseMarkdown } from './blocks';
 import { parseInline } from './spans';
 
 const blocksOf = (text: string) => [...parseMarkdown(text)];
-const paragraph = (text: string) => ({ type: 'paragraph', text });
+/** Most stand in no quote; what has parts is told by an object of its own. */
+const block = (type: string, rest: object = {}) => ({ type, quotes: [], ...rest });
+const whole = (type: string, rest: object) => block(type, { whole: {}, ...rest });
+const paragraph = (text: string, depth = 0) => block('paragraph', { text, quotes: Array(depth).fill({}) });
 const item = (text: string, rest: object = {}) => ({
   text,
   depth: 0,
@@ -18,7 +21,7 @@ test.each<[string, string, object[]]>([
   [
     'ends a paragraph where something else begins',
     'a\n## b ##\n***\n===',
-    [paragraph('a'), { type: 'heading', level: 2, text: 'b' }, { type: 'rule' }, paragraph('===')],
+    [paragraph('a'), block('heading', { level: 2, text: 'b' }), block('rule'), paragraph('===')],
   ],
   [
     'takes neither seven nor bare number signs for a heading',
@@ -28,17 +31,15 @@ test.each<[string, string, object[]]>([
   [
     'keeps code as it is, with blanks for tabs, up to a fence of its own kind',
     '```ts\n\ta\r\n~~~\n  ````x\nb',
-    [{ type: 'code', text: '    a\n~~~' }, paragraph('b')],
+    [whole('code', { text: '    a\n~~~' }), paragraph('b')],
   ],
-  ['takes an unclosed fence to the end', '~~~\na\n\n# b', [{ type: 'code', text: 'a\n\n# b' }]],
-  ['quotes up to the next blank line', '> a\nb\n> > c\n\nd', [{ type: 'quote', text: 'a\nb\n> c' }, paragraph('d')]],
+  ['takes an unclosed fence to the end', '~~~\na\n\n# b', [whole('code', { text: 'a\n\n# b' })]],
+  ['quotes up to the next blank line', '> a\nb\n> > c\n\nd', [paragraph('a b', 1), paragraph('c', 2), paragraph('d')]],
   [
     'counts how deep the items of a list are, whatever their marks',
     '- a\n  2) b\n    more\n    * c\n  + d\n\n- [x] e\n- [ ] f\n- [x]\n\n\n- g',
     [
-      {
-        type: 'list',
-        continues: false,
+      whole('list', {
         items: [
           item('a'),
           item('b more', { depth: 1, marker: '2.', ordered: true }),
@@ -48,23 +49,22 @@ test.each<[string, string, object[]]>([
           item('f', { checked: false }),
           item('[x]'),
         ],
-      },
-      { type: 'list', continues: false, items: [item('g')] },
+      }),
+      whole('list', { items: [item('g')] }),
     ],
   ],
   [
     'gives each row of a table as many cells as its header',
     '| a | b \\| c |\n|:-:|--:|\n| 1 |\n2 | 3 | 4\n\n| a |\n| - | - |',
     [
-      {
-        type: 'table',
-        header: ['a', 'b | c'],
+      whole('table', {
         align: ['center', 'right'],
         rows: [
+          ['a', 'b | c'],
           ['1', ''],
           ['2', '3'],
         ],
-      },
+      }),
       paragraph('| a | | - | - |'),
     ],
   ],
@@ -94,51 +94,73 @@ test.each<[string, object[]]>([
     [{ text: 'a', bold: true, href: 'HTTPS://c.example' }, { text: ' b', href: 'HTTPS://c.example' }, { text: ' e g' }],
   ],
   ['[a](javascript:alert) a<BR/>b', [{ text: 'a a\nb' }]],
+  ['签名：______ ****a****', [{ text: '签名：______ ****a****' }]],
 ])('%s is read', (text, spans) => expect(parseInline(text)).toEqual(spans));
 
-test('marks that nobody closes take no longer than others', () => {
-  const marks = [
-    '**a ',
-    '*a ',
-    '_a ',
-    '~~a ',
-    '`a ``a ',
-    '[a ',
-    '[a](b ',
-    '[a](b',
-    '<http://a',
-    'http://a.,.,',
-    '![',
-    '*a _b ~~c ',
-  ];
-  const from = performance.now();
-  for (const mark of marks) {
-    const text = mark.repeat(80_000 / mark.length);
-    expect(parseInline(text)).not.toHaveLength(0);
-  }
-  const blanks = ' '.repeat(80_000);
-  parseInline(`[a](${blanks}b`);
-  for (const line of [`# a${blanks}b`, `-${blanks}b`, `| a |\n|-${blanks}b`, `- - ${blanks}b`]) blocksOf(line);
-  expect(performance.now() - from).toBeLessThan(3000);
+test.each([
+  '**a ',
+  '*a ',
+  '_a ',
+  '~~a ',
+  '`a ``a ',
+  '[a ',
+  '[a](b ',
+  '[a](b',
+  '<http://a',
+  'http://a.,.,',
+  '![',
+  '*a _b ~~c ',
+  '_',
+  '(_a_',
+])('the words behind many "%s" are there', (marks) => {
+  const text = `${marks.repeat(80_000 / marks.length)}字`;
+  expect(parseInline(text).at(-1)!.text).toMatch(/字$/);
+});
+
+const BLANKS = ' '.repeat(80_000);
+
+test.each<[string, (line: number) => string, before?: string]>([
+  ['lines', (line) => `第 ${line} 行`],
+  ['items', (line) => `- 第 ${line} 行`],
+  ['rows', (line) => `| 第 ${line} 行 |`, '| 甲 |\n| - |\n'],
+  ['lines of code', (line) => `第 ${line} 行`, '```\n'],
+  ['lines of a quote', (line) => `> 第 ${line} 行`],
+  ['quotes', (line) => `> 第 ${line} 行\n`],
+])('a document of many %s comes in short blocks, with nothing lost', (_, lineOf, before = '') => {
+  const text = before + Array.from({ length: 30_000 }, (_, line) => lineOf(line)).join('\n');
+  const blocks = blocksOf(text).map((one) => JSON.stringify(one));
+  expect(blocks.join('').match(/第 \d+ 行/g)).toEqual(text.match(/第 \d+ 行/g));
+  expect(Math.max(...blocks.map(({ length }) => length))).toBeLessThan(10_000);
+});
+
+test.each([
+  `[a](${BLANKS}b`,
+  `# a${BLANKS}b`,
+  `-${BLANKS}b`,
+  `| a |\n|-${BLANKS}b`,
+  `- - ${BLANKS}b`,
+  'a'.repeat(80_000),
+])('a line without end comes in short blocks', (line) => {
+  const blocks = blocksOf(line);
+  expect(JSON.stringify(blocks)).toMatch(/[ab]"/);
+  for (const one of blocks) expect(JSON.stringify(one).length).toBeLessThan(10_000);
 });
 
 test('a long document is cut into the same lines, wherever one piece of it ends', () => {
   const line = '一行文字';
   for (const end of ['\n', '\r\n', '\r']) {
-    const texts = blocksOf(`- ${line}${end}`.repeat(9000)).flatMap((block) =>
-      block.type === 'list' ? block.items : [],
-    );
+    const texts = blocksOf(`- ${line}${end}`.repeat(9000)).flatMap((one) => (one.type === 'list' ? one.items : []));
     expect([texts.length, new Set(texts.map(({ text }) => text))]).toEqual([9000, new Set([line])]);
   }
 });
 
 test('quotes without end show their rest as text', () => {
-  let text = '>'.repeat(100_000);
-  let depth = 0;
-  for (; ; depth++) {
-    const [block] = parseMarkdown(text, depth);
-    if (block?.type !== 'quote') break;
-    text = block.text;
-  }
-  expect(depth).toBe(32);
+  const [block, ...others] = blocksOf(`${'>'.repeat(3000)} 字`);
+  expect(block).toMatchObject({ type: 'paragraph', text: expect.stringMatching(/^>+ 字$/) });
+  expect([block!.quotes.length, others]).toEqual([8, []]);
+});
+
+test('the blocks of one quote know it, and those of the next one know another', () => {
+  const [a, b, c] = blocksOf('> a\n>\n> b\n\n> c').map(({ quotes }) => quotes[0]);
+  expect([a === b, b === c]).toEqual([true, false]);
 });

@@ -1,18 +1,26 @@
-import { memo, useState } from 'react';
+import { memo, type ReactNode, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { color, radius, SidewaysScroller, space, Text, type TextVariant } from '@/ui';
-import { type DocumentBlock, type ListItem, parseMarkdown } from './blocks';
+import { color, radius, space, Text, type TextVariant } from '@/ui';
+import { type Align, type DocumentBlock, type ListItem, parseMarkdown, wholeOf } from './blocks';
+import { PieceScroller } from './piece-scroller';
 import { Spans } from './spans-view';
 
-/** Fills the first screen; what follows is read while one scrolls. */
-const BATCH = 40;
+/** Characters that fill the first screens; what follows is read while one scrolls. */
+const BATCH = 3000;
+/** A line takes as much room as so many, however short it is. */
+const LINE_LENGTH = 100;
+
+function sizeOf(block: DocumentBlock): number {
+  const lines = block.type === 'table' ? block.rows.length : block.type === 'list' ? block.items.length : 1;
+  return Math.max(JSON.stringify(block).length, lines * LINE_LENGTH);
+}
 
 /** Whatever has been read stays, however often one asks for more before the next drawing. */
 function openDocument(text: string) {
   const rest = parseMarkdown(text);
   const known: DocumentBlock[] = [];
   const readOn = (): DocumentBlock[] => {
-    for (let count = 0; count < BATCH; count++) {
+    for (let size = 0; size < BATCH; size += sizeOf(known.at(-1)!)) {
       const next = rest.next();
       if (next.done) break;
       known.push(next.value);
@@ -35,7 +43,7 @@ export function MarkdownDocument({ text }: { text: string }) {
     <FlatList
       data={blocks}
       keyExtractor={(_, index) => String(index)}
-      renderItem={({ item }) => <BlockView block={item} />}
+      renderItem={({ item, index }) => <Placed block={item} above={blocks[index - 1]} below={blocks[index + 1]} />}
       initialNumToRender={20}
       windowSize={11}
       onEndReachedThreshold={5}
@@ -47,13 +55,41 @@ export function MarkdownDocument({ text }: { text: string }) {
 
 const HEADINGS: TextVariant[] = ['dialogTitle', 'navTitle', 'listTitle'];
 
-type BlockViewProps = {
-  block: DocumentBlock;
-  /** How many quotes it stands in. */
-  depth?: number;
-};
+type PlacedProps = { block: DocumentBlock; above?: DocumentBlock; below?: DocumentBlock };
 
-const BlockView = memo(function BlockView({ block, depth = 0 }: BlockViewProps) {
+/** A block in its quotes: those that the block above stands in, too, go on from there. */
+const Placed = memo(function Placed({ block, above, below }: PlacedProps) {
+  const continues = isSameWhole(above, block);
+  const gap = !continues ? space.l : block.type === 'list' ? LIST_GAP : 0;
+  const shared = block.quotes.filter((quote, level) => quote === above?.quotes[level]);
+  return (
+    <Quotes depth={shared.length}>
+      <View style={above && { paddingTop: gap }}>
+        <Quotes depth={block.quotes.length - shared.length}>
+          <BlockView block={block} continues={continues} goesOn={isSameWhole(block, below)} />
+        </Quotes>
+      </View>
+    </Quotes>
+  );
+});
+
+const isSameWhole = (one: DocumentBlock | undefined, other: DocumentBlock | undefined): boolean =>
+  wholeOf(one) !== undefined && wholeOf(one) === wholeOf(other);
+
+const Quotes = ({ depth, children }: { depth: number; children: ReactNode }): ReactNode =>
+  depth ? (
+    <View style={styles.quote}>
+      <Quotes depth={depth - 1}>{children}</Quotes>
+    </View>
+  ) : (
+    children
+  );
+
+/** A long block is drawn piece by piece: this one may continue the one above, and go on below. */
+type BlockViewProps = { block: DocumentBlock; continues: boolean; goesOn: boolean };
+
+function BlockView({ block, continues, goesOn }: BlockViewProps) {
+  const edges = [!continues && styles.top, !goesOn && styles.bottom];
   switch (block.type) {
     case 'heading':
       return (
@@ -69,34 +105,38 @@ const BlockView = memo(function BlockView({ block, depth = 0 }: BlockViewProps) 
       );
     case 'list':
       return (
-        <View style={[styles.list, block.continues && styles.continued]}>
+        <View style={styles.list}>
           {block.items.map((item, index) => (
             <Item key={index} item={item} />
           ))}
         </View>
       );
-    case 'quote':
-      return (
-        <View style={styles.quote}>
-          {[...parseMarkdown(block.text, depth + 1)].map((inner, index) => (
-            <BlockView key={index} block={inner} depth={depth + 1} />
-          ))}
-        </View>
-      );
     case 'code':
       return (
-        <SidewaysScroller style={styles.code}>
-          <Text selectable variant="value" style={styles.codeText}>
+        <PieceScroller whole={block.whole} style={[styles.code, edges]}>
+          <Text
+            selectable
+            variant="value"
+            style={[styles.codeText, continues && styles.codeBelow, goesOn && styles.codeAbove]}
+          >
             {block.text}
           </Text>
-        </SidewaysScroller>
+        </PieceScroller>
       );
     case 'rule':
       return <View style={styles.rule} />;
     case 'table':
-      return <Table table={block} />;
+      return (
+        <PieceScroller whole={block.whole}>
+          <View style={[styles.table, edges, continues && styles.tableBelow]}>
+            {block.rows.map((cells, row) => (
+              <Row key={row} cells={cells} align={block.align} isHeader={row === 0 && !continues} />
+            ))}
+          </View>
+        </PieceScroller>
+      );
   }
-});
+}
 
 function Item({ item: { depth, marker, ordered, checked, text } }: { item: ListItem }) {
   return (
@@ -111,46 +151,49 @@ function Item({ item: { depth, marker, ordered, checked, text } }: { item: ListI
   );
 }
 
-function Table({ table: { header, align, rows } }: { table: Extract<DocumentBlock, { type: 'table' }> }) {
-  return (
-    <SidewaysScroller>
-      <View style={styles.table}>
-        {[header, ...rows].map((cells, row) => (
-          <View key={row} style={[styles.row, row === 0 && styles.header]}>
-            {cells.map((cell, column) => (
-              <View key={column} style={styles.cell}>
-                <Text
-                  selectable={row > 0}
-                  variant="value"
-                  style={[{ textAlign: align[column] }, row === 0 && styles.headerText]}
-                >
-                  <Spans text={cell} />
-                </Text>
-              </View>
-            ))}
-          </View>
-        ))}
+type RowProps = { cells: string[]; align: Align[]; isHeader: boolean };
+
+const Row = ({ cells, align, isHeader }: RowProps) => (
+  <View style={[styles.row, isHeader && styles.header]}>
+    {cells.map((cell, column) => (
+      <View key={column} style={styles.cell}>
+        <Text
+          selectable={!isHeader}
+          variant="value"
+          style={[{ textAlign: align[column] }, isHeader && styles.headerText]}
+        >
+          <Spans text={cell} />
+        </Text>
       </View>
-    </SidewaysScroller>
-  );
-}
+    ))}
+  </View>
+);
 
 const LINE = { borderColor: color.border };
+const LIST_GAP = space.s;
 
 const styles = StyleSheet.create({
-  page: { gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.xl, paddingBottom: space.xxxl },
+  page: { paddingHorizontal: space.gutter, paddingTop: space.xl, paddingBottom: space.xxxl },
   fill: { flex: 1 },
   heading: { paddingTop: space.s },
-  list: { gap: space.s },
-  // Between two of its items a list leaves less room than between blocks.
-  continued: { marginTop: space.s - space.l },
+  list: { gap: LIST_GAP },
   item: { flexDirection: 'row', gap: space.m },
   marker: { minWidth: 16 },
-  quote: { gap: space.l, paddingLeft: space.l, borderLeftWidth: 3, borderLeftColor: color.accentBorder },
-  code: { borderRadius: radius.control, backgroundColor: color.bgMuted },
+  quote: { paddingLeft: space.l, borderLeftWidth: 3, borderLeftColor: color.accentBorder },
+  top: { borderTopLeftRadius: radius.control, borderTopRightRadius: radius.control },
+  bottom: { borderBottomLeftRadius: radius.control, borderBottomRightRadius: radius.control },
+  code: { backgroundColor: color.bgMuted },
   codeText: { padding: space.l, fontFamily: 'monospace' },
+  codeBelow: { paddingTop: 0 },
+  codeAbove: { paddingBottom: 0 },
   rule: { height: StyleSheet.hairlineWidth, marginVertical: space.s, backgroundColor: color.border },
-  table: { ...LINE, borderWidth: StyleSheet.hairlineWidth, borderRadius: radius.control, overflow: 'hidden' },
+  table: {
+    ...LINE,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderLeftWidth: StyleSheet.hairlineWidth,
+    overflow: 'hidden',
+  },
+  tableBelow: { borderTopWidth: 0 },
   row: { ...LINE, flexDirection: 'row', borderBottomWidth: StyleSheet.hairlineWidth },
   header: { backgroundColor: color.accentSurfaceMuted },
   headerText: { fontWeight: '600' },

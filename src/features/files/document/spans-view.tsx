@@ -16,6 +16,8 @@ function Span({ span: { text, bold, italic, strike, code, href } }: { span: Docu
     code && styles.code,
     href && styles.link,
   ];
+  // Most of a long document is plain.
+  if (!style.some(Boolean)) return text;
   if (!href) return <Text style={style}>{text}</Text>;
   const open = () => void openInAppBrowser(href).catch(() => {});
   return (

@@ -19,7 +19,8 @@ const EMPHASES: Record<string, Marks> = {
 };
 
 /** What may begin something else than plain text; where several could, the first one does. */
-const TOKEN = /`+|\*\*|__|~~|[*_]|!?\[|<(?=https?:\/\/)|https?:\/\/[^\s<>()（）「」，。]+|\\[\\`*_{}[\]()#+\-.!|~>]/g;
+const TOKEN =
+  /([*_~])\1{3,}|`+|\*\*|__|~~|[*_]|!?\[|<(?=https?:\/\/)|https?:\/\/[^\s<>()（）「」，。]+|\\[\\`*_{}[\]()#+\-.!|~>]/g;
 
 const isBlank = (character: string | undefined): boolean => character === undefined || /\s/.test(character);
 const isWord = (character: string | undefined): boolean => character !== undefined && /\w/.test(character);
@@ -72,6 +73,8 @@ class InlineReader {
     const { text, at } = this;
     const after = at + token.length;
     this.at = after;
+    // More marks in a row are a line to write on, as in "签名：______".
+    if (/^[*_~]{4}/.test(token)) return this.add(token);
     if (token[0] === '\\') return this.add(token.slice(1));
     if (token[0] === '`') {
       const end = text.indexOf(token, after);

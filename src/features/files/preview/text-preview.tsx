@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { Button, color, space, Text } from '@/ui';
+import { chunkText } from '../chunk-text';
 import { MarkdownDocument } from '../document/markdown-document';
-import { chunkText, isMarkdownName } from '../file-rules';
+import { isMarkdownName } from '../file-rules';
 
 type TextPreviewProps = { name: string; content: string };
 
