@@ -1,5 +1,5 @@
 import { setLocale } from '@/i18n/locale';
-import { previewText, rowPreview } from './previews';
+import { previewText, rowPreview, saidIn } from './previews';
 
 test.each([
   [
@@ -21,6 +21,17 @@ test('an assistant shows no sticker in words, not even in a reply that was stopp
   expect(rowPreview({ ...conversation, lastMessageSenderType: 'user' })).toBe('你好！[表情:h');
 });
 
+test('what is long and full of marks is read as well', () => {
+  const marks = '['.repeat(90_000);
+  expect(previewText(`甲${'\n'.repeat(90_000)}${marks}`)).toBe(`甲 ${marks}`);
+});
+
+test('a reply is found and quoted without its marks, and people with every sign they wrote', () => {
+  const text = '**整改**见[1, 2]和[周报](/a)，a_b * c';
+  expect(saidIn(text, 'assistant')).toBe('整改见和周报，ab c');
+  expect(saidIn(text, 'user')).toBe(text);
+});
+
 test('only what the site wrote is translated', async () => {
   await setLocale('en');
   const preview = (type: 'group' | 'direct', lastMessagePreview: string, dissolvedAt: string | null = null) =>
@@ -28,5 +39,6 @@ test('only what the site wrote is translated', async () => {
   expect(preview('group', '林晓雯 解散了群聊')).not.toMatch('解散');
   expect(preview('direct', '林晓雯 解散了群聊')).toBe('林晓雯 解散了群聊');
   expect(preview('direct', '[表情] 收到！')).not.toMatch('表情');
+  expect(saidIn('[表情] 收到！', 'user')).not.toMatch('表情');
   expect(preview('group', '大家好', '2026-03-09T08:00:00Z')).not.toMatch('大家好');
 });

@@ -7,6 +7,7 @@ import { ConversationAvatar } from '@/features/people/avatars';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
+import { saidIn } from './previews';
 import { focusSnippet, highlightParts, type SearchSections } from './search-rules';
 import { conversationTitle } from './titles';
 
@@ -94,7 +95,7 @@ const messageResult =
     hit,
     title: titleOf(hit, assistantTitle),
     time: hit.createdAt,
-    line: { prefix: senderOf(hit), text: focusSnippet(hit.snippet, query), query },
+    line: { prefix: senderOf(hit), text: focusSnippet(saidIn(hit.snippet, hit.senderType), query), query },
     trailing: countOf(hit),
     onPress: () => onOpenMessages(hit),
   });

@@ -1,6 +1,7 @@
 import type { ConversationDto, MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
+import { saidIn } from '@/features/conversations/previews';
 import { isDefaultName } from '@/features/messages/assistant-name';
 import { displayText, senderLabel } from '@/features/messages/message-texts';
 import { isBareSticker } from '@/features/messages/sticker-pictures';
@@ -62,7 +63,8 @@ export function actionsOf(message: ChatMessageDto, { conversationType, mine, ret
     kind: 'message',
     refId: message.id,
     title,
-    excerpt: excerptOf(text),
+    // Its marks are left out, and there may be many.
+    excerpt: excerptOf(saidIn(text.slice(0, 10 * EXCERPT_LENGTH), message.senderType)),
   });
 
   if (isAmongPeople(conversationType)) {
