@@ -33,6 +33,11 @@ export const ChipIcon = ({
   tint: string;
 }) => <MaterialCommunityIcons name={name} size={11} color={tint} />;
 
+/** Marks a stage that ends only with the owner's word. */
+export const ConfirmChip = () => (
+  <Chip icon={<ChipIcon name="shield-check-outline" tint={color.textSecondary} />} label={t('负责人确认')} />
+);
+
 /** Names the digital staff member that carries out a task. */
 export const AiChip = ({ name }: { name: string }) => (
   <View style={styles.ai}>

@@ -5,7 +5,7 @@ import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { ProjectDetail, ProjectPlanDraftDto, ProjectStageDto } from '@/contracts/spaces';
 import { LoadState } from '@/core/query/load-state';
-import { ProjectPlanCard } from '@/features/space-kit/plan-card';
+import { ProjectPlanCard } from '@/features/space-kit/project-plan-card';
 import { useProject, useProjectPlans, useProjectStages } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { Button, color, HIT, IconButton, space, Text, useBottomGap, usePullToRefresh } from '@/ui';
