@@ -28,6 +28,14 @@ test('a given text joins the draft once, also when the conversation gets its id 
   expect(getDraft('c1').text).toBe('改过了\n帮我看看');
 });
 
+test('the field says in short what it is for while it shares its row with the buttons', () => {
+  renderApp(show({ shortPlaceholder: '消息' }));
+  fireEvent(screen.getByLabelText('输入消息...'), 'focus');
+  expect(screen.queryByText('消息', { includeHiddenElements: true })).toBeNull();
+  fireEvent(screen.getByLabelText('输入消息...'), 'blur');
+  expect(screen.getByText('消息', { includeHiddenElements: true })).toBeTruthy();
+});
+
 test('one message is sent at a time, while the next one is being written', async () => {
   let finish = () => {};
   const onSend = jest.fn(() => new Promise<void>((resolve) => (finish = resolve)));

@@ -2,7 +2,7 @@ import type { EmployeeSession } from '@/contracts/session';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { groupInitials } from '@/features/people/initials';
 import { setLocale } from '@/i18n/locale';
-import { conversationTitle } from './titles';
+import { conversationTitle, ownTitle } from './titles';
 
 beforeAll(() => setLocale('en'));
 
@@ -16,6 +16,10 @@ test('people’s own titles stay, the site’s own ones are translated', () => {
   expect(conversationTitle({ ...talk, type: 'work' })).not.toBe('新工作对话');
   expect(conversationTitle({ ...talk, type: 'direct' })).toBe('');
   expect(conversationTitle({ ...talk, type: 'assistant', title: '林晓雯的助理' })).toBe("林晓雯's assistant");
+});
+
+test('a new name replaces the site’s own one, and begins with what people wrote', () => {
+  expect(['新工作对话', '竞品报告', null].map(ownTitle)).toEqual(['', '竞品报告', '']);
 });
 
 test.each([

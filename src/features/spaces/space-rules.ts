@@ -32,7 +32,7 @@ export function managerState({ manager }: Managed, isBusy: boolean): ManagerStat
 /** What the composer of a space's chat asks for, as a key for `t`. */
 export function chatPlaceholder({ status, manager }: Managed & Pick<ProjectDetail, 'status'>): string {
   if (status !== 'active') return '空间不在进行中，无法发送消息';
-  return manager?.enabled ? '和项目经理 AI 讨论目标、范围和安排，或 @ 成员' : '给空间成员发消息';
+  return manager?.enabled ? '和项目经理 AI 讨论，或 @ 成员' : '给空间成员发消息';
 }
 
 /** A status as it stands inside a sentence, where none has a capital. */
