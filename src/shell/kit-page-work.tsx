@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
+import { useDirectoryMembers } from '@/features/people/members.data';
 import { ActionRow, CardFrame, CardNote, CardThread, FieldRows, NoteChip } from '@/features/work/card/card-frame';
 import { defaultWindow } from '@/features/work/days/calendar';
 import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
@@ -16,7 +17,6 @@ import { DurationList, MeetingTimeFields } from '@/features/work/form/meeting-ti
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
-import { useDirectoryMembers } from '@/features/work/meetings/members.data';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
 import { AttendeeStack } from '@/features/work/page/attendee-stack';
 import { BottomBar } from '@/features/work/page/bottom-bar';

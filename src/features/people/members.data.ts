@@ -7,6 +7,7 @@ const Directory = listOf(DirectoryMember);
 
 export const membersKey = ['directory', 'members'] as const;
 
+/** The enterprise's directory, whoever names or chooses people. */
 export const useDirectoryMembers = (enabled = true) =>
   useQuery({
     queryKey: membersKey,

@@ -20,7 +20,6 @@ export const meetingKeys = {
   transcript: (id: string) => ['meetings', id, 'transcript'] as const,
   minutes: (id: string) => ['meetings', id, 'minutes'] as const,
   tasks: (id: string) => ['meetings', id, 'tasks'] as const,
-  // Ids come from links, and a link may call a meeting "members": no id is null.
-  members: ['meetings', null, 'members'] as const,
+  // Ids come from links, and a link may call a meeting "accounts": no id is null.
   accounts: ['meetings', null, 'accounts'] as const,
 };

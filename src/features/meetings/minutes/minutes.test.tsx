@@ -4,6 +4,7 @@ import { meeting } from '@/contracts/meetings.fixture';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
+import { membersKey } from '@/features/people/members.data';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { showAlert } from '@/platform/alert';
 import { MeetingTasks } from '../tasks/meeting-tasks';
@@ -41,7 +42,7 @@ const draft = (title: string) => ({
 /** What the device holds is a day old. */
 function siteWith(routes: Record<string, Route>, stored = minutes()) {
   queryClient.setQueryData(meetingKeys.minutes('m1'), stored, { updatedAt: Date.now() - 86_400_000 });
-  queryClient.setQueryData(meetingKeys.members, []);
+  queryClient.setQueryData(membersKey, []);
   return fakeSite({
     'GET /meetings/m1': { body: meeting({ isHost: true, status: 'completed' }) },
     'GET /meetings/m1/tasks': { body: [] },

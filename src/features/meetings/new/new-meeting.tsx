@@ -4,6 +4,7 @@ import { MEETING_MODE_LABELS, MeetingMode, type MeetingProvider } from '@/contra
 import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useSession } from '@/core/session/session';
 import { useSiteDescriptor } from '@/core/site/descriptor';
+import { useDirectoryMembers } from '@/features/people/members.data';
 import { defaultWindow, parseDayKey, windowForDay } from '@/features/work/days/calendar';
 import { FormPage } from '@/features/work/form/form-page';
 import { MeetingTimeFields } from '@/features/work/form/meeting-time-fields';
@@ -11,7 +12,6 @@ import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { providerName } from '@/features/work/meetings/meeting-rules';
 import { useMeetingAccounts } from '@/features/work/meetings/meetings.data';
-import { useDirectoryMembers } from '@/features/work/meetings/members.data';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';

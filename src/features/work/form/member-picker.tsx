@@ -3,9 +3,9 @@ import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { PersonAvatar } from '@/features/people/avatars';
+import { useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { color, ErrorState, Loading, SearchField, space, Text } from '@/ui';
-import { useDirectoryMembers } from '../meetings/members.data';
 import { orderMembers } from './member-order';
 
 const FACE = 36;

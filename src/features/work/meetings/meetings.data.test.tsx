@@ -6,8 +6,7 @@ import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { recoverMinutes } from '@/features/meetings/minutes/minutes.data';
 import { meetingKeys } from '../cache-keys';
-import { invalidateMeeting, useMeeting } from './meetings.data';
-import { useDirectoryMembers } from './members.data';
+import { invalidateMeeting, useMeeting, useMeetingAccounts } from './meetings.data';
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
@@ -32,12 +31,12 @@ test('a meeting is asked for again while the site works on it, and then no more'
   expect(result.current.data?.transcriptStatus).toBe('ready');
 });
 
-test('a link to a meeting called "members" finds no colleagues', async () => {
-  fakeSite({ 'GET /directory/members': { body: [{ id: 'a', name: '安然' }] } });
-  const members = renderHook(() => useDirectoryMembers(), { wrapper });
+test('a link to a meeting called "accounts" finds no accounts', async () => {
+  fakeSite({ 'GET /meeting-accounts': { body: [] } });
+  const accounts = renderHook(() => useMeetingAccounts(), { wrapper });
   await pass(0);
-  expect(members.result.current.data).toHaveLength(1);
-  const { result } = renderHook(() => useMeeting('members'), { wrapper });
+  expect(accounts.result.current.data).toEqual([]);
+  const { result } = renderHook(() => useMeeting('accounts'), { wrapper });
   await pass(0);
   expect([result.current.data, result.current.isError]).toEqual([undefined, true]);
 });
@@ -48,7 +47,7 @@ test('a write to one meeting leaves the others alone', async () => {
     meetingKeys.minutes('a'),
     ['schedule', 'june'],
     meetingKeys.meeting('b'),
-    meetingKeys.members,
+    meetingKeys.accounts,
   ];
   for (const key of keys) queryClient.setQueryData(key, {});
   await invalidateMeeting(queryClient, 'a');
