@@ -8,6 +8,7 @@ import { DateTimeField } from '@/ui/date-time-field';
 import {
   Card,
   ChipToggle,
+  ChoiceField,
   ChoiceList,
   Collapsible,
   Fact,
@@ -58,7 +59,8 @@ export function KitPageForms() {
         <Card style={styles.card}>
           <SelectField required label={t('负责人')} value="Lin Xiao" onPress={() => setEditing(true)} />
           <SelectField label={t('日程')} placeholder={t('请选择')} onPress={() => setEditing(true)} />
-          <SelectField disabled label={t('日程')} value={t('任务')} onPress={() => setEditing(true)} />
+          <SelectField label={t('日程')} value={t('任务')} />
+          <ChoiceField label={t('优先级')} options={priorities} value={priority} onChange={setPriority} />
           <DateTimeField
             required
             label={t('开始时间')}

@@ -10,7 +10,6 @@ import { DetailHead } from '@/features/work/detail/detail-head';
 import { Replies, Timeline } from '@/features/work/detail/history';
 import { ComposeRow } from '@/features/work/form/compose-row';
 import { DateField } from '@/features/work/form/date-field';
-import { FieldRow } from '@/features/work/form/field-row';
 import { FormSheet } from '@/features/work/form/form-sheet';
 import { useFormSubmit } from '@/features/work/form/form-submit.data';
 import { DurationList, MeetingTimeFields } from '@/features/work/form/meeting-time-fields';
@@ -25,7 +24,7 @@ import { EMPTY_RECURRENCE, type RecurrenceDraft } from '@/features/work/repetiti
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Input, lengthState, ModalPage, space, Text, toast } from '@/ui';
-import { Card, Panel } from '@/ui/form';
+import { Card, Panel, SelectField } from '@/ui/form';
 
 /** What the features about work share, with the people of the site that one is signed in to. */
 export function KitPageWork() {
@@ -84,9 +83,7 @@ function MeetingForm({ people }: PeopleProps) {
         <Panel>
           <DateField label={t('开始时间')} mode="datetime" value={times.start} onChange={() => {}} />
           <DateField clearable invalid={!day} label={t('截止日期')} mode="date" value={day} onChange={setDay} />
-          <FieldRow label={t('时长')}>
-            <Text>{t('未设置')}</Text>
-          </FieldRow>
+          <SelectField row="form" label={t('时长')} placeholder={t('未设置')} onPress={() => {}} />
         </Panel>
         <MeetingTimeFields {...times} onChange={setTimes} />
         <RecurrenceFields value={repetition} onChange={setRepetition} start={times.start} />

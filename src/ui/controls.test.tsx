@@ -2,7 +2,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { View } from 'react-native';
 import { Avatar } from './avatar';
 import { Button } from './button';
-import { ChipToggle, ChoiceList, Collapsible, ProgressBar, Segmented, SelectField, SwitchRow, TabsBar } from './form';
+import { ChipToggle, ChoiceField, ChoiceList, Collapsible, ProgressBar, Segmented, SwitchRow, TabsBar } from './form';
 import { OptionSheet } from './option-sheet';
 import { Text } from './text';
 
@@ -47,7 +47,7 @@ test('blocked controls ignore presses', () => {
     <View>
       <Button label="保存" loading onPress={report} />
       <Button label="删除" disabled onPress={report} />
-      <SelectField label="负责人" disabled onPress={report} />
+      <ChoiceField label="负责人" options={options} value="a" onChange={report} disabled />
     </View>,
   );
   for (const name of ['保存', '删除', '负责人']) fireEvent.press(screen.getByRole('button', { name }));

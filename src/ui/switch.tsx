@@ -1,4 +1,4 @@
-import { Switch as NativeSwitch } from 'react-native';
+import { Switch as NativeSwitch, StyleSheet } from 'react-native';
 import { color } from './tokens';
 
 export type SwitchProps = {
@@ -23,6 +23,10 @@ export function Switch({ label, value, onChange, disabled }: SwitchProps) {
       disabled={disabled}
       trackColor={{ true: color.brand, false: color.borderStrong }}
       thumbColor={color.surface}
+      // Colours of our own would hide that the system's switch is off limits.
+      style={disabled && styles.disabled}
     />
   );
 }
+
+const styles = StyleSheet.create({ disabled: { opacity: 0.45 } });

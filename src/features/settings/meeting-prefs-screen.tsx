@@ -4,9 +4,9 @@ import type { MeetingPrefs } from '@/contracts/preferences';
 import { LoadState } from '@/core/query/load-state';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
+import { SwitchRow } from '@/ui/form';
 import { saveMeetingPrefs, useOwnSettings } from './settings.data';
 import { Group } from './widgets/group';
-import { SwitchRow } from './widgets/rows';
 import { SettingsPage } from './widgets/settings-page';
 
 const PREFS: { field: keyof MeetingPrefs; title: string; description: string }[] = [
@@ -41,7 +41,8 @@ export function MeetingPrefsScreen() {
         {PREFS.map(({ field, title, description }) => (
           <SwitchRow
             key={field}
-            title={t(title)}
+            place="settings"
+            label={t(title)}
             description={t(description)}
             value={settings.meetingPrefs[field]}
             onChange={(on) => void saveMeetingPrefs(client, { [field]: on })}

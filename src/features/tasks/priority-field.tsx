@@ -1,23 +1,15 @@
-import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
 import { t } from '@/i18n/locale';
-import { space } from '@/ui';
-import { FieldLabel, Segmented } from '@/ui/form';
+import { Field, Segmented } from '@/ui/form';
 
 type PriorityFieldProps = { value: TaskPriority; onChange: (priority: TaskPriority) => void };
 
 /** How urgent a task is. */
-export function PriorityField({ value, onChange }: PriorityFieldProps) {
-  const options = TaskPriority.options.map((priority) => ({
-    value: priority,
-    label: t(TASK_PRIORITY_LABELS[priority]),
-  }));
+export function PriorityField(props: PriorityFieldProps) {
+  const options = TaskPriority.options.map((value) => ({ value, label: t(TASK_PRIORITY_LABELS[value]) }));
   return (
-    <View style={styles.field}>
-      <FieldLabel label={t('优先级')} />
-      <Segmented label={t('优先级')} options={options} value={value} onChange={onChange} />
-    </View>
+    <Field label={t('优先级')}>
+      <Segmented label={t('优先级')} options={options} {...props} />
+    </Field>
   );
 }
-
-const styles = StyleSheet.create({ field: { gap: space.s } });

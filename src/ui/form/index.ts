@@ -1,12 +1,16 @@
 export { FieldLabel } from '../field-label';
 export { Card } from './card';
 export { ChipToggle } from './chip-toggle';
+export { ChoiceField } from './choice-field';
 export { ChoiceList } from './choice-list';
 export { Collapsible } from './collapsible';
 export { Fact } from './fact';
+export { Field } from './field';
+export { FieldRow } from './field-row';
 export { Notice } from './notice';
 export { Panel } from './panel';
 export { ProgressBar } from './progress-bar';
+export { rowFrames } from './row-frames';
 export { Segmented } from './segmented';
 export { SelectField } from './select-field';
 export { SwitchRow } from './switch-row';

@@ -1,31 +1,30 @@
 import { StyleSheet, View } from 'react-native';
-import { HIT, Switch, space, Text } from '@/ui';
+import { Switch, space, Text } from '@/ui';
+import type { SwitchProps } from '../switch';
+import { type RowPlace, rowFrames } from './row-frames';
 
-export type SwitchRowProps = {
-  label: string;
-  value: boolean;
-  onChange: (value: boolean) => void;
+const TITLES = { form: 'body', settings: 'listTitle', spaceSettings: 'bodyStrong' } as const;
+
+export type SwitchRowProps = SwitchProps & {
   description?: string | null;
-  disabled?: boolean;
+  place?: RowPlace;
 };
 
-export function SwitchRow({ label, value, onChange, description, disabled }: SwitchRowProps) {
+/** Something that is on or off. Only the switch itself takes a press. */
+export function SwitchRow({ description, place = 'form', ...control }: SwitchRowProps) {
   return (
-    <View style={styles.row}>
+    <View style={rowFrames[place]}>
       <View style={styles.text}>
-        <Text>{label}</Text>
+        <Text variant={TITLES[place]}>{control.label}</Text>
         {description ? (
           <Text variant="label" tone="tertiary">
             {description}
           </Text>
         ) : null}
       </View>
-      <Switch label={label} value={value} onChange={onChange} disabled={disabled} />
+      <Switch {...control} />
     </View>
   );
 }
 
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.l, paddingVertical: space.s },
-  text: { flex: 1 },
-});
+const styles = StyleSheet.create({ text: { flex: 1, gap: space.xxs } });

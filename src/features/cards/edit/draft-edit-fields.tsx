@@ -4,13 +4,11 @@ import { MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel } from '@/features/work/form/durations';
-import { FieldRow } from '@/features/work/form/field-row';
-import { ListButton } from '@/features/work/form/list-button';
 import { EndsAt } from '@/features/work/form/meeting-time-fields';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, space, Text } from '@/ui';
-import { FieldLabel, Panel, Segmented, SwitchRow } from '@/ui/form';
+import { Field, Panel, Segmented, SelectField, SwitchRow } from '@/ui/form';
 import {
   DRAFT_AGENDA_MAX,
   DRAFT_LINK_MAX,
@@ -72,20 +70,18 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
       <View style={styles.block}>
         <Panel>
           <StartField form={form} patch={patch} />
-          <FieldRow label={t('时长')}>
-            <ListButton
-              label={t('时长')}
-              value={durationLabel(wallMinutesBetween(startAt, endAt))}
-              onPress={() => onOpen('duration')}
-            />
-          </FieldRow>
+          <SelectField
+            row="form"
+            label={t('时长')}
+            value={durationLabel(wallMinutesBetween(startAt, endAt))}
+            onPress={() => onOpen('duration')}
+          />
         </Panel>
         {start && end && <EndsAt start={start} end={end} />}
       </View>
       {view.operation === 'create' && (
         <>
-          <View style={styles.block}>
-            <FieldLabel label={t('会议形式')} />
+          <Field label={t('会议形式')}>
             <Segmented
               look="wide"
               label={t('会议形式')}
@@ -93,7 +89,7 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
               value={form.mode}
               onChange={(mode) => patch({ mode })}
             />
-          </View>
+          </Field>
           <Recurrence form={form} patch={patch} onOpen={onOpen} />
         </>
       )}
@@ -107,14 +103,13 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
       />
       {view.departmentOptions.length + departments.length > 0 && (
         <Panel>
-          <FieldRow label={t('参会部门')}>
-            <ListButton
-              label={t('参会部门')}
-              value={departments.length ? departments.join(t('、')) : null}
-              placeholder={t('选择部门')}
-              onPress={() => onOpen('departments')}
-            />
-          </FieldRow>
+          <SelectField
+            row="form"
+            label={t('参会部门')}
+            value={departments.length ? departments.join(t('、')) : null}
+            placeholder={t('选择部门')}
+            onPress={() => onOpen('departments')}
+          />
         </Panel>
       )}
       {!isOnline && <LocationField form={form} patch={patch} />}
@@ -174,14 +169,14 @@ function TaskFields({ view, form, patch, nameOf, onOpen }: DraftEditFieldsProps)
       {isRequest && (
         <View style={styles.block}>
           <Panel>
-            <FieldRow label={t('负责人')} invalid={!assigneeId}>
-              <ListButton
-                label={t('负责人')}
-                value={assigneeId ? nameOf(assigneeId) : null}
-                placeholder={t('请选择负责人')}
-                onPress={() => onOpen('assignee')}
-              />
-            </FieldRow>
+            <SelectField
+              row="form"
+              invalid={!assigneeId}
+              label={t('负责人')}
+              value={assigneeId ? nameOf(assigneeId) : null}
+              placeholder={t('请选择负责人')}
+              onPress={() => onOpen('assignee')}
+            />
           </Panel>
           {unresolved && (
             <Text variant="label" tone="tertiary">
@@ -207,8 +202,7 @@ function TaskFields({ view, form, patch, nameOf, onOpen }: DraftEditFieldsProps)
           />
         )}
       </Panel>
-      <View style={styles.block}>
-        <FieldLabel label={t('优先级')} />
+      <Field label={t('优先级')}>
         <Segmented
           look="boxes"
           label={t('优先级')}
@@ -216,7 +210,7 @@ function TaskFields({ view, form, patch, nameOf, onOpen }: DraftEditFieldsProps)
           value={form.priority}
           onChange={(priority) => patch({ priority })}
         />
-      </View>
+      </Field>
       <LongText label={t('完成标准')} name="completionCriteria" max={TASK_CRITERIA_MAX} form={form} patch={patch} />
       <LongText label={t('任务内容')} name="description" max={TASK_DESCRIPTION_MAX} form={form} patch={patch} />
     </>

@@ -1,13 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
-import { FieldRow } from '@/features/work/form/field-row';
-import { ListButton } from '@/features/work/form/list-button';
-import { FREQ_OPTIONS, isWeekly, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
+import { freqLabel, isWeekly, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
 import { WeekdayChips } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
-import { Panel } from '@/ui/form';
+import { Panel, SelectField } from '@/ui/form';
 import { pickerDate } from './wall-clock';
 
 type RecurrenceRowsProps = {
@@ -21,12 +19,9 @@ type RecurrenceRowsProps = {
 /** How something repeats: how often, on which weekdays, and until when. */
 export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceRowsProps) {
   const start = pickerDate(startAt);
-  const often = FREQ_OPTIONS.find((option) => option.value === value.freq)?.label ?? '不重复';
   return (
     <Panel>
-      <FieldRow label={t('重复')}>
-        <ListButton label={t('重复')} value={t(often)} onPress={() => onOpen('frequency')} />
-      </FieldRow>
+      <SelectField row="form" label={t('重复')} value={t(freqLabel(value))} onPress={() => onOpen('frequency')} />
       {isWeekly(value) && (
         <View style={styles.days}>
           <Text tone="secondary">{t('重复于')}</Text>
@@ -43,14 +38,13 @@ export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceR
             onChange={(day) => onChange({ ...value, until: day ? dayKey(day) : '' })}
           />
         ) : (
-          <FieldRow label={t('截止日期')}>
-            <ListButton
-              label={t('截止日期')}
-              value={null}
-              placeholder={t('不限')}
-              onPress={() => onChange({ ...value, until: dayKey(start ?? new Date()) })}
-            />
-          </FieldRow>
+          <SelectField
+            row="form"
+            label={t('截止日期')}
+            value={null}
+            placeholder={t('不限')}
+            onPress={() => onChange({ ...value, until: dayKey(start ?? new Date()) })}
+          />
         ))}
     </Panel>
   );

@@ -5,14 +5,12 @@ import { useDirectoryMembers } from '@/features/people/members.data';
 import type { Window } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel, endAfter, minutesBetween } from '@/features/work/form/durations';
-import { FieldRow } from '@/features/work/form/field-row';
-import { ListButton } from '@/features/work/form/list-button';
 import { DurationList, EndsAt } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { t } from '@/i18n/locale';
 import { confirmLeave, Input, ModalPage, space } from '@/ui';
-import { Panel } from '@/ui/form';
+import { Panel, SelectField } from '@/ui/form';
 import { MEETING_LIMITS } from '../new/new-meeting-rules';
 import { useParticipants } from '../participants.data';
 import { canSave } from './meeting-fields';
@@ -76,14 +74,12 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
                 disabled={isSettled}
                 onChange={(moved) => moved && change({ start: moved, end: endAfter(moved, minutes) })}
               />
-              <FieldRow label={t('时长')}>
-                <ListButton
-                  label={t('时长')}
-                  value={durationLabel(minutes)}
-                  disabled={isSettled}
-                  onPress={() => setChoosingLength(true)}
-                />
-              </FieldRow>
+              <SelectField
+                row="form"
+                label={t('时长')}
+                value={durationLabel(minutes)}
+                onPress={isSettled ? undefined : () => setChoosingLength(true)}
+              />
             </Panel>
             <EndsAt start={start} end={end} />
           </View>

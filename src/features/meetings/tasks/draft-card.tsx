@@ -6,12 +6,10 @@ import { PersonAvatar } from '@/features/people/avatars';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { dayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
-import { FieldRow } from '@/features/work/form/field-row';
-import { ListButton } from '@/features/work/form/list-button';
 import { formatDate, parseDay } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
 import { Button, color, Input, Pill, radius, space, Text } from '@/ui';
-import { Card, Panel, SwitchRow } from '@/ui/form';
+import { Card, Panel, SelectField, SwitchRow } from '@/ui/form';
 import type { DraftEdits } from './draft-board.data';
 
 export type DraftCardProps = {
@@ -115,14 +113,14 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
           invalid={invalid && !row.plannedEndAt}
           onChange={(day) => onPatch({ plannedEndAt: dayText(day) })}
         />
-        <FieldRow label={t('负责人')} invalid={invalid && !row.assigneeEmployeeId}>
-          <ListButton
-            label={t('负责人')}
-            value={assigneeName}
-            placeholder={t('请选择负责人')}
-            onPress={() => onPickAssignee(row)}
-          />
-        </FieldRow>
+        <SelectField
+          row="form"
+          invalid={invalid && !row.assigneeEmployeeId}
+          label={t('负责人')}
+          value={assigneeName}
+          placeholder={t('请选择负责人')}
+          onPress={() => onPickAssignee(row)}
+        />
       </Panel>
       <PriorityField value={row.priority} onChange={(priority) => onPatch({ priority })} />
       <Input

@@ -7,8 +7,8 @@ import { LoadState } from '@/core/query/load-state';
 import { fullTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Input, space, Text } from '@/ui';
+import { SwitchRow } from '@/ui/form';
 import { Group } from '../widgets/group';
-import { SwitchRow } from '../widgets/rows';
 import { SettingsPage } from '../widgets/settings-page';
 import { useMemory, useMemoryPrefs, useMemoryWrites } from './memory.data';
 import { useMemoryDrafts } from './memory-drafts.data';
@@ -71,14 +71,16 @@ function Switches({ memory }: { memory: PersonalMemory }) {
       }
     >
       <SwitchRow
-        title={t('从对话中记忆')}
+        place="settings"
+        label={t('从对话中记忆')}
         description={t('允许助理从你们的对话里提取值得记住的偏好和背景。关闭后不再新增，已有的记忆保留。')}
         value={prefs.remember}
         disabled={isSaving}
         onChange={(remember) => void save({ remember })}
       />
       <SwitchRow
-        title={t('在回复中参考记忆')}
+        place="settings"
+        label={t('在回复中参考记忆')}
         description={t('让助理在回复时参考下面的记忆。关闭后助理不会读取它们。')}
         value={prefs.use}
         disabled={isSaving}

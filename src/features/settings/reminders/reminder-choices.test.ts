@@ -1,12 +1,12 @@
 import { PersonalSettings } from '@/contracts/settings';
-import { type ChoiceField, choiceOf, prefsInForce } from './reminder-choices';
+import { type ChosenPref, choiceOf, prefsInForce } from './reminder-choices';
 
-const shown = (reminderPrefs: unknown, field: ChoiceField) => {
+const shown = (reminderPrefs: unknown, field: ChosenPref) => {
   const { label, value } = choiceOf(prefsInForce(PersonalSettings.parse({ reminderPrefs }).reminderPrefs), field);
   return `${label}：${value}`;
 };
 
-test.each<[object | undefined, ChoiceField, string]>([
+test.each<[object | undefined, ChosenPref, string]>([
   [undefined, 'scheduleDefault', '默认提醒：提前 30 分钟'],
   [{ scheduleDefault: 5 }, 'scheduleDefault', '默认提醒：提前 5 分钟'],
   [{ meetingDefault: 7 }, 'meetingDefault', '默认提醒：不提醒'],

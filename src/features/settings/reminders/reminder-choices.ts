@@ -2,7 +2,7 @@ import { lookupTable } from '@/contracts/lookup-table';
 import { REMINDER_PREF_DEFAULTS } from '@/contracts/preferences';
 import type { KeptReminderPrefs } from '@/contracts/settings';
 import { t } from '@/i18n/locale';
-import type { SheetOption } from '@/ui';
+import type { Option } from '@/ui';
 import {
   dailyReportChoices,
   LEAD_CHOICES,
@@ -23,10 +23,10 @@ const { appNotifications: _, appTaskCards: __, skillSuggestions: ___, ...ALWAYS_
 export const prefsInForce = (kept: KeptReminderPrefs): KeptReminderPrefs => ({ ...ALWAYS_THERE, ...kept });
 
 /** The preferences that are chosen from a list. */
-export type ChoiceField = keyof typeof ALWAYS_THERE;
+export type ChosenPref = keyof typeof ALWAYS_THERE;
 
 /** A preference in words. */
-export type Choice = { label: string; options: SheetOption<string | number>[]; value: string };
+export type Choice = { label: string; options: Option<string | number>[]; value: string };
 
 const inWords = (choices: readonly { value: string | number; label: string }[]) =>
   choices.map(({ value, label }) => ({ value, label: t(label) }));
@@ -39,7 +39,7 @@ const leads = () => inWords(LEAD_CHOICES.map((value) => ({ value, label: LEAD_LA
 type Mode = Parameters<typeof overdueTimeChoices>[0];
 const modeOf = (prefs: KeptReminderPrefs) => prefs.taskAfterOverdue as Mode;
 
-const CHOICES: Record<ChoiceField, (prefs: KeptReminderPrefs) => [label: string, options: Choice['options']]> = {
+const CHOICES: Record<ChosenPref, (prefs: KeptReminderPrefs) => [label: string, options: Choice['options']]> = {
   scheduleDefault: () => ['默认提醒', leads()],
   meetingDefault: () => ['默认提醒', leads()],
   taskBeforeDue: () => ['任务计划结束前提醒', inWords(TASK_BEFORE_CHOICES)],
@@ -50,10 +50,10 @@ const CHOICES: Record<ChoiceField, (prefs: KeptReminderPrefs) => [label: string,
   monthlyReport: () => ['月报提醒时间', timesInWords(monthlyReportChoices())],
 };
 
-const HAS_TIMES: ChoiceField[] = ['taskAfterOverdueTime', 'dailyReport', 'weeklyReport', 'monthlyReport'];
+const HAS_TIMES: ChosenPref[] = ['taskAfterOverdueTime', 'dailyReport', 'weeklyReport', 'monthlyReport'];
 const leadLabels = lookupTable(LEAD_LABELS as Record<string, string>);
 
-export function choiceOf(prefs: KeptReminderPrefs, field: ChoiceField): Choice {
+export function choiceOf(prefs: KeptReminderPrefs, field: ChosenPref): Choice {
   const [label, options] = CHOICES[field](prefs);
   const stored = prefs[field];
   const offered = options.find(({ value }) => value === stored)?.label;
@@ -61,7 +61,7 @@ export function choiceOf(prefs: KeptReminderPrefs, field: ChoiceField): Choice {
 }
 
 /** Another client may offer more: a time says what it is, and some leads have a name here. */
-function notOffered(field: ChoiceField, stored: string): string {
+function notOffered(field: ChosenPref, stored: string): string {
   if (HAS_TIMES.includes(field)) return stored;
   const isLead = field === 'scheduleDefault' || field === 'meetingDefault';
   return t((isLead && leadLabels[stored]) || '不提醒');

@@ -4,13 +4,13 @@ import type { KeptReminderPrefs } from '@/contracts/settings';
 import { LoadState } from '@/core/query/load-state';
 import { useEnterpriseApps } from '@/features/apps/apps.data';
 import { t, tText } from '@/i18n/locale';
-import { OptionSheet, space, Text, useSheet } from '@/ui';
+import { space, Text } from '@/ui';
+import { ChoiceField, SwitchRow } from '@/ui/form';
 import { saveReminderPrefs, useOwnSettings, useSkillPolicy } from '../settings.data';
 import { Group } from '../widgets/group';
-import { SelectRow, SwitchRow } from '../widgets/rows';
 import { SettingsPage } from '../widgets/settings-page';
 import { appNotificationsOn, appNotificationsPatch, appsWithScope } from './preference-choices';
-import { type ChoiceField, choiceOf, prefsInForce } from './reminder-choices';
+import { type ChosenPref, choiceOf, prefsInForce } from './reminder-choices';
 import { SystemNotifications } from './system-notifications';
 
 type PrefsProps = { prefs: KeptReminderPrefs; onChange: (patch: KeptReminderPrefs) => void };
@@ -37,11 +37,19 @@ export function ReminderPrefsScreen() {
 }
 
 function WorkReminders({ prefs, onChange }: PrefsProps) {
-  const { subject, ...sheet } = useSheet<ChoiceField>();
-  const chosen = subject && choiceOf(prefs, subject);
-  const row = (field: ChoiceField) => {
-    const { label, value } = choiceOf(prefs, field);
-    return <SelectRow key={field} label={label} value={value} onPress={() => sheet.open(field)} />;
+  const row = (field: ChosenPref) => {
+    const { label, options, value: shown } = choiceOf(prefs, field);
+    return (
+      <ChoiceField
+        key={field}
+        row="settings"
+        label={label}
+        options={options}
+        value={prefs[field]}
+        shown={shown}
+        onChange={(value) => onChange({ [field]: value })}
+      />
+    );
   };
   return (
     <>
@@ -57,17 +65,6 @@ function WorkReminders({ prefs, onChange }: PrefsProps) {
         {row('weeklyReport')}
         {row('monthlyReport')}
       </Group>
-      {subject && chosen && (
-        <OptionSheet
-          key={sheet.key}
-          visible={sheet.visible}
-          onClose={sheet.close}
-          title={chosen.label}
-          options={chosen.options}
-          value={prefs[subject]}
-          onSelect={(value) => onChange({ [subject]: value })}
-        />
-      )}
     </>
   );
 }
@@ -98,7 +95,8 @@ function FromApps({ prefs, onChange }: PrefsProps) {
           {notifying.map(({ key, name }) => (
             <SwitchRow
               key={key}
-              title={tText(name)}
+              place="settings"
+              label={tText(name)}
               value={appNotificationsOn(prefs, key)}
               onChange={(on) => onChange(appNotificationsPatch(prefs, key, on))}
             />
@@ -108,7 +106,8 @@ function FromApps({ prefs, onChange }: PrefsProps) {
       {publishing.length > 0 && (
         <Group title={t('应用待办')}>
           <SwitchRow
-            title={t('新指派的应用待办进入我的助理')}
+            place="settings"
+            label={t('新指派的应用待办进入我的助理')}
             description={publishing.map(({ name }) => tText(name)).join(t('、'))}
             value={appTaskCards !== false}
             onChange={(on) => onChange({ appTaskCards: on })}
@@ -126,7 +125,8 @@ function SkillSuggestions({ prefs: { skillSuggestions }, onChange }: PrefsProps)
   return (
     <Group title={t('技能')}>
       <SwitchRow
-        title={t('技能建议')}
+        place="settings"
+        label={t('技能建议')}
         description={t('助理发现你反复委派同类工作时，建议做成技能')}
         value={skillSuggestions}
         onChange={(on) => onChange({ skillSuggestions: on })}

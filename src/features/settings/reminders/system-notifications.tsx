@@ -4,8 +4,8 @@ import { disablePush, enablePush, usePushState } from '@/core/push/push-state';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
 import { Button, space, Text, toast } from '@/ui';
+import { SwitchRow } from '@/ui/form';
 import { Group } from '../widgets/group';
-import { SwitchRow } from '../widgets/rows';
 
 /** Whether this device shows notifications. The site keeps nothing of it. */
 export function SystemNotifications() {
@@ -26,7 +26,8 @@ export function SystemNotifications() {
   return (
     <Group title={t('通知')}>
       <SwitchRow
-        title={t('系统通知')}
+        place="settings"
+        label={t('系统通知')}
         description={t('新消息、AI 回复和工作提醒会以系统通知的形式提醒你，应用在后台或已关闭时也能收到。')}
         value={push?.enabled ?? false}
         disabled={!push || busy}

@@ -15,13 +15,14 @@ import { PersonPickerSheet } from '@/features/work/form/person-picker-sheet';
 import { t } from '@/i18n/locale';
 import { color, OptionSheet, space, Text, useBottomGap } from '@/ui';
 import { DatePicker } from '@/ui/date-time-field';
+import { ChoiceField, SelectField, SwitchRow } from '@/ui/form';
 import { TextDialog } from '@/ui/text-dialog';
 import { asPerson } from '../members/as-person';
 import { SPACE_DESCRIPTION_MAX, SPACE_NAME_MAX } from '../new-space';
 import { planDay, slashDay } from '../space-days';
 import { SpacePage } from '../space-page';
 import { canManage } from '../space-rules';
-import { SettingRow, SettingSwitch, SettingsCard } from './setting-rows';
+import { SettingsCard } from './settings-card';
 import { STATUS_CHANGES, useSpaceWrites } from './space-writes.data';
 
 export const SpaceSettingsScreen = ({ id }: { id: string }) => (
@@ -46,7 +47,8 @@ function SpaceSettings({ detail }: { detail: ProjectDetail }) {
       {isAdmin ? (
         <SettingsCard>
           {TURNS[detail.status].map((status) => (
-            <SettingRow
+            <SelectField
+              row="spaceSettings"
               key={status}
               label={t(STATUS_CHANGES[status].label)}
               danger={status === 'trashed'}
@@ -83,26 +85,36 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
     if (await edit(edits)) close();
   };
   return (
-    <SettingsCard>
-      <SettingRow label={t('空间名称')} value={name} onPress={opener('name')} />
-      <SettingRow
-        label={t('目标与范围')}
-        value={description}
-        placeholder={t('未设置')}
-        onPress={opener('description')}
-      />
-      <SettingRow label={t('空间负责人')} value={owner?.name ?? detail.ownerName} onPress={opener('owner')} />
-      <SettingRow
-        label={t('空间成员')}
-        value={t('{n} 人', { n: memberCount })}
-        onPress={() => openProjectPage(id, 'members')}
-      />
-      <SettingRow
-        label={t('计划结束日期')}
-        value={slashDay(day)}
-        placeholder={t('未设置')}
-        onPress={opener(day ? 'dateMenu' : 'date')}
-      />
+    <>
+      <SettingsCard>
+        <SelectField row="spaceSettings" label={t('空间名称')} value={name} onPress={opener('name')} />
+        <SelectField
+          row="spaceSettings"
+          label={t('目标与范围')}
+          value={description || null}
+          placeholder={t('未设置')}
+          onPress={opener('description')}
+        />
+        <SelectField
+          row="spaceSettings"
+          label={t('空间负责人')}
+          value={owner?.name ?? detail.ownerName}
+          onPress={opener('owner')}
+        />
+        <SelectField
+          row="spaceSettings"
+          label={t('空间成员')}
+          value={t('{n} 人', { n: memberCount })}
+          onPress={() => openProjectPage(id, 'members')}
+        />
+        <SelectField
+          row="spaceSettings"
+          label={t('计划结束日期')}
+          value={slashDay(day)}
+          placeholder={t('未设置')}
+          onPress={opener(day ? 'dateMenu' : 'date')}
+        />
+      </SettingsCard>
       <TextDialog
         visible={editor === 'name'}
         title={t('修改空间名称')}
@@ -162,7 +174,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
           }}
         />
       )}
-    </SettingsCard>
+    </>
   );
 }
 
@@ -172,58 +184,63 @@ const INSTRUCTIONS_MAX = 4000;
 function Manager({ detail }: { detail: ProjectDetail }) {
   const { manager } = detail;
   const { steer } = useSpaceWrites(detail);
-  const [editor, setEditor] = useState<'policy' | 'instructions' | null>(null);
-  const close = () => setEditor(null);
+  const [isInstructing, setIsInstructing] = useState(false);
+  const close = () => setIsInstructing(false);
   const maySteer = canManage(detail);
   const policy = manager?.reviewPolicy ?? 'manager';
   const instructions = manager?.instructions ?? '';
   return (
-    <SettingsCard
-      title={t(PROJECT_MANAGER_NAME)}
-      icon={<Ionicons name="sparkles-outline" size={16} color={color.brand} />}
-    >
-      <SettingSwitch
-        title={t('启用')}
-        description={t('由项目经理 AI 规划、分派并跟进任务')}
-        value={manager?.enabled ?? false}
-        disabled={!maySteer}
-        onChange={(enabled) => void steer({ enabled })}
-      />
-      {manager?.enabled && (
-        <>
-          <SettingSwitch
-            title={t('暂停')}
+    <>
+      <SettingsCard
+        title={t(PROJECT_MANAGER_NAME)}
+        icon={<Ionicons name="sparkles-outline" size={16} color={color.brand} />}
+      >
+        <SwitchRow
+          place="spaceSettings"
+          label={t('启用')}
+          description={t('由项目经理 AI 规划、分派并跟进任务')}
+          value={manager?.enabled ?? false}
+          disabled={!maySteer}
+          onChange={(enabled) => void steer({ enabled })}
+        />
+        {manager?.enabled && (
+          <SwitchRow
+            place="spaceSettings"
+            label={t('暂停')}
             description={t('不再主动行动，恢复后继续')}
             value={manager.status === 'paused'}
             disabled={!maySteer}
             onChange={(paused) => void steer({ status: paused ? 'paused' : 'active' })}
           />
-          <SettingRow
+        )}
+        {manager?.enabled && (
+          <ChoiceField
+            row="spaceSettings"
             label={t('AI 任务验收')}
-            value={t(PROJECT_REVIEW_POLICY_LABELS[policy])}
-            onPress={maySteer ? () => setEditor('policy') : undefined}
+            options={ProjectReviewPolicy.options.map((value) => ({
+              value,
+              label: t(PROJECT_REVIEW_POLICY_LABELS[value]),
+            }))}
+            value={policy}
+            disabled={!maySteer}
+            onChange={(reviewPolicy) => {
+              if (reviewPolicy !== policy) void steer({ reviewPolicy });
+            }}
           />
-          <SettingRow
+        )}
+        {manager?.enabled && (
+          <SelectField
+            row="spaceSettings"
             label={t('给它的要求')}
-            value={instructions}
+            value={instructions || null}
             placeholder={t('未设置')}
-            onPress={maySteer ? () => setEditor('instructions') : undefined}
+            onPress={maySteer ? () => setIsInstructing(true) : undefined}
           />
-        </>
-      )}
-      <OptionSheet
-        visible={editor === 'policy'}
-        onClose={close}
-        title={t('AI 任务验收')}
-        options={ProjectReviewPolicy.options.map((value) => ({ value, label: t(PROJECT_REVIEW_POLICY_LABELS[value]) }))}
-        value={policy}
-        onSelect={(reviewPolicy) => {
-          if (reviewPolicy !== policy) void steer({ reviewPolicy });
-        }}
-      />
+        )}
+      </SettingsCard>
       <TextDialog
         multiline
-        visible={editor === 'instructions'}
+        visible={isInstructing}
         title={t('给它的要求')}
         label={t('给它的要求')}
         hint={t('长期有效的工作要求，例如汇报频率、谁负责哪类事、不要做什么')}
@@ -235,7 +252,7 @@ function Manager({ detail }: { detail: ProjectDetail }) {
           if (await steer({ instructions: text || null })) close();
         }}
       />
-    </SettingsCard>
+    </>
   );
 }
 

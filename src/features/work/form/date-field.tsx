@@ -1,7 +1,7 @@
 import { t } from '@/i18n/locale';
 import { MomentChips } from '@/ui/date-time-field';
+import { FieldRow } from '@/ui/form';
 import { defaultWindow, startOfDay } from '../days/calendar';
-import { FieldRow } from './field-row';
 
 export type DateFieldProps = {
   label: string;

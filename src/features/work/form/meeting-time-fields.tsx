@@ -1,9 +1,7 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
-import { OptionSheet, space, Text } from '@/ui';
+import { Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
-import { SelectField } from '@/ui/form';
+import { ChoiceField } from '@/ui/form';
 import type { Window } from '../days/calendar';
 import { CheckList } from './check-list';
 import { durationLabel, durationOptions, endAfter, endLabel, minutesBetween } from './durations';
@@ -25,23 +23,18 @@ export function EndsAt({ start, end }: Window) {
 
 /** When a meeting begins and how long it takes; moving its start keeps the length. */
 export function MeetingTimeFields({ start, end, onChange }: Window & { onChange: (times: Window) => void }) {
-  const [choosing, setChoosing] = useState(false);
   const minutes = minutesBetween(start, end);
   const take = (from: Date, length: number) => onChange({ start: from, end: endAfter(from, length) });
   return (
     <>
       <DateTimeField required label={t('开始时间')} value={start} onChange={(moved) => take(moved, minutes)} />
-      <View style={styles.length}>
-        <SelectField required label={t('时长')} value={durationLabel(minutes)} onPress={() => setChoosing(true)} />
-        <EndsAt start={start} end={end} />
-      </View>
-      <OptionSheet
-        visible={choosing}
-        onClose={() => setChoosing(false)}
-        title={t('时长')}
+      <ChoiceField
+        required
+        label={t('时长')}
+        hint={<EndsAt start={start} end={end} />}
         options={durationOptions(minutes).map((value) => ({ value, label: durationLabel(value) }))}
         value={minutes}
-        onSelect={(length) => take(start, length)}
+        onChange={(length) => take(start, length)}
       />
     </>
   );
@@ -59,5 +52,3 @@ export function DurationList({ minutes, onSelect }: DurationListProps) {
   }));
   return <CheckList items={items} />;
 }
-
-const styles = StyleSheet.create({ length: { gap: space.s } });

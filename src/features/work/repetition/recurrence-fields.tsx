@@ -1,12 +1,11 @@
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { WEEK_LABELS } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { OptionSheet, space, Text } from '@/ui';
+import { space } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
-import { ChipToggle, FieldLabel, SelectField } from '@/ui/form';
+import { ChipToggle, ChoiceField, Field } from '@/ui/form';
 import { dayKey, parseDayKey, startOfDay } from '../days/calendar';
-import { FREQ_OPTIONS, isWeekly, pickedWeekdays, type RecurrenceDraft, toggleWeekday } from './recurrence';
+import { FREQ_OPTIONS, freqLabel, isWeekly, pickedWeekdays, type RecurrenceDraft, toggleWeekday } from './recurrence';
 
 export type RecurrenceFieldsProps = {
   value: RecurrenceDraft;
@@ -20,28 +19,22 @@ export type RecurrenceFieldsProps = {
 
 /** How something repeats: how often, on which weekdays, and until when. */
 export function RecurrenceFields({ value, onChange, start, disabled = false, hint }: RecurrenceFieldsProps) {
-  const [choosing, setChoosing] = useState(false);
   const options = FREQ_OPTIONS.map((option) => ({ value: option.value, label: t(option.label) }));
   return (
     <>
-      <View style={styles.block}>
-        <SelectField
-          label={t('重复')}
-          value={options.find((option) => option.value === value.freq)?.label ?? t('不重复')}
-          disabled={disabled}
-          onPress={() => setChoosing(true)}
-        />
-        {hint ? (
-          <Text variant="label" tone="tertiary">
-            {hint}
-          </Text>
-        ) : null}
-      </View>
+      <ChoiceField
+        label={t('重复')}
+        hint={hint}
+        options={options}
+        value={value.freq}
+        shown={t(freqLabel(value))}
+        disabled={disabled}
+        onChange={(freq) => onChange({ ...value, freq })}
+      />
       {!disabled && isWeekly(value) && (
-        <View style={styles.block}>
-          <FieldLabel label={t('重复于')} />
+        <Field label={t('重复于')}>
           <WeekdayChips value={value} start={start} onChange={onChange} />
-        </View>
+        </Field>
       )}
       {!disabled && value.freq !== 'none' && (
         <DateTimeField
@@ -55,14 +48,6 @@ export function RecurrenceFields({ value, onChange, start, disabled = false, hin
           onClear={() => onChange({ ...value, until: '' })}
         />
       )}
-      <OptionSheet
-        visible={choosing}
-        onClose={() => setChoosing(false)}
-        title={t('重复')}
-        options={options}
-        value={value.freq}
-        onSelect={(freq) => onChange({ ...value, freq })}
-      />
     </>
   );
 }
@@ -86,7 +71,4 @@ export function WeekdayChips({ value, onChange, start }: WeekdayChipsProps) {
   );
 }
 
-const styles = StyleSheet.create({
-  block: { gap: space.s },
-  chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
-});
+const styles = StyleSheet.create({ chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m } });

@@ -20,6 +20,10 @@ export const FREQ_OPTIONS: readonly { value: RecurrenceDraft['freq']; label: str
   { value: 'monthly', label: '每月' },
 ];
 
+/** A newer site may know more of them. */
+export const freqLabel = ({ freq }: RecurrenceDraft): string =>
+  FREQ_OPTIONS.find(({ value }) => value === freq)?.label ?? '不重复';
+
 /** Which items of a series a change can reach, in the order in which people choose. */
 export const SCOPES = RecurrenceScope.options;
 

@@ -3,6 +3,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { color, IconButton, space, Text } from '@/ui';
+import { rowFrames } from './row-frames';
 
 export type FieldRowProps = {
   label: string;
@@ -16,7 +17,7 @@ export type FieldRowProps = {
 /** A row of a form's panel: the label at the left, the value at the right. */
 export function FieldRow({ label, invalid = false, children, onClear }: FieldRowProps) {
   return (
-    <View style={styles.row}>
+    <View style={rowFrames.form}>
       <Text tone={invalid ? 'danger' : 'secondary'}>{label}</Text>
       <View style={styles.value}>{children}</View>
       {onClear && (
@@ -33,8 +34,7 @@ export function FieldRow({ label, invalid = false, children, onClear }: FieldRow
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: space.m },
   value: { flex: 1, alignItems: 'flex-end' },
   // The cross, not the room around it, ends where the other values do.
-  clear: { marginRight: -14, marginLeft: -space.m },
+  clear: { marginRight: -14, marginLeft: -space.l },
 });
