@@ -5,7 +5,8 @@ import { Animated, StyleSheet } from 'react-native';
 import type { MediaRoom } from '@/core/busy/call-media';
 import { callColor } from '@/ui';
 
-const RIM = 8;
+/** How far it stands out around a face. */
+export const HALO_RIM = 8;
 
 /** Gives a call's room to what shows its people and pictures. */
 export const RoomProvider = ({ room, children }: { room: MediaRoom | null; children: ReactNode }) => (
@@ -33,14 +34,14 @@ function Halo({ participant, size }: { participant: Participant; size: number })
     Animated.timing(glow, { toValue: isSpeaking ? 1 : 0, duration: 180, useNativeDriver: true }).start();
   }, [glow, isSpeaking]);
 
-  const full = size + 2 * RIM;
+  const full = size + 2 * HALO_RIM;
   const scale = glow.interpolate({ inputRange: [0, 1], outputRange: [0.96, 1] });
   return (
     <Animated.View
       testID={isSpeaking ? 'speaking' : undefined}
       style={[
         styles.halo,
-        { width: full, height: full, borderRadius: full / 2, top: -RIM, left: -RIM },
+        { width: full, height: full, borderRadius: full / 2, top: -HALO_RIM, left: -HALO_RIM },
         { opacity: glow, transform: [{ scale }] },
       ]}
     />

@@ -35,9 +35,18 @@ function LiveBanner({ call }: { call: CallDto }) {
       >
         <Faces people={people} />
         <View style={styles.dot} />
-        <Text variant="bodyStrong" numberOfLines={1} style={styles.line}>
-          {line}
-        </Text>
+        <View style={styles.words}>
+          <Text variant="bodyStrong" numberOfLines={1}>
+            {isIn ? line : t('语音通话进行中')}
+          </Text>
+          {!isIn && (
+            <Text variant="label" tone="secondary" numberOfLines={1} style={styles.digits}>
+              {[people.length > 0 && t('{count} 人', { count: people.length }), params.time]
+                .filter(Boolean)
+                .join(' · ')}
+            </Text>
+          )}
+        </View>
       </Pressable>
       {isIn ? (
         <Pressable
@@ -113,7 +122,8 @@ const styles = StyleSheet.create({
   },
   main: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space.m, minHeight: 52 },
   pressed: { opacity: 0.7 },
-  line: { flexShrink: 1, fontVariant: ['tabular-nums'] },
+  words: { flexShrink: 1 },
+  digits: { fontVariant: ['tabular-nums'] },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: color.success },
   join: {
     minHeight: 34,

@@ -5,17 +5,25 @@ import { callColor, radius, space } from '@/ui';
 import { CallText } from './call-text';
 
 type Icon = ComponentProps<typeof MaterialCommunityIcons>['name'];
-type RoundButtonProps = { label: string; icon: Icon; on?: boolean; disabled?: boolean; onPress: () => void };
+type RoundButtonProps = {
+  label: string;
+  icon: Icon;
+  on?: boolean;
+  disabled?: boolean;
+  onPress: () => void;
+  /** With it, the end of a long press is no press. */
+  onLongPress?: () => void;
+};
 
 /** Switches something of a call. */
-export function RoundButton({ label, icon, on = false, disabled = false, onPress }: RoundButtonProps) {
+export function RoundButton({ label, icon, on = false, disabled = false, ...presses }: RoundButtonProps) {
   return (
     <Pressable
       role="button"
       aria-label={label}
       aria-selected={on}
       disabled={disabled}
-      onPress={onPress}
+      {...presses}
       style={[styles.column, disabled && styles.disabled]}
     >
       {({ pressed }) => (

@@ -11,6 +11,9 @@ const withTap = (act: () => unknown) => () => {
   void act();
 };
 
+/** Whoever holds the button looks for a choice of outputs, which this platform has not. */
+const offerNothing = () => {};
+
 type CallControlsProps = {
   call: PhoneCallState;
   /** People talk, so that a microphone that can't be used can't be muted either. */
@@ -39,6 +42,7 @@ export function CallControls({ call, isTalking, transcriptShown, hasTranscript, 
           icon={isLoud ? 'volume-high' : 'phone-in-talk'}
           on={isLoud}
           onPress={() => void phoneCalls.setPhoneCallOutput(isLoud ? 'earpiece' : 'speaker')}
+          onLongPress={offerNothing}
         />
         <RoundButton
           label={t('转写')}

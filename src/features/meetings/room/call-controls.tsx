@@ -8,6 +8,9 @@ import { t } from '@/i18n/locale';
 import { color, radius, shadow, space, Text } from '@/ui';
 import { endForAll, meetingCalls } from './meeting-calls.data';
 
+/** Whoever holds the button looks for a choice of outputs, which this platform has not. */
+const offerNothing = () => {};
+
 /** What one can do while in a meeting. */
 export function CallControls({ call }: { call: MeetingCallState }) {
   const { bottom } = useSafeAreaInsets();
@@ -28,6 +31,7 @@ export function CallControls({ call }: { call: MeetingCallState }) {
         icon={isLoud ? 'volume-high' : 'phone-in-talk'}
         selected={isLoud}
         onPress={() => void meetingCalls.setOutput(isLoud ? 'earpiece' : 'speaker')}
+        onLongPress={offerNothing}
       />
       <ControlButton label={t('离开')} icon="logout" tone="dangerSoft" onPress={() => meetingCalls.leave()} />
       {isHost && (
@@ -53,9 +57,11 @@ type ControlButtonProps = {
   selected?: boolean;
   disabled?: boolean;
   onPress: () => void;
+  /** With it, the end of a long press is no press. */
+  onLongPress?: () => void;
 };
 
-function ControlButton({ label, icon, tone = 'muted', selected = false, disabled, onPress }: ControlButtonProps) {
+function ControlButton({ label, icon, tone = 'muted', selected = false, disabled, ...presses }: ControlButtonProps) {
   const fill = selected ? color.textPrimary : FILLS[tone];
   return (
     <Pressable
@@ -64,7 +70,7 @@ function ControlButton({ label, icon, tone = 'muted', selected = false, disabled
       aria-selected={selected}
       aria-disabled={disabled}
       disabled={disabled}
-      onPress={onPress}
+      {...presses}
       style={({ pressed }) => [styles.control, pressed && styles.pressed, disabled && styles.disabled]}
     >
       <View style={[styles.round, { backgroundColor: fill }, tone === 'danger' && shadow.card]}>
