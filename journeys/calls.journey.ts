@@ -25,6 +25,22 @@ test('two people talk, one is muted, and the chat keeps what was said', async ({
 
   await button(callee, '最小化').click();
   await expect(button(callee, '回到通话 林晓雯')).toHaveText(/^林晓雯 00:\d\d$/);
+
+  // The call's pill stands between what was said last and what is being written.
+  await button(caller, '最小化').click();
+  await caller.getByRole('textbox').fill('一\n二\n三\n四');
+  const pill = button(caller, '回到通话 陈志远');
+  const said = text(caller, site.talks.between(lin, chen).messages.at(-1)!.content.text!);
+  const isBetween = async () => {
+    const [above, own, below] = await Promise.all(
+      [said, pill, caller.getByRole('textbox')].map((one) => one.boundingBox()),
+    );
+    return above!.y + above!.height <= own!.y && own!.y + own!.height <= below!.y;
+  };
+  await expect.poll(isBetween).toBe(true);
+  await caller.getByRole('textbox').fill('');
+  await pill.click();
+
   await button(caller, '挂断').click();
   await expect(callee.getByText(/^通话已结束 00:\d\d$/)).toBeVisible();
   await caller.getByRole('button', { name: /^语音通话 00:\d\d, 查看转写$/ }).click();

@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { color, HIT, IconButton, radius, shadow, space, Text } from '@/ui';
+import { color, HIT, IconButton, radius, shadow, space, Text, useTextWidth } from '@/ui';
+import { usePillPlace } from './pill-room';
 
 export type PillAction = {
   key: string;
@@ -13,7 +13,10 @@ export type PillAction = {
 };
 
 type FloatingPillProps = {
-  label: string;
+  /** Gives way where there is no room for all. */
+  title: string;
+  /** Always whole, with what parts it from the title. */
+  detail: string;
   /** Shows the dot red: something is going on, not only about to. */
   live: boolean;
   accessibilityLabel: string;
@@ -23,11 +26,13 @@ type FloatingPillProps = {
 };
 
 const ACTIONS_MS = 4000;
-const ABOVE_BOTTOM = 60;
+/** Wide enough to know the title by. */
+const TITLE_WIDTH = 150;
 
 /** Stands for a call or a recording while its own screen isn't showing, and leads back to it. */
-export function FloatingPill({ label, live, accessibilityLabel, onPress, actions }: FloatingPillProps) {
-  const { bottom } = useSafeAreaInsets();
+export function FloatingPill({ title, detail, live, accessibilityLabel, onPress, actions }: FloatingPillProps) {
+  const bottom = usePillPlace();
+  const maxWidth = useTextWidth(TITLE_WIDTH);
   const [expanded, setExpanded] = useState(false);
 
   useEffect(() => {
@@ -37,7 +42,7 @@ export function FloatingPill({ label, live, accessibilityLabel, onPress, actions
   }, [expanded]);
 
   return (
-    <View style={[styles.layer, { bottom: bottom + ABOVE_BOTTOM }]}>
+    <View style={[styles.layer, { bottom }]}>
       <View style={styles.pill}>
         {expanded && actions.length > 0 && (
           <View style={styles.actions}>
@@ -55,9 +60,14 @@ export function FloatingPill({ label, live, accessibilityLabel, onPress, actions
           style={({ pressed }) => [styles.main, pressed && styles.pressed]}
         >
           <View style={[styles.dot, live && styles.live]} />
-          <Text variant="bodyStrong" tone="inverse" numberOfLines={1} aria-live="polite" style={styles.label}>
-            {label}
-          </Text>
+          <View aria-live="polite" style={styles.label}>
+            <Text variant="bodyStrong" tone="inverse" numberOfLines={1} style={[styles.title, { maxWidth }]}>
+              {title.trim() || '…'}
+            </Text>
+            <Text variant="bodyStrong" tone="inverse" numberOfLines={1} style={styles.detail}>
+              {detail}
+            </Text>
+          </View>
         </Pressable>
       </View>
     </View>
@@ -97,5 +107,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.8 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: color.textTertiary },
   live: { backgroundColor: color.danger },
-  label: { flexShrink: 1, fontVariant: ['tabular-nums'] },
+  label: { flexDirection: 'row', flexShrink: 1 },
+  title: { flexShrink: 1 },
+  detail: { flexShrink: 0, fontVariant: ['tabular-nums'] },
 });

@@ -93,7 +93,8 @@ export const usePhoneCallStore = create<PhoneCallState>(() => IDLE_PHONE_CALL);
 
 export const usePhoneCall = (): PhoneCallState => usePhoneCallStore();
 
-const isActive = ({ phase }: PhoneCallState): boolean => phase !== null && phase !== 'ended';
+/** From the first ring or tone to the end. */
+export const isActive = ({ phase }: PhoneCallState): boolean => phase !== null && phase !== 'ended';
 
 /** A voice call, a meeting call and a meeting recording exclude each other; this is the first one's side. */
 export const isPhoneCallActive = (): boolean => isActive(usePhoneCallStore.getState());

@@ -20,15 +20,13 @@ export function PhoneCallPill() {
   if (!isShown) return null;
 
   const whom = (isGroup ? groupName : peer?.name) ?? '';
+  const { key, time } = pillText(phase, callSeconds(answeredAt, now));
+  const state = key ? t(key) : time;
   const people = t('{count} 人', { count: Math.max(1, faces.length) });
-  const { name, detail, translate } = pillText(
-    isGroup ? `${whom} · ${people}` : whom,
-    phase,
-    callSeconds(answeredAt, now),
-  );
   return (
     <FloatingPill
-      label={[name, translate ? t(detail) : detail].join(isGroup ? ' · ' : ' ')}
+      title={whom}
+      detail={isGroup ? ` · ${people} · ${state}` : ` ${state}`}
       live={phase === 'connected'}
       accessibilityLabel={`${t('回到通话')} ${whom}`}
       onPress={() => phoneCalls.openPhoneCall()}

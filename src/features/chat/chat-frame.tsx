@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { usePillFloor } from '@/core/busy/pill-room';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
@@ -15,13 +16,18 @@ type ChatFrameProps = {
 
 export function ChatFrame({ children, banner, bottom }: ChatFrameProps) {
   const paddingBottom = useBottomGap(space.m);
+  const onLayout = usePillFloor();
   return (
     <Screen edges={[]} background={color.chatFlowBg}>
       <OfflineBanner />
       {banner}
       <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <View style={styles.fill}>{children}</View>
-        {bottom && <View style={[styles.bottom, { paddingBottom }]}>{bottom}</View>}
+        {bottom && (
+          <View onLayout={onLayout} style={[styles.bottom, { paddingBottom }]}>
+            {bottom}
+          </View>
+        )}
       </KeyboardAvoidingView>
     </Screen>
   );

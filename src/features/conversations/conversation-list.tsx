@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { memo, useState } from 'react';
 import { SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
+import { PillRoom } from '@/core/busy/pill-room';
 import { errorMessage } from '@/core/http/client';
 import { useInFront } from '@/core/links/in-front';
 import { openConversation } from '@/core/links/navigation';
@@ -107,6 +108,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
                 action={{ label: t('新建对话'), onPress: () => router.push('/chat/new') }}
               />
             )}
+            <PillRoom />
           </View>
         }
         stickySectionHeadersEnabled={false}

@@ -13,7 +13,7 @@ import { conversationsKey } from './conversations.data';
 import { GroupSettingsScreen } from './group-settings-screen';
 import { groupKey } from './groups.data';
 
-jest.mock('expo-router', () => ({ router: {}, Stack: { Screen: () => null } }));
+jest.mock('expo-router', () => ({ router: {}, Stack: { Screen: () => null }, useIsFocused: () => true }));
 
 const member = (employeeId: string, name: string, role: 'owner' | 'member' = 'member') => ({
   employeeId,

@@ -2,11 +2,12 @@ import { Stack } from 'expo-router';
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
+import { PillRoom, useListGap, usePillFloor } from '@/core/busy/pill-room';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { ActionBar, Button, color, Pill, radius, Switch, space, Text, useBottomGap } from '@/ui';
+import { ActionBar, Button, color, Pill, radius, Switch, space, Text } from '@/ui';
 import { AddMemberSheet } from './add-member-sheet';
 import { useConversations } from './conversations.data';
 import { useGroupActions } from './group-actions.data';
@@ -35,7 +36,8 @@ function GroupSettings({ group }: { group: GroupDetail }) {
   const [adding, setAdding] = useState(false);
   const [folded, setFolded] = useState(group.members.length > MANY);
   const members = orderMembers(group.members);
-  const bottom = useBottomGap();
+  const bottom = useListGap();
+  const onLayout = usePillFloor();
   const isActive = !dissolvedAt;
   const pinned = conversations?.find((one) => one.id === id)?.pinned ?? false;
 
@@ -84,13 +86,16 @@ function GroupSettings({ group }: { group: GroupDetail }) {
               <Switch label={t('置顶本群')} value={pinned} onChange={(on) => void actions.pin(on)} />
             </View>
           </Card>
+          {isActive && <PillRoom />}
         </View>
       </MemberGrid>
       {isActive && (
-        <ActionBar>
-          <Button variant="secondary" label={t('退出群聊')} onPress={actions.leave} />
-          {isOwner && <Button variant="danger" label={t('解散群聊')} onPress={actions.dissolve} />}
-        </ActionBar>
+        <View onLayout={onLayout}>
+          <ActionBar>
+            <Button variant="secondary" label={t('退出群聊')} onPress={actions.leave} />
+            {isOwner && <Button variant="danger" label={t('解散群聊')} onPress={actions.dissolve} />}
+          </ActionBar>
+        </View>
       )}
       <AddMemberSheet
         visible={adding}

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { ActivityIndicator, Text as NativeText, Pressable, SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/conversations';
+import { PillRoom } from '@/core/busy/pill-room';
 import { displaySenderName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
 import { ConversationAvatar } from '@/features/people/avatars';
@@ -186,7 +187,12 @@ function Footer({ loading, empty }: { loading: boolean; empty: boolean }) {
       </View>
     );
   }
-  if (!empty) return <View style={styles.end} />;
+  if (!empty)
+    return (
+      <View style={styles.end}>
+        <PillRoom />
+      </View>
+    );
   return (
     <Text variant="value" tone="tertiary" style={styles.nothing}>
       {t('没有找到相关对话或聊天记录')}
@@ -216,5 +222,5 @@ const styles = StyleSheet.create({
     paddingVertical: space.xl,
   },
   nothing: { textAlign: 'center', paddingVertical: space.xxxl },
-  end: { height: space.xxl },
+  end: { paddingTop: space.xxl },
 });

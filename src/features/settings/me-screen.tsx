@@ -3,6 +3,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type Href, router } from 'expo-router';
 import type { ComponentProps } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { PillRoom } from '@/core/busy/pill-room';
 import { CLIENT_VERSION } from '@/core/http/client';
 import { openSupport } from '@/core/legal/legal-docs';
 import { useInFront } from '@/core/links/in-front';
@@ -47,6 +48,7 @@ export function MeScreen() {
           <IconRow icon="web" title={t('服务器')} detail={serverLabel(server)} />
           <VersionRow />
         </Group>
+        <PillRoom />
       </ScrollView>
     </Screen>
   );

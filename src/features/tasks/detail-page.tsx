@@ -1,9 +1,10 @@
 import type { UseQueryResult } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { useListGap } from '@/core/busy/pill-room';
 import { isMissing } from '@/core/http/failures';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Empty, ErrorState, Loading, space, useBottomGap } from '@/ui';
+import { Empty, ErrorState, Loading, space } from '@/ui';
 
 export type DetailPageProps<Shown> = {
   query: UseQueryResult<Shown, unknown>;
@@ -18,7 +19,7 @@ export type DetailPageProps<Shown> = {
 /** The page of a task or a request, on which one can also write. */
 export function DetailPage<Shown>({ query, missing, failed, children }: DetailPageProps<Shown>) {
   const { data, error, refetch } = query;
-  const bottom = useBottomGap();
+  const bottom = useListGap();
   // The device may still hold what the site has deleted.
   if (isMissing(error)) return <Empty title={missing} />;
   if (data === undefined) return error ? <ErrorState message={failed} onRetry={() => void refetch()} /> : <Loading />;

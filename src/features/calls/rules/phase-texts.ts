@@ -27,11 +27,10 @@ export function groupStatusKey(phase: Phase): string | null {
   return phase === 'reconnecting' ? WEAK_LINE : null;
 }
 
-/** What the pill of a call says: whom it is with, and how it stands. */
-export function pillText(name: string, phase: Phase, seconds: number) {
-  const title = name.trim() || '…';
-  if (phase === 'connected') return { name: title, detail: formatClock(seconds), translate: false };
-  if (phase === 'incoming') return { name: title, detail: '来电', translate: true };
-  const isCalling = phase === 'dialing' || phase === 'ringing';
-  return { name: title, detail: isCalling ? '正在呼叫…' : '连接中…', translate: true };
+/** How a call stands, as its pill says it: a text for `t`, or how long people have talked. */
+export function pillText(phase: Phase, seconds: number): { key: string | null; time: string } {
+  const time = formatClock(seconds);
+  if (phase === 'connected') return { key: null, time };
+  if (phase === 'incoming') return { key: '来电', time };
+  return { key: phase === 'dialing' || phase === 'ringing' ? '正在呼叫…' : '连接中…', time };
 }

@@ -9,6 +9,7 @@ import {
   useState,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { PillRoom, usePillRoom } from '@/core/busy/pill-room';
 import { isMine, isOptimistic } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
@@ -144,7 +145,7 @@ function ConversationMessages(props: MessageListProps) {
           hasScrolled.current = true;
         }}
       />
-      <View {...keepsFocus} style={styles.controls}>
+      <View {...keepsFocus} style={[styles.controls, { bottom: usePillRoom() }]}>
         {isAway && (
           <LatestChip
             count={newCount}
@@ -186,6 +187,7 @@ function Bottom({ streamWindow }: Pick<MessageListProps, 'streamWindow'>) {
       {streamWindow?.hasMoreAfter && (
         <PageControl label={t('加载更新消息')} loading={streamWindow.loadingLater} onPress={streamWindow.onLoadLater} />
       )}
+      <PillRoom />
     </View>
   );
 }

@@ -1,5 +1,6 @@
 import { memo, type ReactNode, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useListGap } from '@/core/busy/pill-room';
 import { color, radius, space, Text, type TextVariant } from '@/ui';
 import { type Align, type DocumentBlock, type ListItem, parseMarkdown, wholeOf } from './blocks';
 import { PieceScroller } from './piece-scroller';
@@ -32,6 +33,7 @@ function openDocument(text: string) {
 
 /** A Markdown document as a page of its own. */
 export function MarkdownDocument({ text }: { text: string }) {
+  const paddingBottom = useListGap(space.xxxl);
   const [document, setDocument] = useState(() => openDocument(text));
   const [blocks, setBlocks] = useState(document.readOn);
   if (document.text !== text) {
@@ -48,7 +50,7 @@ export function MarkdownDocument({ text }: { text: string }) {
       windowSize={11}
       onEndReachedThreshold={5}
       onEndReached={() => setBlocks(document.readOn())}
-      contentContainerStyle={styles.page}
+      contentContainerStyle={[styles.page, { paddingBottom }]}
     />
   );
 }
@@ -173,7 +175,7 @@ const LINE = { borderColor: color.border };
 const LIST_GAP = space.s;
 
 const styles = StyleSheet.create({
-  page: { paddingHorizontal: space.gutter, paddingTop: space.xl, paddingBottom: space.xxxl },
+  page: { paddingHorizontal: space.gutter, paddingTop: space.xl },
   fill: { flex: 1 },
   heading: { paddingTop: space.s },
   list: { gap: LIST_GAP },

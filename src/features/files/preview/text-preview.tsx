@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { useListGap } from '@/core/busy/pill-room';
 import { t } from '@/i18n/locale';
 import { Button, color, space, Text } from '@/ui';
 import { chunkText } from '../chunk-text';
@@ -32,7 +33,7 @@ function PlainText({ content }: { content: string }) {
     <FlatList
       data={chunkText(content)}
       keyExtractor={(_, index) => String(index)}
-      contentContainerStyle={styles.text}
+      contentContainerStyle={[styles.text, { paddingBottom: useListGap() }]}
       renderItem={({ item }) => (
         <Text selectable variant="value" style={styles.code}>
           {item}

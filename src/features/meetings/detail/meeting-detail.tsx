@@ -4,6 +4,7 @@ import { type ComponentProps, useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingCallStore } from '@/core/busy/meeting-call';
+import { PillRoom } from '@/core/busy/pill-room';
 import { isMissing } from '@/core/http/failures';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { OfflineBanner } from '@/core/socket/offline-banner';
@@ -86,6 +87,7 @@ function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
         <Transcript meeting={meeting} live={live} />
         <AttendeesCard meeting={meeting} />
         <RoomsNote meeting={meeting} />
+        <PillRoom />
       </ScrollView>
       <PageActions meeting={meeting} onStarted={showLive} />
       <OptionSheet<'edit' | 'cancel'>

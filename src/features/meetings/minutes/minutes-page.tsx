@@ -4,6 +4,7 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
+import { PillRoom } from '@/core/busy/pill-room';
 import { isMissing } from '@/core/http/failures';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { pipelineBusy, transcriptBusy } from '@/features/work/meetings/meeting-rules';
@@ -86,6 +87,7 @@ function Minutes({ meeting, minutes, onRefresh }: MinutesProps) {
             </View>
           )}
         </Card>
+        <PillRoom />
       </ScrollView>
       {isHost && (
         <BottomBar

@@ -15,6 +15,7 @@ import { emptyMinutes, newDraftRow } from './minutes-rules';
 jest.mock('expo-router', () => ({
   router: {},
   Stack: { Screen: () => null },
+  useIsFocused: () => true,
   useNavigation: () => ({ isFocused: () => false }),
   useFocusEffect: () => {},
 }));

@@ -2,11 +2,11 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { FloatingPill } from '@/core/busy/floating-pill';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { useOnModal } from '@/core/links/on-modal';
+import { formatClock } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
 import { color } from '@/ui';
 import { openLive } from '../detail/live-screen.data';
 import { confirmRecordingEnd } from '../end-question';
-import { pillLabel } from '../room/room-rules';
 import { meetingRecorder } from './recorder.data';
 
 const stopIfSure = async (meetingId: string) => {
@@ -22,7 +22,8 @@ export function RecordingPill() {
   const waiting = phase === 'starting' ? t('启动中…') : t('连接中…');
   return (
     <FloatingPill
-      label={isRecording ? pillLabel(title, seconds) : `${title} ${waiting}`}
+      title={title}
+      detail={` ${isRecording ? formatClock(seconds) : waiting}`}
       live={isRecording}
       accessibilityLabel={t('正在录音：{title}', { title })}
       onPress={() => openLive(meetingId)}

@@ -3,10 +3,11 @@ import { FloatingPill, type PillAction } from '@/core/busy/floating-pill';
 import { type MeetingCallState, useMeetingCall } from '@/core/busy/meeting-call';
 import { useNow } from '@/core/clock';
 import { useOnModal } from '@/core/links/on-modal';
+import { formatClock } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
 import { color } from '@/ui';
 import { endForAll, meetingCalls, openMeetingCall } from './meeting-calls.data';
-import { elapsedSeconds, pillLabel } from './room-rules';
+import { elapsedSeconds } from './room-rules';
 
 /** Stands for the meeting that one is in on every screen but its own. */
 export function MeetingCallPill() {
@@ -19,7 +20,8 @@ export function MeetingCallPill() {
   const isConnected = status === 'connected';
   return (
     <FloatingPill
-      label={isConnected ? pillLabel(title, elapsedSeconds(startedAt, joinedAt, now)) : `${title} ${t('连接中…')}`}
+      title={title}
+      detail={` ${isConnected ? formatClock(elapsedSeconds(startedAt, joinedAt, now)) : t('连接中…')}`}
       live={isConnected}
       accessibilityLabel={t('返回会议 {title}', { title })}
       onPress={() => openMeetingCall(meetingId)}

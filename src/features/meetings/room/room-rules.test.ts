@@ -1,6 +1,6 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { meeting, participant } from '@/contracts/meetings.fixture';
-import { canJoinRoom, elapsedSeconds, participantView, pillLabel } from './room-rules';
+import { canJoinRoom, elapsedSeconds, participantView } from './room-rules';
 
 const room = (given: Partial<MeetingDto>) => meeting({ mode: 'online', provider: 'velmora', ...given });
 const invited = (status: string) => ({ myInvitation: participant('me', { status }) });
@@ -48,5 +48,4 @@ test('a pill counts from the start of the meeting, else from the own one', () =>
   expect(elapsedSeconds('2026-06-03T08:57:55Z', now, now)).toBe(3725);
   expect(elapsedSeconds(null, now - 5_900, now)).toBe(5);
   expect(elapsedSeconds('soon', now + 5_000, now)).toBe(0);
-  expect(pillLabel(' ', 3725)).toBe('… 1:02:05');
 });

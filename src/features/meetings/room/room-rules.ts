@@ -1,7 +1,6 @@
 import { MEETING_ROOM_ATTRIBUTES } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
 import { isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
-import { formatClock } from '@/features/work/meetings/meeting-times';
 import type { ToastTone } from '@/ui';
 
 /** Whether the viewer may go into the meeting's room; `rtc` is the site's own switch, unknown while it loads. */
@@ -81,9 +80,6 @@ export function elapsedSeconds(startedAt: string | null, joinedAt: number, now: 
   const began = Date.parse(startedAt ?? '');
   return Math.max(0, Math.floor((now - (Number.isNaN(began) ? joinedAt : began)) / 1000));
 }
-
-/** What floats above other screens while a meeting goes on. */
-export const pillLabel = (title: string, seconds: number): string => `${title.trim() || '…'} ${formatClock(seconds)}`;
 
 /** What a person is told when the meeting call ended without their doing; the message is a key for `t`. */
 export function causeOutcome(cause: string): { message: string; tone: ToastTone } | null {

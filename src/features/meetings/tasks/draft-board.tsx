@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import type { MeetingTaskDraft, MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
+import { PillRoom } from '@/core/busy/pill-room';
 import { useLeaveGuard } from '@/core/links/leave-guard';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { useDirectoryMembers } from '@/features/people/members.data';
@@ -63,6 +64,7 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
             </View>
           </Card>
         )}
+        <PillRoom />
       </ScrollView>
       <BottomBar
         actions={[

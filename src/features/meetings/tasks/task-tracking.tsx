@@ -3,6 +3,7 @@ import { Stack } from 'expo-router';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { MeetingTaskRow, MinutesDto } from '@/contracts/meeting-records';
 import { TASK_PRIORITY_LABELS } from '@/contracts/tasks';
+import { useListGap } from '@/core/busy/pill-room';
 import { openTask } from '@/core/links/navigation';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
@@ -10,19 +11,7 @@ import { meetingKeys } from '@/features/work/cache-keys';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
 import { useMeetingTasks } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
-import {
-  Avatar,
-  color,
-  Empty,
-  ErrorState,
-  Loading,
-  Pill,
-  radius,
-  space,
-  Text,
-  useBottomGap,
-  usePullToRefresh,
-} from '@/ui';
+import { Avatar, color, Empty, ErrorState, Loading, Pill, radius, space, Text, usePullToRefresh } from '@/ui';
 import { Card } from '@/ui/form';
 import { TRACK_STATUS } from '../minutes/minutes-rules';
 
@@ -31,7 +20,7 @@ export function TaskTracking({ minutes: { meetingId: id, tasksGeneratedAt } }: {
   const client = useQueryClient();
   const { data: tasks, isError, refetch } = useMeetingTasks(id);
   const refreshControl = usePullToRefresh(refetch);
-  const bottom = useBottomGap();
+  const bottom = useListGap();
   const refresh = () => void client.invalidateQueries({ queryKey: meetingKeys.tasks(id) });
   useServerEvents((event) => {
     if (event.type === 'work.object.updated' && event.objectType === 'task') refresh();

@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
+import { PillRoom } from '@/core/busy/pill-room';
 import { openSchedule } from '@/core/links/navigation';
 import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
@@ -63,6 +64,7 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
             onAdd={() => router.push({ pathname: '/schedules/new', params: { day: dayKey(selected) } })}
           />
         )}
+        <PillRoom />
       </View>
     </ScrollView>
   );

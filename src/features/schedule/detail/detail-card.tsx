@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { useListGap } from '@/core/busy/pill-room';
 import { t } from '@/i18n/locale';
-import { color, Pill, type PillTone, radius, space, Text, useBottomGap } from '@/ui';
+import { color, Pill, type PillTone, radius, space, Text } from '@/ui';
 import { Card, Fact } from '@/ui/form';
 
 export type DetailCardProps = {
@@ -20,7 +21,7 @@ export type DetailCardProps = {
 
 /** The page of one item of the calendar. */
 export function DetailCard({ eyebrow, title, pills, times, facts, sections, actions }: DetailCardProps) {
-  const bottom = useBottomGap();
+  const bottom = useListGap();
   return (
     <ScrollView contentContainerStyle={[styles.page, { paddingBottom: bottom }]}>
       <Card style={styles.card}>

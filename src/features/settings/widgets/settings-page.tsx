@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import { useListGap } from '@/core/busy/pill-room';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { space, useBottomGap } from '@/ui';
+import { space } from '@/ui';
 
 /** The groups of a settings screen, one below the other. */
 export function SettingsPage({ children }: { children: ReactNode }) {
-  const paddingBottom = useBottomGap(space.xxxl);
+  const paddingBottom = useListGap(space.xxxl);
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.page}>
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={[styles.content, { paddingBottom }]}>

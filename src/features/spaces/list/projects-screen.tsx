@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { PROJECT_STATUS_LABELS, type ProjectCard, ProjectStatus } from '@/contracts/spaces';
+import { PillRoom } from '@/core/busy/pill-room';
 import { useBackKey } from '@/core/links/back-key';
 import { LoadState } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
@@ -90,6 +91,7 @@ function SpaceList({ status, search }: { status: ProjectStatus; search: string }
       renderItem={({ item }) => <SpaceCard card={item} />}
       ItemSeparatorComponent={Separator}
       ListEmptyComponent={search.trim() ? <Empty title={t('无匹配结果')} /> : <NoSpaces status={status} />}
+      ListFooterComponent={PillRoom}
       refreshControl={refreshControl}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"

@@ -8,12 +8,13 @@ import {
   ProjectReviewPolicy,
   type ProjectStatus,
 } from '@/contracts/spaces';
+import { useListGap } from '@/core/busy/pill-room';
 import { openProjectPage } from '@/core/links/navigation';
 import { useProjectMembers } from '@/features/space-kit/spaces.data';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { PersonPickerSheet } from '@/features/work/form/person-picker-sheet';
 import { t } from '@/i18n/locale';
-import { color, OptionSheet, space, Text, useBottomGap } from '@/ui';
+import { color, OptionSheet, space, Text } from '@/ui';
 import { DatePicker } from '@/ui/date-time-field';
 import { ChoiceField, SelectField, SwitchRow } from '@/ui/form';
 import { TextDialog } from '@/ui/text-dialog';
@@ -38,7 +39,7 @@ const TURNS: Record<ProjectStatus, ProjectStatus[]> = {
 
 function SpaceSettings({ detail }: { detail: ProjectDetail }) {
   const { turn } = useSpaceWrites(detail);
-  const bottom = useBottomGap();
+  const bottom = useListGap();
   const isAdmin = detail.myRole === 'admin';
   return (
     <ScrollView contentContainerStyle={[styles.page, { paddingBottom: bottom }]}>

@@ -3,6 +3,7 @@ import { router, Stack } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { TaskStatusEnum } from '@/contracts/tasks';
+import { useListGap } from '@/core/busy/pill-room';
 import { useProject, useProjectRealtime, useProjectTasks } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
@@ -17,6 +18,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
   const { data: project } = useProject(id);
   const tasks = useProjectTasks(id);
   const refreshControl = usePullToRefresh(tasks.refetch);
+  const paddingBottom = useListGap();
   const [filter, setFilter] = useState({ assigneeId: '', status: '' });
   const add = () => router.push({ pathname: '/project/[id]/new-task', params: { id } });
   if (!tasks.data || !isShown(tasks)) return <SpaceState query={tasks} />;
@@ -66,7 +68,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
           )
         }
         refreshControl={refreshControl}
-        contentContainerStyle={styles.list}
+        contentContainerStyle={[styles.list, { paddingBottom }]}
       />
     </>
   );

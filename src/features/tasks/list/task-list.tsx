@@ -2,6 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { type ReactElement, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
+import { PillRoom } from '@/core/busy/pill-room';
 import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { useSession } from '@/core/session/session';
@@ -137,11 +138,14 @@ function Rows<Row extends { id: string }>({ query, rows, renderRow, empty, foot 
       ItemSeparatorComponent={Separator}
       ListEmptyComponent={empty}
       ListFooterComponent={
-        rows.length ? (
-          <Text variant="label" tone="tertiary" style={styles.foot}>
-            {foot}
-          </Text>
-        ) : null
+        <>
+          {rows.length > 0 && (
+            <Text variant="label" tone="tertiary" style={styles.foot}>
+              {foot}
+            </Text>
+          )}
+          <PillRoom />
+        </>
       }
       refreshControl={refreshControl}
       initialNumToRender={ROWS_IN_VIEW}
