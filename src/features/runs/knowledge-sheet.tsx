@@ -22,14 +22,14 @@ type DocumentProps = { source: KnowledgeSource; open: boolean; onClose: () => vo
 function Document({ source, open, onClose }: DocumentProps) {
   const { data, error, refetch } = useKnowledgeItem(source.itemId, open);
   return (
-    <Sheet visible={open} onClose={onClose} title={data?.title ?? source.title} maxHeight="85%">
+    <Sheet visible={open} onClose={onClose} title={(!isMissing(error) && data?.title) || source.title} maxHeight="85%">
       <View style={styles.body}>
-        {data ? (
+        {isMissing(error) ? (
+          <ErrorState message={t('你没有查看该资料的权限')} />
+        ) : data ? (
           <Text selectable>{data.content ?? ''}</Text>
         ) : !error ? (
           <Loading />
-        ) : isMissing(error) ? (
-          <ErrorState message={t('你没有查看该资料的权限')} />
         ) : (
           <ErrorState message={errorMessage(error, t('无法打开来源'))} onRetry={() => void refetch()} />
         )}

@@ -1,5 +1,6 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { fakeSite } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { openInAppBrowser } from '@/platform/browser';
 import { useToast } from '@/ui';
@@ -17,6 +18,18 @@ test('a web source opens in the browser, and nothing else does', () => {
     expect(useToast.getState().message).toBe(link.startsWith('https') ? null : '无法打开来源');
   }
   expect(jest.mocked(openInAppBrowser).mock.calls).toEqual([[links[0]]]);
+});
+
+test('a document that is closed by now shows nothing of what was read earlier', async () => {
+  const answers = [{ body: { title: '价格表', content: '底价' } }, { status: 403 }];
+  fakeSite({ 'GET /knowledge/items/a': () => answers.shift()! });
+  renderApp(<RunSources knowledge={[{ itemId: 'a', title: '资料' }]} web={[]} />);
+  fireEvent.press(screen.getByText('企业知识（1）'));
+  fireEvent.press(screen.getByText('资料'));
+  await screen.findByText('底价');
+  await act(() => queryClient.invalidateQueries());
+  await screen.findByText('你没有查看该资料的权限');
+  expect(screen.queryByText(/底价|价格表/)).toBeNull();
 });
 
 test('a document shows its text, or that the person may not read it', async () => {
