@@ -5,13 +5,13 @@ import { api, errorMessage, request } from '@/core/http/client';
 import { isOvertaken } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
 import { cardKeys } from '@/features/work/cache-keys';
+import { underWay, useUnderWay } from '@/features/work/under-way.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ActionInput, cardActionBody, cardActionDone, confirmBody } from './card-actions';
 import { draftQuery, liveCardQuery, refreshAround } from './cards.data';
 import { refusalCopy } from './draft-state';
-import { underWay, useUnderWay } from './under-way.data';
 
 type Decision = 'confirmed' | 'cancelled';
 

@@ -3,12 +3,12 @@ import { type ConfirmBatchInput, ConfirmBatchResult, type DraftDto } from '@/con
 import type { ChatMessageDto } from '@/contracts/messages';
 import { errorMessage, request } from '@/core/http/client';
 import { cardKeys } from '@/features/work/cache-keys';
+import { isUnderWay, underWay, useUnderWay } from '@/features/work/under-way.data';
 import { t, tText } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { draftQuery, refreshAround } from '../cards.data';
 import { cancelDraft, decidedAnyway, markDraft, SENDING_MS } from '../decisions.data';
 import { isSettled } from '../draft-state';
-import { isUnderWay, underWay, useUnderWay } from '../under-way.data';
 import { latestBatch, lotsOf, newestRun } from './batches';
 
 /** The drafts of a conversation that can be decided on together, and the two decisions. */

@@ -2,9 +2,9 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { DraftDto } from '@/contracts/cards';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
+import { underWay, useUnderWay } from '@/features/work/under-way.data';
 import { t } from '@/i18n/locale';
 import { draftPath, draftQuery } from '../cards.data';
-import { underWay, useUnderWay } from '../under-way.data';
 
 const SWITCHING = 'switching';
 

@@ -15,7 +15,7 @@ export type PreviewBodyProps = {
   approvalId?: string;
   /** Asks for fresh links; settles when they are there, or can't be had. */
   onReload: () => Promise<unknown>;
-  download: { busy: boolean; run: () => void };
+  download: { busy: boolean; run: () => unknown };
 };
 
 /** The file itself, or why it can't be seen here. */

@@ -15,10 +15,15 @@ function clearDownloads(): void {
   }
 }
 
+let signedOut = 0;
+
 /** Lets no downloaded file stay on the device longer than until the next start, or than its owner is signed in. */
 export function installDownloads(): void {
   clearDownloads();
-  onSignedOut(clearDownloads);
+  onSignedOut(() => {
+    signedOut++;
+    clearDownloads();
+  });
 }
 
 export type FileOptions = {
@@ -34,9 +39,12 @@ export async function downloadAndShare(id: string, name: string, { approvalId }:
   const link = Link.safeParse(await api.get(`${fileBase(id, approvalId)}/url`)).data;
   if (!link) throw new ApiError('NOT_FOUND', t('文件暂不可用'), 404);
   const safeName = safeFileName(name);
+  const owner = signedOut;
   const uri = await download(link.url, [DOWNLOADS_FOLDER, safeFileName(id)], safeName).catch(() => {
     throw new ApiError('DOWNLOAD_FAILED', t('下载失败'), 0);
   });
+  // What comes late is nothing for whoever holds the device by then.
+  if (owner !== signedOut) return clearDownloads();
   await shareFile(uri, { name, mimeType: mimeFromName(name) });
 }
 

@@ -5,8 +5,7 @@ import { openFile } from '@/core/links/navigation';
 import { t } from '@/i18n/locale';
 import { color, PanelChoice, PanelSheet } from '@/ui';
 import { isCopyableImage } from '../file-rules';
-import { downloadAndShare } from './downloads';
-import { useCopyImage } from './file-actions.data';
+import { useCopyImage, useFileDownload } from './file-actions.data';
 import { ForwardList } from './forward-list';
 import { SendToChatList } from './send-to-chat';
 import { SheetError } from './sheet-error';
@@ -55,7 +54,8 @@ export function FileActionSheet(props: FileActionSheetProps) {
 function Actions(props: FileActionSheetProps & { onStep: (step: 'forward' | 'send') => void }) {
   const { fileId, name, size, approvalId, isImage = isCopyableImage(name), inPreview = false, onClose, onStep } = props;
   const copy = useCopyImage(fileId, approvalId);
-  const { busy, error, run } = useSheetTask({ failed: t('下载失败'), onDone: onClose });
+  const { busy, download } = useFileDownload(fileId, name, approvalId);
+  const { error, run } = useSheetTask({ failed: t('下载失败'), onDone: onClose });
   const closeAnd = (act: () => unknown) => () => {
     onClose();
     act();
@@ -82,7 +82,7 @@ function Actions(props: FileActionSheetProps & { onStep: (step: 'forward' | 'sen
           icon={busy ? <ActivityIndicator size="small" color={color.brand} /> : <Icon name="download-outline" />}
           label={t('下载')}
           disabled={busy}
-          onPress={() => void run(() => downloadAndShare(fileId, name, { approvalId }))}
+          onPress={() => void run(download)}
         />
       )}
       {!approvalId && (

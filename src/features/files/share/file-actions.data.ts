@@ -1,24 +1,24 @@
-import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
+import { underWay, useUnderWay } from '@/features/work/under-way.data';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { copyImage, downloadAndShare } from './downloads';
 
-/** Downloads a file at a press. A failure says so by itself; `onDone` comes after a success only. */
+/** A download belongs to its file: it goes on when the screen is left, and a second press can't disturb it. */
 export function useFileDownload(id: string, name: string, approvalId?: string) {
-  const { busy, press } = useOnePress();
-  const run = (onDone?: () => void) =>
-    press(async () => {
-      const done = await writeAndTell(downloadAndShare(id, name, { approvalId }), { failed: t('下载失败') });
-      if (done) onDone?.();
-    });
-  return { busy, run };
+  const key = `download:${id}`;
+  const busy = useUnderWay(key) !== undefined;
+  const download = () => underWay([key], 'download', () => downloadAndShare(id, name, { approvalId }));
+  /** Says by itself what went wrong. */
+  const run = () => writeAndTell(download(), { failed: t('下载失败') });
+  return { busy, download, run };
 }
 
 export function useCopyImage(id: string, approvalId?: string) {
-  const { busy, press } = useOnePress();
+  const key = `copy:${id}`;
+  const busy = useUnderWay(key) !== undefined;
   const run = () =>
-    press(async () => {
+    underWay([key], 'copy', async () => {
       const copied = await copyImage(id, { approvalId }).then(
         () => true,
         () => false,
