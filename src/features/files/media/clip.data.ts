@@ -1,5 +1,5 @@
 import { useQuery } from '@tanstack/react-query';
-import { useEffect, useReducer } from 'react';
+import { useEffect, useId, useReducer } from 'react';
 import { VideoMeta } from '@/contracts/files';
 import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
@@ -10,6 +10,7 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { clipReducer, INITIAL_CLIP } from './clip';
 import { mediaPaths } from './media';
+import { useHeardClip } from './playback.data';
 import { resolveVideoLink } from './video-link';
 
 async function fetchVideoMeta(fileId: string, viewerId: string): Promise<VideoMeta | null> {
@@ -38,6 +39,7 @@ export function useVideoMeta(fileId: string, viewerId: string | undefined) {
 
 /** A video that loads nothing before somebody wants to see it, and gives way to calls. */
 export function useClip(fileId: string, viewerId: string) {
+  const id = useId();
   const [clip, dispatch] = useReducer(clipReducer, INITIAL_CLIP);
   const isCalling = [useMeetingCallStore(isMeetingCallActive), usePhoneCallStore(isPhoneCallActive)].includes(true);
   useEffect(() => {
@@ -60,7 +62,10 @@ export function useClip(fileId: string, viewerId: string) {
   const play = () => {
     if (isMeetingCallActive()) toast(t('会议进行中，无法播放视频'), 'error');
     else if (isPhoneCallActive()) toast(t('通话中，无法播放视频'), 'error');
-    else dispatch({ type: 'play' });
+    else {
+      useHeardClip.setState({ id });
+      dispatch({ type: 'play' });
+    }
   };
-  return { clip, play, dispatch };
+  return { id, clip, play, dispatch };
 }

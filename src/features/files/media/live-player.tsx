@@ -9,6 +9,7 @@ import { usePlayback } from './playback.data';
 import { CentreCircle, Length } from './video-overlays';
 
 type LivePlayerProps = {
+  clipId: string;
   source: VideoSource;
   resume: ClipState['resume'];
   /** In seconds; 0 while it isn't known. */

@@ -1,11 +1,15 @@
 import { useIsFocused } from 'expo-router';
 import { type Dispatch, useEffect, useRef, useState } from 'react';
+import { create } from 'zustand';
 import type { VideoRef } from '@/platform/video-types';
 import type { ClipAction, ClipState } from './clip';
 
 const AWAKE_MS = 2500;
 /** Videos that break off do so at once; one that has played for so long is sound. */
 const SOUND_AFTER_SECONDS = 1;
+
+/** The one video that is heard: whichever was asked for last. */
+export const useHeardClip = create<{ id: string | null }>(() => ({ id: null }));
 
 type Playback = {
   /** The person wants it to play; it may still have to load. */
@@ -22,6 +26,8 @@ type Playback = {
 };
 
 type PlaybackOptions = {
+  /** Outlasts the player. */
+  clipId: string;
   resume: ClipState['resume'];
   durationHint: number;
   dispatch: Dispatch<ClipAction>;
@@ -29,11 +35,12 @@ type PlaybackOptions = {
 };
 
 /** Follows one player and steers it. */
-export function usePlayback({ resume, durationHint, dispatch, onFramed }: PlaybackOptions) {
+export function usePlayback({ clipId, resume, durationHint, dispatch, onFramed }: PlaybackOptions) {
   const video = useRef<VideoRef>(null);
   const isFocused = useIsFocused();
+  const isHeard = useHeardClip(({ id }) => id === clipId) && isFocused;
   const [state, setState] = useState<Playback>(() => ({
-    wanted: resume.play && isFocused,
+    wanted: resume.play && isHeard,
     playing: false,
     started: resume.time > 0,
     ended: false,
@@ -45,12 +52,12 @@ export function usePlayback({ resume, durationHint, dispatch, onFramed }: Playba
   const change = (next: Partial<Playback>) => setState((last) => ({ ...last, ...next }));
   const [awake, wake] = useAwake();
 
-  // Nobody listens to a video that another screen covers.
+  // Nobody listens to a video that another screen covers, or to two at once.
   useEffect(() => {
-    if (isFocused) return;
+    if (isHeard) return;
     video.current?.pause();
     setState((last) => ({ ...last, wanted: false }));
-  }, [isFocused]);
+  }, [isHeard]);
 
   const events = {
     onLoading: (loading: boolean) => change({ loading }),
@@ -73,6 +80,7 @@ export function usePlayback({ resume, durationHint, dispatch, onFramed }: Playba
 
   const toggle = () => {
     wake();
+    useHeardClip.setState({ id: clipId });
     if (state.ended) video.current?.replay();
     else if (state.playing) video.current?.pause();
     else video.current?.play();

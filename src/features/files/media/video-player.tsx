@@ -28,7 +28,7 @@ type VideoPlayerProps = {
 
 /** A video of the site: a poster until somebody wants to see it. */
 export function VideoPlayer({ fileId, name, viewerId, meta, box, onLongPress }: VideoPlayerProps) {
-  const { clip, play, dispatch } = useClip(fileId, viewerId);
+  const { id, clip, play, dispatch } = useClip(fileId, viewerId);
   const [posterRatio, setPosterRatio] = useState<number | null>(null);
   const [muted, setMuted] = useState(false);
   /** The player whose picture has shown; until then the poster covers it. */
@@ -48,6 +48,7 @@ export function VideoPlayer({ fileId, name, viewerId, meta, box, onLongPress }: 
       {clip.source && (
         <LivePlayer
           key={clip.attempt}
+          clipId={id}
           source={clip.source}
           resume={clip.resume}
           durationHint={seconds}
