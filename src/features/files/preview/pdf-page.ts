@@ -130,8 +130,12 @@ const SCRIPT = `async ({ link, library }) => {
     addEventListener('resize', () => {
       if (Math.abs(measure() - width) < 1) return;
       width = measure();
+      // Whoever turns the phone goes on reading at the same place.
+      const read = boxes.find((box) => box.getBoundingClientRect().bottom > 0) ?? boxes.at(-1);
+      const share = -read.getBoundingClientRect().top / read.offsetHeight;
+      boxes.forEach(resize);
+      scrollTo(0, read.offsetTop + share * read.offsetHeight);
       for (const box of boxes) {
-        resize(box);
         if (!drawn.has(box.number)) continue;
         release(box);
         draw(box).catch(fail);
