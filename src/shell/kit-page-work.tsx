@@ -3,9 +3,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { useDirectoryMembers } from '@/features/people/members.data';
-import { ActionRow, CardFrame, CardNote, CardThread, FieldRows, NoteChip } from '@/features/work/card/card-frame';
+import { ActionRow, CardFacts, CardFrame, CardNote, CardThread, NoteChip } from '@/features/work/card/card-frame';
 import { defaultWindow } from '@/features/work/days/calendar';
-import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
+import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
 import { Replies, Timeline } from '@/features/work/detail/history';
 import { ComposeRow } from '@/features/work/form/compose-row';
@@ -24,7 +24,7 @@ import { EMPTY_RECURRENCE, type RecurrenceDraft } from '@/features/work/repetiti
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Input, lengthState, ModalPage, space, Text, toast } from '@/ui';
-import { Card, Panel, SelectField } from '@/ui/form';
+import { Card, Collapsible, Panel, SelectField } from '@/ui/form';
 
 /** What the features about work share, with the people of the site that one is signed in to. */
 export function KitPageWork() {
@@ -154,10 +154,10 @@ function ObjectSheet({ people }: PeopleProps) {
           { key: 'until', label: t('截止时间'), value: now },
         ]}
       />
-      <Collapsible filled title={t('说明')} empty={t('暂无任务')}>
+      <Collapsible framed title={t('说明')} empty={t('暂无任务')}>
         {t('该页面暂不支持在手机上查看，请在网页端打开')}
       </Collapsible>
-      <Collapsible filled={false} title={t('文件')} empty={t('暂无任务')}>
+      <Collapsible framed title={t('文件')} empty={t('暂无任务')}>
         {null}
       </Collapsible>
       <Block title={t('成员')} right={<Text tone="tertiary">2</Text>}>
@@ -207,7 +207,7 @@ function ChatCard({ people }: PeopleProps) {
           </ActionRow>
         }
       >
-        <FieldRows fields={fields} />
+        <CardFacts fields={fields} />
         <CardNote>{t('确认后才会真正创建。')}</CardNote>
       </CardFrame>
       <CardFrame muted typeLabel={t('会议')} status={t('已取消')} title={t('新建会议')}>

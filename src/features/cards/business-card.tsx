@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { isMissing } from '@/core/http/failures';
-import { CardFrame, CardNote, FieldRows } from '@/features/work/card/card-frame';
+import { CardFacts, CardFrame, CardNote } from '@/features/work/card/card-frame';
 import { t, tText } from '@/i18n/locale';
 import { color, radius, space } from '@/ui';
 import { cardContentOf, cardKindLabel, isKnownCardType, liveTargetOf, type ShownCard } from './card-message';
@@ -54,7 +54,7 @@ function DraftReadOnly({ draft, onQuote }: DraftReadOnlyProps) {
       title={title}
       onLongPress={() => onQuote({ title, status })}
     >
-      <FieldRows fields={cardFields(draft.fields)} />
+      <CardFacts fields={cardFields(draft.fields)} />
       {draftState(draft).mode === 'delegated' && (
         <CardNote>{t('已交给数字员工执行，结果会直接回复在对话里。')}</CardNote>
       )}

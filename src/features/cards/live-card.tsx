@@ -1,6 +1,6 @@
 import type { BusinessCardDto, CardAction } from '@/contracts/cards';
 import { openAppTask, openDetail } from '@/core/links/navigation';
-import { ActionRow, CardFrame, CardThread, FieldRows, NoteChip } from '@/features/work/card/card-frame';
+import { ActionRow, CardFacts, CardFrame, CardThread, NoteChip } from '@/features/work/card/card-frame';
 import { openCardHref } from '@/features/work/openers.data';
 import { t, tOf, tText } from '@/i18n/locale';
 import { Button, type ButtonProps, confirmAsync } from '@/ui';
@@ -73,7 +73,7 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
     >
       {(fields.length > 0 || hasThread) && (
         <>
-          <FieldRows fields={cardFields(fields, objectType)} />
+          <CardFacts fields={cardFields(fields, objectType)} />
           {hasThread && <Thread card={card} />}
         </>
       )}

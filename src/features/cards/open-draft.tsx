@@ -1,6 +1,6 @@
 import type { DraftDto } from '@/contracts/cards';
 import { draftEditable } from '@/contracts/drafts';
-import { ActionRow, CardFrame, CardNote, FieldRows } from '@/features/work/card/card-frame';
+import { ActionRow, CardFacts, CardFrame, CardNote } from '@/features/work/card/card-frame';
 import { t, tOf } from '@/i18n/locale';
 import { Button } from '@/ui';
 import { cardKindLabel, type ShownCard } from './card-message';
@@ -58,7 +58,7 @@ export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
         </ActionRow>
       }
     >
-      <FieldRows fields={cardFields(draft.fields)} />
+      <CardFacts fields={cardFields(draft.fields)} />
       <CardNote>{t(state.hint, { object })}</CardNote>
     </CardFrame>
   );

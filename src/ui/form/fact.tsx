@@ -1,18 +1,39 @@
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { space, Text } from '@/ui';
+import { space, Text, useTextWidth } from '@/ui';
 
-export type FactProps = { label: string; value?: string | null; style?: StyleProp<ViewStyle> };
+export type FactProps = {
+  label: string;
+  /** A text can be selected. */
+  value?: ReactNode;
+  /** The label stands in a column of its own, in place of above the value. */
+  beside?: boolean;
+  style?: StyleProp<ViewStyle>;
+};
 
-/** A label and its value on a detail page; two of them share a row. */
-export function Fact({ label, value, style }: FactProps) {
+/** What is known of something. Two of those with their label above share a row. */
+export function Fact({ label, value, beside = false, style }: FactProps) {
+  const width = useTextWidth(72);
   return (
-    <View style={[styles.fact, style]}>
-      <Text variant="label" tone="tertiary">
+    <View style={[beside ? styles.beside : styles.above, style]}>
+      <Text variant="label" tone="tertiary" style={beside && [styles.label, { width }]}>
         {label}
       </Text>
-      <Text selectable>{value || '—'}</Text>
+      {value && typeof value !== 'string' ? (
+        <View style={styles.value}>{value}</View>
+      ) : (
+        <Text selectable style={beside && styles.value}>
+          {value || '—'}
+        </Text>
+      )}
     </View>
   );
 }
 
-const styles = StyleSheet.create({ fact: { flex: 1, minWidth: '45%', gap: space.xxs } });
+const styles = StyleSheet.create({
+  above: { flex: 1, minWidth: '45%', gap: space.xxs },
+  beside: { flexDirection: 'row', gap: space.l },
+  // Level with the first line of the value.
+  label: { lineHeight: 20 },
+  value: { flex: 1 },
+});

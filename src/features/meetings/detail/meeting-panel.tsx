@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { ActionRow, NoteChip } from '@/features/work/card/card-frame';
-import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
+import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead, type DetailHeadProps } from '@/features/work/detail/detail-head';
 import { useDetailScroll } from '@/features/work/detail/detail-scroll.data';
 import { Replies } from '@/features/work/detail/history';
@@ -22,6 +22,7 @@ import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-t
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { t, tText } from '@/i18n/locale';
 import { Button, color, Input, Pill, radius, space, Text, useSheet } from '@/ui';
+import { Collapsible } from '@/ui/form';
 import { modeLabel } from '../meeting-cards';
 import { openMeetingLink } from '../meeting-link';
 import { CancelMeetingSheet, RescheduleSheet } from './host-sheets';
@@ -47,7 +48,7 @@ function MeetingBody({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) 
       <MeetingFacts meeting={meeting} />
       <Invitation meeting={meeting} />
       <Attendees meeting={meeting} />
-      <Collapsible title={t('议程')} filled={Boolean(agenda)} empty={t('暂无议程')}>
+      <Collapsible framed title={t('议程')} empty={t('暂无议程')}>
         {agenda}
       </Collapsible>
       <Feedback meeting={meeting} focus={focus} />

@@ -85,9 +85,9 @@ export function ItemDetail({ item }: { item: ScheduleDto }) {
               // Opens when the meeting brings a text.
               key={String(Boolean(description))}
               title={isMeeting ? t('会议说明') : t('日程说明')}
-              defaultOpen={Boolean(description)}
+              empty={t('暂无说明')}
             >
-              {description ? <Text selectable>{description}</Text> : <Text tone="tertiary">{t('暂无说明')}</Text>}
+              {description}
             </Collapsible>
             <Collapsible title={t('来源')}>
               {source.open ? (

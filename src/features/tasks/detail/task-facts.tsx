@@ -26,29 +26,23 @@ export function TaskFacts({ task }: { task: TaskDetailDto }) {
       </View>
       <TaskSpaceRows task={task} />
       <View>
-        <TextSection title={t('任务内容')} text={task.description} empty={t('暂无内容')} />
-        <TextSection title={t('完成标准')} text={task.completionCriteria} empty={t('暂无完成标准')} />
+        <Collapsible title={t('任务内容')} empty={t('暂无内容')}>
+          {task.description}
+        </Collapsible>
+        <Collapsible title={t('完成标准')} empty={t('暂无完成标准')}>
+          {task.completionCriteria}
+        </Collapsible>
         <FileSection task={task} kind="material" />
         <FileSection task={task} kind="deliverable" />
-        <Collapsible title={t('进度记录')} defaultOpen={task.progressRecords.length > 0}>
-          {task.progressRecords.length ? (
-            task.progressRecords.map((record) => <Text key={record.id}>{progressLine(record)}</Text>)
-          ) : (
-            <Text tone="tertiary">{t('暂无进度记录')}</Text>
-          )}
+        <Collapsible title={t('进度记录')} empty={t('暂无进度记录')}>
+          {task.progressRecords.map((record) => (
+            <Text key={record.id}>{progressLine(record)}</Text>
+          ))}
         </Collapsible>
       </View>
     </View>
   );
 }
-
-type TextSectionProps = { title: string; text: string | null; empty: string };
-
-const TextSection = ({ title, text, empty }: TextSectionProps) => (
-  <Collapsible title={title} defaultOpen={Boolean(text)}>
-    {text ? <Text selectable>{text}</Text> : <Text tone="tertiary">{empty}</Text>}
-  </Collapsible>
-);
 
 export const progressLine = ({ percent, recordedByName, createdAt, note }: TaskProgressRecord): string =>
   [`${percent}%`, recordedByName, shortTime(createdAt), note].filter(Boolean).join(' · ');

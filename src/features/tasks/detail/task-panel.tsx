@@ -1,12 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskDetailDto } from '@/contracts/tasks';
-import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
+import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
+import { Collapsible } from '@/ui/form';
 import { FILE_WORDS, filesOf, TaskFiles } from '../files/file-section';
 import { TASK_STATUS_TONES, taskStatusLabel } from '../task-rules';
 import { initiatorLabel, spaceFactItems } from '../task-space-rows';
@@ -63,24 +64,23 @@ function TaskDetails({ task }: { task: TaskDetailDto }) {
           { key: 'end', label: t('计划结束'), value: shortTime(task.plannedEndAt) },
         ]}
       />
-      <Collapsible title={t('任务内容')} filled={Boolean(description)} empty={t('暂无内容')}>
+      <Collapsible framed title={t('任务内容')} empty={t('暂无内容')}>
         {description}
       </Collapsible>
-      <Collapsible title={t('完成标准')} filled={Boolean(completionCriteria)} empty={t('暂无完成标准')}>
+      <Collapsible framed title={t('完成标准')} empty={t('暂无完成标准')}>
         {completionCriteria}
       </Collapsible>
       {(['material', 'deliverable'] as const).map((kind) => (
         <Collapsible
           key={kind}
-          filled
+          framed
           title={t(FILE_WORDS[kind].title)}
-          empty=""
           defaultOpen={filesOf({ task, kind }).length > 0}
         >
           <TaskFiles inSheet task={task} kind={kind} />
         </Collapsible>
       ))}
-      <Collapsible title={t('进度记录')} filled={progressRecords.length > 0} empty={t('暂无进度记录')}>
+      <Collapsible framed title={t('进度记录')} empty={t('暂无进度记录')}>
         {progressRecords.map((record) => (
           <Text key={record.id}>{progressLine(record)}</Text>
         ))}

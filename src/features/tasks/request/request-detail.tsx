@@ -83,14 +83,10 @@ function RequestFacts({ request }: { request: TaskRequestDto }) {
         <View>
           {description ? (
             <Collapsible title={t('任务说明')} defaultOpen>
-              <Text selectable>{description}</Text>
+              {description}
             </Collapsible>
           ) : null}
-          {completionCriteria ? (
-            <Collapsible title={t('完成标准')}>
-              <Text selectable>{completionCriteria}</Text>
-            </Collapsible>
-          ) : null}
+          {completionCriteria ? <Collapsible title={t('完成标准')}>{completionCriteria}</Collapsible> : null}
         </View>
       )}
     </>

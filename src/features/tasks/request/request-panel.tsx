@@ -1,12 +1,13 @@
 import { router } from 'expo-router';
 import { TASK_PRIORITY_LABELS, type TaskRequestDto } from '@/contracts/tasks';
 import { useSession } from '@/core/session/session';
-import { Block, Collapsible, Facts } from '@/features/work/detail/blocks';
+import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
+import { Collapsible } from '@/ui/form';
 import { requestPath, taskKeys, useTaskRequest } from '../tasks.data';
 import { Thread } from '../thread';
 import { RequestActions } from './request-actions';
@@ -51,12 +52,12 @@ function RequestBody({ request }: { request: TaskRequestDto }) {
         ]}
       />
       {description ? (
-        <Collapsible filled title={t('任务说明')} empty="">
+        <Collapsible framed defaultOpen title={t('任务说明')}>
           {description}
         </Collapsible>
       ) : null}
       {completionCriteria ? (
-        <Collapsible filled title={t('完成标准')} empty="" defaultOpen={false}>
+        <Collapsible framed title={t('完成标准')}>
           {completionCriteria}
         </Collapsible>
       ) : null}

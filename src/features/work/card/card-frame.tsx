@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { spokenLongPress } from '@/features/messages/long-press';
-import { color, radius, shadow, space, Text, type TextTone, useTextWidth } from '@/ui';
+import { color, radius, shadow, space, Text, type TextTone } from '@/ui';
+import { Fact } from '@/ui/form';
 
 export type CardFrameProps = {
   /** What kind of thing the card is about. */
@@ -51,26 +52,10 @@ export function CardFrame(props: CardFrameProps) {
   );
 }
 
-export function FieldRow({ label, children }: { label: string; children: ReactNode }) {
-  const width = useTextWidth(72);
-  return (
-    <View style={styles.field}>
-      <Text variant="label" tone="tertiary" style={[styles.fieldLabel, { width }]}>
-        {label}
-      </Text>
-      <View style={styles.fill}>{children}</View>
-    </View>
-  );
-}
-
 export type CardFieldItem = { key: string; label: string; value: string };
 
-export const FieldRows = ({ fields }: { fields: readonly CardFieldItem[] }) =>
-  fields.map(({ key, label, value }) => (
-    <FieldRow key={key} label={label}>
-      <CardValue>{value}</CardValue>
-    </FieldRow>
-  ));
+export const CardFacts = ({ fields }: { fields: readonly CardFieldItem[] }) =>
+  fields.map(({ key, label, value }) => <Fact key={key} beside label={label} value={<CardValue>{value}</CardValue>} />);
 
 const takesTouch = () => true;
 
@@ -116,7 +101,6 @@ export const CardThread = ({ title, items }: CardThreadProps) => (
 export const ActionRow = ({ children }: { children: ReactNode }) => <View style={styles.actionRow}>{children}</View>;
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
   card: {
     width: '100%',
     overflow: 'hidden',
@@ -152,8 +136,6 @@ const styles = StyleSheet.create({
     borderTopWidth: StyleSheet.hairlineWidth,
     borderTopColor: color.divider,
   },
-  field: { flexDirection: 'row', gap: space.l },
-  fieldLabel: { lineHeight: 20 },
   chip: {
     paddingHorizontal: space.l,
     paddingVertical: space.xs,
