@@ -53,7 +53,7 @@ export function ListRow({
         ) : null}
       </View>
       {detail ? (
-        <Text variant="value" tone={detailTone} numberOfLines={1} style={styles.detail}>
+        <Text variant="value" tone={detailTone} numberOfLines={2} style={styles.detail}>
           {detail}
         </Text>
       ) : null}
@@ -76,5 +76,5 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: color.bgHover },
   leading: { alignItems: 'center', justifyContent: 'center' },
   body: { flex: 1, gap: space.xxs },
-  detail: { maxWidth: '45%' },
+  detail: { maxWidth: '45%', textAlign: 'right' },
 });

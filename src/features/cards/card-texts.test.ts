@@ -31,6 +31,24 @@ test.each([
   ],
   ['a filter', FILTER, undefined, ['Filters', 'Mon, Wed, Fri, 「设计、评审」, Priority']],
   ['a skill’s text', { label: '正文', value: '120 字' }, 'skill_draft', ['Instructions', '120 characters']],
+  [
+    'a span of times',
+    { label: '时间', value: '2025-03-07 15:00 - 16:00' },
+    undefined,
+    ['Time', 'Mar 7, 2025, 15:00 - 16:00'],
+  ],
+  [
+    'a time in people’s words stays',
+    { label: '说明', value: '改到 2025-03-07 15:00' },
+    undefined,
+    ['Description', '改到 2025-03-07 15:00'],
+  ],
+  [
+    'whether a result is to be accepted',
+    { label: '验收设置', value: '需要验收' },
+    undefined,
+    ['Acceptance', 'Required'],
+  ],
   ['nothing', { label: '优先级', value: '' }, undefined, ['Priority', '']],
 ])('in English: %s', async (_, field, objectType, [label, value]) => {
   await setLocale('en');

@@ -1,5 +1,6 @@
 import type { CardField } from '@/contracts/cards';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
+import { dayAndTime, writtenDay } from '@/i18n/date-texts';
 import { isWrittenLocale, t, tOf, tText } from '@/i18n/locale';
 
 // The site writes its cards in Simplified Chinese. Of what it writes, some is its own and is translated; the rest are
@@ -71,7 +72,15 @@ function valueText({ label, value }: CardField, hasFilter: boolean): string {
   if (LIST_VALUE_LABELS.includes(label)) return listText(value);
   if (FIXED_VALUE_LABELS.includes(label)) return value && t(value);
   if (label === '筛选') return filterLine(value);
-  return label === '审批流程' ? inPieces(value, ' → ') : value;
+  return label === '审批流程' ? inPieces(value, ' → ') : timesText(value);
+}
+
+const WRITTEN_TIME = /(\d{4}-\d{2}-\d{2}) (\d{2}:\d{2})/g;
+
+/** A time or a span of times, which the site writes in numbers; other texts that hold one are people's. */
+function timesText(value: string): string {
+  const others = value.replace(WRITTEN_TIME, '').replace(/^ - (\d{2}:\d{2})?$/, '');
+  return others ? value : value.replace(WRITTEN_TIME, (_, day, time) => dayAndTime(writtenDay(day), time));
 }
 
 /** Numbers and times that stand in a row. */

@@ -47,7 +47,7 @@ export function MediaGenerationPanel({ media }: { media: MediaInFlight }) {
           ))}
         </View>
         <View style={[styles.badge, styles.caption, { maxWidth: width - PERCENT_ROOM }]}>
-          <Text variant="label" tone="accent" numberOfLines={2} style={styles.captionText}>
+          <Text variant="label" tone="accent" numberOfLines={3} style={styles.captionText}>
             {caption}
           </Text>
         </View>
