@@ -17,16 +17,16 @@ type Opinion = 'reject' | 'approve';
 
 /** What the person can do about an approval now. */
 export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto }) {
-  const { running, run, decide } = useDecide(approval);
+  const { running, decide, decideWith } = useDecide(approval);
   const sheet = useSheet<Opinion>();
   const actions = approvalActions(approval);
 
   const press = async (action: OfferedApprovalAction) => {
     if (action === 'reject' || (action === 'approve' && approval.requireApprovalComment)) return sheet.open(action);
-    if (action !== 'withdraw' || (await mayWithdraw())) await run(action);
+    if (action !== 'withdraw' || (await mayWithdraw())) await decide(action);
   };
-  const decideWith = async (action: Opinion, comment: string) => {
-    await decide(action, comment);
+  const submit = async (action: Opinion, comment: string) => {
+    await decideWith(action, comment);
     sheet.close();
     toast(approvalDone(action), 'success');
   };
@@ -41,7 +41,7 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
               variant={VARIANTS[action]}
               label={tOf('approval', APPROVAL_ACTION_LABELS[action])}
               loading={running === action}
-              disabled={running !== null}
+              disabled={running !== undefined}
               onPress={() => void press(action)}
             />
           ))}
@@ -55,7 +55,7 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
           required={sheet.subject === 'approve' || approval.requireRejectReason}
           visible={sheet.visible}
           onClose={sheet.close}
-          onSubmit={(comment) => decideWith(sheet.subject!, comment)}
+          onSubmit={(comment) => submit(sheet.subject!, comment)}
         />
       )}
     </>

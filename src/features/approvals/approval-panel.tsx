@@ -1,9 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { ApprovalInstanceDto } from '@/contracts/approvals';
-import { api } from '@/core/http/client';
+import type { ApprovalInstanceDto } from '@/contracts/approvals';
 import { isUnknown } from '@/core/http/failures';
-import { cardKeys } from '@/features/work/cache-keys';
 import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead } from '@/features/work/detail/detail-head';
 import { Timeline } from '@/features/work/detail/history';
@@ -11,22 +9,16 @@ import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { formatDateTime, formatSecond } from '@/features/work/meetings/meeting-times';
 import { openFileFromSheet } from '@/features/work/openers.data';
-import { retryUnlessMissing } from '@/features/work/refusals';
 import { t, tOf, tText } from '@/i18n/locale';
 import { HIT, Pill, space, Text } from '@/ui';
 import { ApprovalActions } from './approval-actions';
 import { approvalConversation, approvalStatusTag, approvalType } from './approval-rules';
 import { ApprovalSteps } from './approval-steps';
-import { approvalPath } from './approval-writes.data';
+import { approvalQuery } from './approval-writes.data';
 
 export function ApprovalPanel({ id }: { id: string }) {
-  const queryKey = cardKeys.approval(id);
-  const query = useQuery({
-    queryKey,
-    queryFn: async () => ApprovalInstanceDto.parse(await api.get(approvalPath(id))),
-    retry: retryUnlessMissing,
-  });
-  useObjectRefresh('approval', id, queryKey);
+  const query = useQuery(approvalQuery(id));
+  useObjectRefresh('approval', id, approvalQuery(id).queryKey);
   return (
     <PanelState
       query={query}

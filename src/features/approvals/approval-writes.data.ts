@@ -1,9 +1,9 @@
-import { useQueryClient } from '@tanstack/react-query';
-import type { ApprovalActionInput, ApprovalInstanceDto } from '@/contracts/approvals';
+import { queryOptions } from '@tanstack/react-query';
+import { type ApprovalActionInput, ApprovalInstanceDto } from '@/contracts/approvals';
 import { api, pathId } from '@/core/http/client';
-import { useOnePressOf } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
-import { refreshWork } from '@/features/work/refresh.data';
+import { cardKeys } from '@/features/work/cache-keys';
+import { useObjectWrites } from '@/features/work/object-writes.data';
+import { retryUnlessMissing } from '@/features/work/refusals';
 import { writeOnce } from '@/features/work/write-once';
 import { tOf } from '@/i18n/locale';
 import type { OfferedApprovalAction } from './approval-rules';
@@ -19,13 +19,19 @@ const DONE: Record<OfferedApprovalAction, string> = {
 
 export const approvalDone = (action: OfferedApprovalAction): string => tOf('approval', DONE[action]);
 
+export const approvalQuery = (id: string) =>
+  queryOptions({
+    queryKey: cardKeys.approval(id),
+    queryFn: async () => ApprovalInstanceDto.parse(await api.get(approvalPath(id))),
+    retry: retryUnlessMissing,
+  });
+
 /** Decides on an approval as it is shown now. */
 export function useDecide({ id, revision }: ApprovalInstanceDto) {
-  const client = useQueryClient();
-  const { running, press } = useOnePressOf<OfferedApprovalAction>();
-  const decide = (action: OfferedApprovalAction, comment?: string): Promise<unknown> => {
+  const { running, press, send } = useObjectWrites<OfferedApprovalAction>('approval', id, approvalQuery(id));
+  const write = (action: OfferedApprovalAction, comment?: string) => {
     const path = `${approvalPath(id)}/actions`;
-    const write = writeOnce(path, [action, comment], (actionId) => {
+    return writeOnce(path, [action, comment], (actionId) => {
       const input: ApprovalActionInput = {
         actionId,
         expectedRevision: revision,
@@ -34,10 +40,10 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
       };
       return api.post(path, input);
     });
-    // Also after a failure: somebody else may have decided meanwhile.
-    return write.finally(() => void refreshWork(client));
   };
-  const run = (action: OfferedApprovalAction) =>
-    press(action, () => writeAndTell(decide(action), { done: approvalDone(action) }));
-  return { running, run, decide };
+  return {
+    running,
+    decide: (action: OfferedApprovalAction) => press(action, () => write(action), approvalDone(action)),
+    decideWith: (action: OfferedApprovalAction, comment: string) => send(action, () => write(action, comment)),
+  };
 }

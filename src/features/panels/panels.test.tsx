@@ -1,14 +1,17 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ApprovalInstanceDto } from '@/contracts/approvals';
-import { task } from '@/contracts/tasks.fixture';
+import { task, taskRequest } from '@/contracts/tasks.fixture';
 import { type Call, fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderApp, renderAppHook } from '@/core/render-app.fixture';
+import { sessionKey } from '@/core/session/session';
 import { ApprovalPanel } from '@/features/approvals/approval-panel';
 import { TaskPanel } from '@/features/tasks/detail/task-panel';
+import { TaskRequestPanel } from '@/features/tasks/request/request-panel';
 import { taskKeys } from '@/features/tasks/tasks.data';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
+import { useToast } from '@/ui/toast';
 
 jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
 
@@ -108,6 +111,51 @@ test('where no reason is asked for, a refusal needs none', async () => {
   press('确认拒绝');
   await waitFor(() => expect(written).toBeTruthy());
   expect(written?.body).not.toHaveProperty('comment');
+});
+
+/** Answers with the record as the panel opens on it, and with its next copy only once that is released. */
+function slowRecord(before: object, after: object) {
+  let release = () => {};
+  const come = new Promise<void>((done) => {
+    release = done;
+  });
+  let reads = 0;
+  const route: Route = async () => {
+    if (reads++ === 0) return { body: before };
+    await come;
+    return { body: after };
+  };
+  return { route, release };
+}
+
+test.each([
+  {
+    ...{ object: 'task', path: '/tasks/t1', button: '验收通过', done: '已更新', panel: <TaskPanel id="t1" /> },
+    before: task({ status: 'pending_acceptance', allowedActions: ['accept_pass'] }),
+    after: task({ status: 'completed' }),
+  },
+  {
+    ...{ object: 'request', path: '/tasks/requests/r1', button: '接受', panel: <TaskRequestPanel id="r1" /> },
+    done: '已接受，任务已进入「我负责」',
+    before: taskRequest(),
+    after: taskRequest({ status: 'accepted' }),
+  },
+  {
+    ...{ object: 'approval', path: '/approvals/a1', button: '同意', done: '已同意', panel: <ApprovalPanel id="a1" /> },
+    before: approval(),
+    after: approval({ status: 'approved', allowedActions: [] }),
+  },
+])('what was done with a $object can’t be pressed again before its new record is there', async (one) => {
+  const { path, button, done, panel, before, after } = one;
+  queryClient.setQueryData(sessionKey, { employeeId: 'chen' });
+  const { route, release } = slowRecord(before, after);
+  fakeSite({ [`GET ${path}`]: route, [`POST ${path}/actions`]: { status: 204 } });
+  renderApp(panel);
+  fireEvent.press(await screen.findByRole('button', { name: button }));
+  await waitFor(() => expect(useToast.getState().message).toBe(done));
+  expect(screen.getByRole('button', { name: button })).toBeDisabled();
+  release();
+  await waitFor(() => expect(screen.queryByRole('button', { name: button })).toBeNull());
 });
 
 test('a long description survives a change of something else', async () => {

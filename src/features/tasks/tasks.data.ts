@@ -53,12 +53,14 @@ export const useTaskRequests = () =>
     structuralSharing: shareById,
   });
 
-export const useTaskRequest = (id: string) =>
-  useQuery({
+export const requestQuery = (id: string) =>
+  queryOptions({
     queryKey: taskKeys.request(id),
     queryFn: async () => TaskRequestDto.parse(await api.get(requestPath(id))),
     retry: retryUnlessMissing,
   });
+
+export const useTaskRequest = (id: string) => useQuery(requestQuery(id));
 
 /** How many requests wait for the person. */
 export function useWaitingCount(): number {

@@ -4,15 +4,12 @@ import { isMissing, isOvertaken, isUnanswered } from '@/core/http/failures';
 export const retryUnlessMissing = (failures: number, error: unknown): boolean => failures < 2 && !isMissing(error);
 
 /**
- * Passes a write on, and has what it touches fetched anew once it has gone through; also when it was overtaken, or when
- * nobody knows what became of it, as the next press would be refused then. `refresh` gets the error, if there was one.
+ * Passes a write on, and has what it touches fetched anew once it has gone through; also when the object is no longer
+ * what the person saw, or when nobody knows what became of the write, as the next press would be refused then.
  */
-export function refreshAfter<Answer>(write: Promise<Answer>, refresh: (error?: unknown) => unknown): Promise<Answer> {
-  write.then(
-    () => refresh(),
-    (error) => {
-      if (isOvertaken(error) || isUnanswered(error)) refresh(error);
-    },
-  );
+export function refreshAfter<Answer>(write: Promise<Answer>, refresh: () => unknown): Promise<Answer> {
+  write.then(refresh, (error) => {
+    if (isOvertaken(error) || isMissing(error) || isUnanswered(error)) refresh();
+  });
   return write;
 }

@@ -3,10 +3,11 @@ import { type ConfirmBatchInput, ConfirmBatchResult, type DraftDto } from '@/con
 import type { ChatMessageDto } from '@/contracts/messages';
 import { errorMessage, request } from '@/core/http/client';
 import { cardKeys } from '@/features/work/cache-keys';
+import { refreshAround } from '@/features/work/object-writes.data';
 import { isUnderWay, underWay, useUnderWay } from '@/features/work/under-way.data';
 import { t, tText } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { draftQuery, refreshAround } from '../cards.data';
+import { draftQuery } from '../cards.data';
 import { cancelDraft, decidedAnyway, markDraft, SENDING_MS } from '../decisions.data';
 import { isSettled } from '../draft-state';
 import { latestBatch, lotsOf, newestRun } from './batches';

@@ -165,6 +165,7 @@ function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: (
       label: t('开始会议'),
       icon: <ActionIcon name="play" />,
       loading: running === 'start',
+      disabled: running !== undefined,
       onPress: () => void start(),
     },
     enter: { label: t('进入会议'), icon: <ActionIcon name="call" />, onPress: () => setEntering(true) },
@@ -172,7 +173,8 @@ function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: (
     end: {
       label: t('结束会议'),
       icon: <ActionIcon name="stop" />,
-      loading: running === 'end',
+      loading: running === 'complete',
+      disabled: running !== undefined,
       onPress: () => void end(),
     },
   };

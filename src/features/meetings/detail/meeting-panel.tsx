@@ -107,7 +107,7 @@ function Invitation({ meeting }: { meeting: MeetingDto }) {
         placeholder={t('如无法参加，请填写反馈')}
         value={feedback}
         onChangeText={setFeedback}
-        editable={running === null}
+        editable={running === undefined}
         maxLength={1000}
         style={styles.feedback}
       />
@@ -115,7 +115,7 @@ function Invitation({ meeting }: { meeting: MeetingDto }) {
         <Button
           compact
           label={t('确认参加')}
-          disabled={running !== null}
+          disabled={running !== undefined}
           loading={running === 'accept'}
           onPress={() => void answer('accept')}
         />
@@ -123,7 +123,7 @@ function Invitation({ meeting }: { meeting: MeetingDto }) {
           compact
           variant="secondary"
           label={t('反馈')}
-          disabled={!feedback.trim() || running !== null}
+          disabled={!feedback.trim() || running !== undefined}
           loading={running === 'feedback'}
           onPress={() => void answer('feedback')}
         />

@@ -48,7 +48,7 @@ export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
             placeholder={t('如无法参加，请填写反馈')}
             value={feedback}
             onChangeText={setFeedback}
-            editable={running === null}
+            editable={running === undefined}
             maxLength={1000}
             style={styles.feedback}
           />
@@ -56,14 +56,14 @@ export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
             <Button
               variant="secondary"
               label={t('反馈')}
-              disabled={!feedback.trim() || running !== null}
+              disabled={!feedback.trim() || running !== undefined}
               loading={running === 'feedback'}
               onPress={() => void answer('feedback')}
               style={styles.fill}
             />
             <Button
               label={t('确认参加')}
-              disabled={running !== null}
+              disabled={running !== undefined}
               loading={running === 'accept'}
               onPress={() => void answer('accept')}
               style={styles.fill}

@@ -79,7 +79,8 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
             status === 'in_progress' && {
               label: t('结束会议'),
               icon: <Ionicons name="stop" size={18} color={color.textInverse} />,
-              loading: running === 'end',
+              loading: running === 'complete',
+              disabled: running !== undefined,
               onPress: () => void end(),
             },
         ]}

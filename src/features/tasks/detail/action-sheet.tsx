@@ -6,22 +6,22 @@ import type { OfferedAction } from '../task-rules';
 import { taskPath } from '../tasks.data';
 import { EditSheet } from './edit-sheet';
 import { ProgressSheet } from './progress-sheet';
-import type { Act, ActionForm } from './task-actions.data';
+import type { ActionForm } from './task-actions.data';
 
 export type ActionFormProps = {
   task: TaskDetailDto;
   visible: boolean;
   onClose: () => void;
-  /** Sends the action; the sheet closes once it has gone through. */
+  /** Sends the action, and fails with the site's word. */
   onSubmit: (form: ActionForm) => Promise<unknown>;
 };
 
-type ActionSheetProps = Omit<ActionFormProps, 'onSubmit'> & { offered: OfferedAction; act: Act };
+type ActionSheetProps = ActionFormProps & { offered: OfferedAction };
 
 /** Asks for what an action needs. */
-export function ActionSheet({ offered: { action, label, flow }, act, ...sheet }: ActionSheetProps) {
+export function ActionSheet({ offered: { action, label, flow }, onSubmit, ...sheet }: ActionSheetProps) {
   const submit = async (form: ActionForm) => {
-    await act(action, form);
+    await onSubmit(form);
     toast(flow === 'edit' ? t('已保存') : t('已更新'), 'success');
     sheet.onClose();
   };

@@ -1,40 +1,36 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { TaskActionInput, TaskDetailDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
+import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
+import { useObjectWrites } from '@/features/work/object-writes.data';
 import { invalidateWork } from '@/features/work/refresh.data';
-import { refreshAfter } from '@/features/work/refusals';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { type ActionInput, actionBody, type TaskAction } from '../task-rules';
-import { taskPath } from '../tasks.data';
+import { taskPath, taskQuery } from '../tasks.data';
 
 /** What a form adds to an action. */
 export type ActionForm = Omit<ActionInput, 'action' | 'actionId' | 'revision'> & Pick<TaskActionInput, 'patch'>;
 
-export type Act = (action: TaskAction, form?: ActionForm) => Promise<unknown>;
-
 /** Changes a task as its screen shows it now. */
-export function useAct(task: TaskDetailDto): Act {
-  const client = useQueryClient();
-  return async (action, { patch, ...form } = {}) => {
+export function useTaskWrites(task: TaskDetailDto) {
+  const { running, press, send } = useObjectWrites<TaskAction>('task', task.id, taskQuery(task.id));
+  const write = (action: TaskAction, { patch, ...form }: ActionForm = {}) => {
     const path = `${taskPath(task.id)}/actions`;
-    const write = writeOnce(path, [action, patch, form], (actionId) => {
+    return writeOnce(path, [action, patch, form], (actionId) => {
       const body = actionBody({ ...form, action, actionId, revision: task.revision });
       return api.post(path, { ...body, ...(patch && { patch }) });
     });
-    return refreshAfter(write, () => invalidateWork(client));
   };
-}
-
-/** For the buttons that ask for nothing more. */
-export function useDirectAction(act: Act) {
-  const { running, press } = useOnePressOf<TaskAction>();
-  const run = (action: TaskAction) => press(action, () => writeAndTell(act(action), { done: t('已更新') }));
-  return { running, run };
+  return {
+    running,
+    /** For the buttons that ask for nothing more. */
+    run: (action: TaskAction) => press(action, () => write(action), t('已更新')),
+    submit: (action: TaskAction, form: ActionForm) => send(action, () => write(action, form)),
+  };
 }
 
 /** Deletes a task that is over, once the person has confirmed it. */

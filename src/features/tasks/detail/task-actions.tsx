@@ -4,7 +4,7 @@ import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, useSheet } from '@/ui';
 import { isTerminal, type OfferedAction, orderedActions, type TaskAction } from '../task-rules';
 import { ActionSheet } from './action-sheet';
-import { useAct, useDeleteTask, useDirectAction } from './task-actions.data';
+import { useDeleteTask, useTaskWrites } from './task-actions.data';
 
 const VARIANTS: Partial<Record<TaskAction, ButtonProps['variant']>> = {
   submit_completion: 'primary',
@@ -14,8 +14,7 @@ const VARIANTS: Partial<Record<TaskAction, ButtonProps['variant']>> = {
 
 /** What can be done about a task. */
 export function TaskActions({ task }: { task: TaskDetailDto }) {
-  const act = useAct(task);
-  const { running, run } = useDirectAction(act);
+  const { running, run, submit } = useTaskWrites(task);
   const { deleting, remove } = useDeleteTask(task.id);
   const sheet = useSheet<OfferedAction>();
   const actions = orderedActions(task.allowedActions);
@@ -31,7 +30,7 @@ export function TaskActions({ task }: { task: TaskDetailDto }) {
               variant={VARIANTS[offered.action] ?? 'secondary'}
               label={t(offered.label)}
               loading={running === offered.action}
-              disabled={running !== null}
+              disabled={running !== undefined}
               onPress={() => (offered.flow === 'direct' ? void run(offered.action) : sheet.open(offered))}
             />
           ))}
@@ -45,7 +44,7 @@ export function TaskActions({ task }: { task: TaskDetailDto }) {
           key={sheet.key}
           task={task}
           offered={sheet.subject}
-          act={act}
+          onSubmit={(form) => submit(sheet.subject!.action, form)}
           visible={sheet.visible}
           onClose={sheet.close}
         />

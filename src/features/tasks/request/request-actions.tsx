@@ -1,17 +1,13 @@
-import { useQueryClient } from '@tanstack/react-query';
 import type { RequestActionInput, TaskRequestDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { useOnePressOf } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
 import { openTask } from '@/core/links/navigation';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
-import { invalidateWork } from '@/features/work/refresh.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { useObjectWrites } from '@/features/work/object-writes.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast, useSheet } from '@/ui';
-import { requestPath } from '../tasks.data';
+import { requestPath, requestQuery } from '../tasks.data';
 import { type RequestAction, requestActions, requestToast } from './request-rules';
 
 /** Keys for `t`; what asks for a reason has a text for its field. */
@@ -24,14 +20,18 @@ const BUTTONS: Record<RequestAction, { label: string; variant: ButtonProps['vari
 };
 
 function useAnswer({ id, revision: expectedRevision }: TaskRequestDto) {
-  const client = useQueryClient();
-  return (action: RequestAction, reason?: string): Promise<unknown> => {
+  const { running, press, send } = useObjectWrites<RequestAction>('task_request', id, requestQuery(id));
+  const write = (action: RequestAction, reason?: string) => {
     const path = `${requestPath(id)}/actions`;
-    const write = writeOnce(path, [action, reason], (actionId) => {
+    return writeOnce(path, [action, reason], (actionId) => {
       const input: RequestActionInput = { action, actionId, expectedRevision, ...(reason && { reason }) };
       return api.post(path, input);
     });
-    return refreshAfter(write, () => invalidateWork(client));
+  };
+  return {
+    running,
+    answer: (action: RequestAction) => press(action, () => write(action), t(requestToast(action))),
+    answerWith: (action: RequestAction, reason: string) => send(action, () => write(action, reason)),
   };
 }
 
@@ -44,16 +44,13 @@ type RequestActionsProps = {
 
 /** What the person can answer, and the way to what came of the request. */
 export function RequestActions({ request, me, onOpenTask = openTask }: RequestActionsProps) {
-  const answer = useAnswer(request);
-  const { running, press } = useOnePressOf<RequestAction>();
+  const { running, answer, answerWith } = useAnswer(request);
   const sheet = useSheet<RequestAction>();
   const { taskId } = request;
   const actions = requestActions(request, me);
 
-  const send = (action: RequestAction) =>
-    press(action, () => writeAndTell(answer(action), { done: t(requestToast(action)) }));
   const sendWithReason = async (action: RequestAction, reason: string) => {
-    await answer(action, reason);
+    await answerWith(action, reason);
     toast(t(requestToast(action)), 'success');
     sheet.close();
   };
@@ -70,8 +67,8 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
               variant={BUTTONS[action].variant}
               label={t(BUTTONS[action].label)}
               loading={running === action}
-              disabled={running !== null}
-              onPress={() => (BUTTONS[action].reason ? sheet.open(action) : void send(action))}
+              disabled={running !== undefined}
+              onPress={() => (BUTTONS[action].reason ? sheet.open(action) : void answer(action))}
             />
           ))}
           {taskId ? (

@@ -1,0 +1,85 @@
+import {
+  type FetchQueryOptions,
+  notifyManager,
+  type QueryClient,
+  type QueryKey,
+  useQueryClient,
+} from '@tanstack/react-query';
+import { isUnanswered } from '@/core/http/failures';
+import { writeAndTell } from '@/core/http/write';
+import { refreshWork } from './refresh.data';
+import { isUnderWay, underWay, useUnderWay } from './under-way.data';
+
+/** What `queryOptions` gives for one record. */
+type RecordQuery = { queryKey: QueryKey };
+
+/**
+ * Fetches all that a write may have changed, and waits for the records on which it was made: pressed before these are
+ * there, their buttons would ask for the same again. Without a line there is nothing to wait for, though it is tried
+ * again.
+ */
+export async function refreshAround(client: QueryClient, ...records: RecordQuery[]): Promise<void> {
+  void refreshWork(client);
+  for (const record of records) client.fetchQuery(record as FetchQueryOptions).catch(() => {});
+  const isComing = ({ queryKey }: RecordQuery) => {
+    const state = client.getQueryState(queryKey);
+    return state?.fetchStatus === 'fetching' && state.fetchFailureCount === 0;
+  };
+  await new Promise<void>((done) => {
+    // In line with what draws the records, so that no button comes back before them.
+    const look = notifyManager.batchCalls(() => {
+      if (records.some(isComing)) return;
+      unsubscribe();
+      done();
+    });
+    const unsubscribe = client.getQueryCache().subscribe(look);
+    look();
+  });
+}
+
+/**
+ * Writes to an object, which stays under way until the screens have its new record, and gives the site's word as soon as
+ * it comes; a refusal once the record is there that explains it, so that the next try can go out.
+ */
+async function writeTo<Answer>(
+  key: string,
+  action: string,
+  write: Promise<Answer>,
+  reread: () => Promise<unknown>,
+): Promise<Answer> {
+  const shown = write.then(reread, (error) => {
+    const fetched = reread();
+    // That may take long now, and the next try needn't wait for it.
+    return isUnanswered(error) ? undefined : fetched;
+  });
+  void underWay([key], action, () => shown);
+  return write.catch(async (error) => {
+    await shown;
+    throw error;
+  });
+}
+
+type Writes<Action> = {
+  /** What is being done with the object, from whichever screen. */
+  running: Action | undefined;
+  /** For a form, which tells by itself how it went. */
+  send: <Answer>(action: Action, write: () => Promise<Answer>) => Promise<Answer>;
+  /** For a button, of which one works at a time. */
+  press: (action: Action, write: () => Promise<unknown>, done?: string) => Promise<object | null>;
+};
+
+/** Writes to the object that a record is of; its cards in the chats know, too. */
+export function useObjectWrites<Action extends string>(
+  type: string | null,
+  id: string | null,
+  record: RecordQuery,
+): Writes<Action> {
+  const client = useQueryClient();
+  const key = `${type}:${id}`;
+  const running = useUnderWay(key) as Action | undefined;
+  const send: Writes<Action>['send'] = (action, write) =>
+    writeTo(key, action, write(), () => refreshAround(client, record));
+  const press: Writes<Action>['press'] = async (action, write, done) =>
+    isUnderWay(key) ? null : writeAndTell(send(action, write), { done });
+  return { running, send, press };
+}
