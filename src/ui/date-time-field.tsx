@@ -103,7 +103,7 @@ export function MomentChips(props: MomentChipsProps) {
     </Pressable>
   );
   return (
-    <View style={styles.chips}>
+    <View style={[styles.chips, compact && styles.wrapped]}>
       {value ? chip('date', pickerValue(value, false)) : chip(mode)}
       {value && mode === 'datetime' && chip('time', clock(value))}
       {asked && (
@@ -153,6 +153,7 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   field: { flex: 1 },
   chips: { flexDirection: 'row', gap: space.m },
+  wrapped: { flexWrap: 'wrap', justifyContent: 'flex-end', paddingVertical: space.xs },
   chip: {
     justifyContent: 'center',
     minHeight: HIT,
