@@ -89,4 +89,13 @@ test('a form that is half filled in goes only when one means it, and by itself o
     await button('创建').click();
     await expect(page.getByLabel(label)).toBeHidden();
   }
+
+  await page.goto('/chat/new-group');
+  const colleague = page.getByRole('checkbox', { name: /陈志远/ });
+  await colleague.click();
+  await button('取消').click();
+  await button('返回').click();
+  await expect(colleague).toBeChecked();
+  await button('创建群聊').click();
+  await expect(colleague).toBeHidden();
 });

@@ -3,13 +3,6 @@ import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { useCreateSpace } from './create-space.data';
 
-const mockOpened: string[] = [];
-
-jest.mock('@/core/links/navigation', () => ({
-  openProject: (id: string) => mockOpened.push(id),
-  useCloseScreen: () => () => 'left',
-}));
-
 const form = {
   name: '年度审计',
   description: '',
@@ -36,10 +29,8 @@ test('a space whose creation got no answer is not created again', async () => {
     'GET /projects/last-year': { body: detailOf('last-year', '2020-01-01T00:00:00Z') },
     'GET /projects/made': { body: detailOf('made', made) },
   });
-  const { result } = renderAppHook(() => useCreateSpace(() => {}));
-  await act(() => result.current.create(form));
-  expect(mockOpened).toEqual([]);
-  await act(() => result.current.create(form));
-  expect(mockOpened).toEqual(['made']);
+  const { result } = renderAppHook(() => useCreateSpace());
+  expect(await act(() => result.current(form))).toBeNull();
+  expect(await act(() => result.current(form))).toEqual({ kind: 'project', id: 'made' });
   expect(routesOf(calls).filter((route) => route === 'POST /projects')).toHaveLength(1);
 });

@@ -5,9 +5,7 @@ import { listOf } from '@/contracts/list-of';
 import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/spaces';
 import { api } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
-import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
-import { openProject, useCloseScreen } from '@/core/links/navigation';
 import { isDatedSince, siteNow } from '@/core/site/site-clock';
 import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
@@ -26,11 +24,9 @@ async function findCreated({ name }: ProjectFormInput, since: number): Promise<s
   return null;
 }
 
-/** Creates a space and leads to it. */
-export function useCreateSpace(onCreated: () => void) {
+/** Creates a space, and gives the way to it. */
+export function useCreateSpace() {
   const client = useQueryClient();
-  const closeScreen = useCloseScreen();
-  const { busy, press } = useOnePress();
   /** What went out without an answer. The site may have carried it out, and would take it for another space again. */
   const unanswered = useRef<{ sent: string; since: number } | null>(null);
 
@@ -48,16 +44,11 @@ export function useCreateSpace(onCreated: () => void) {
     }
   };
 
-  const create = (form: NewSpaceForm) =>
-    press(async () => {
-      const words = { done: t('协同空间已创建'), failed: t('创建失败') };
-      const made = await writeAndTell(createOnce(newProjectBody(form)), words);
-      if (!made) return;
-      void client.invalidateQueries({ queryKey: projectKeys.lists });
-      onCreated();
-      const left = closeScreen();
-      if (left === 'left') openProject(made.answer);
-      return left;
-    });
-  return { busy, create };
+  return async (form: NewSpaceForm) => {
+    const words = { done: t('协同空间已创建'), failed: t('创建失败') };
+    const made = await writeAndTell(createOnce(newProjectBody(form)), words);
+    if (!made) return null;
+    void client.invalidateQueries({ queryKey: projectKeys.lists });
+    return { kind: 'project' as const, id: made.answer };
+  };
 }

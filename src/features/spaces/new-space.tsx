@@ -3,58 +3,43 @@ import { useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
-import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useSession } from '@/core/session/session';
 import { PersonAvatar } from '@/features/people/avatars';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
-import { dayKey } from '@/features/work/days/calendar';
+import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { FormPage } from '@/features/work/form/form-page';
-import { PersonPickerSheet } from '@/features/work/form/person-picker-sheet';
+import { useFormValues } from '@/features/work/form/form-values.data';
+import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
 import { color, HIT, IconButton, Input, lengthState, overLimit, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
-import { Card, FieldLabel, SelectField, SwitchRow } from '@/ui/form';
+import { Card, FieldLabel, SwitchRow } from '@/ui/form';
 import { useCreateSpace } from './create-space.data';
 import { MemberPickSheet } from './members/member-pick-sheet';
+import type { NewSpaceForm } from './space-bodies';
 
 export const SPACE_NAME_MAX = 60;
 export const SPACE_DESCRIPTION_MAX = 2000;
 
+const EMPTY_SPACE: NewSpaceForm = {
+  name: '',
+  description: '',
+  plannedEndAt: '',
+  ownerId: null,
+  memberIds: [],
+  managerEnabled: true,
+};
+
 /** Begins a space, with people, a goal and, unless one says otherwise, a project manager AI. */
 export function NewSpace() {
-  const { data: session } = useSession();
-  const directory = useDirectoryMembers();
-  const [name, setName] = useState('');
-  const [description, setDescription] = useState('');
-  const [end, setEnd] = useState<Date | null>(null);
-  /** Null stands for oneself. */
-  const [ownerId, setOwnerId] = useState<string | null>(null);
-  const [memberIds, setMemberIds] = useState<readonly string[]>([]);
-  const [managerEnabled, setManagerEnabled] = useState(true);
-  const [picking, setPicking] = useState<'owner' | 'members' | null>(null);
-  const letLeave = useLeaveGuard(Boolean(name || description), { isNew: true });
-  const { busy, create } = useCreateSpace(letLeave);
-
-  const myId = session?.employeeId ?? null;
-  const myself = session?.name ?? t('我自己');
-  const owner = directory.data?.find(({ id }) => id === ownerId);
-  const members = memberIds.flatMap((id) => directory.data?.find((member) => member.id === id) ?? []);
-  const closePicker = () => setPicking(null);
-  const own = ({ id }: DirectoryMember) => {
-    setOwnerId(id === myId ? null : id);
-    if (id !== myId) setMemberIds(memberIds.filter((one) => one !== id));
-  };
+  const { values: form, change, hasChanges } = useFormValues(EMPTY_SPACE);
+  const { name, description } = form;
+  const create = useCreateSpace();
   const isTooLong = overLimit(name, SPACE_NAME_MAX) || overLimit(description, SPACE_DESCRIPTION_MAX);
-  const form = { name, description, plannedEndAt: end ? dayKey(end) : '', ownerId, memberIds, managerEnabled };
-
   return (
     <FormPage
-      submit={{
-        label: t('创建'),
-        disabled: name.trim() === '' || isTooLong,
-        loading: busy,
-        onPress: () => void create(form),
-      }}
+      hasChanges={hasChanges}
+      submit={{ label: t('创建'), disabled: name.trim() === '' || isTooLong, onPress: () => create(form) }}
     >
       <Card style={styles.card}>
         <Input
@@ -63,7 +48,7 @@ export function NewSpace() {
           label={t('空间名称')}
           placeholder={t('例如：新品发布、年度审计')}
           value={name}
-          onChangeText={setName}
+          onChangeText={(text) => change({ name: text })}
           {...lengthState(name, SPACE_NAME_MAX)}
         />
         <Input
@@ -71,83 +56,107 @@ export function NewSpace() {
           label={t('目标与范围')}
           placeholder={t('写下想达成什么、边界在哪；项目经理 AI 会据此和你确认细节并提出计划')}
           value={description}
-          onChangeText={setDescription}
+          onChangeText={(text) => change({ description: text })}
           {...lengthState(description, SPACE_DESCRIPTION_MAX)}
         />
       </Card>
       <Card style={styles.card}>
-        <SelectField
-          label={t('空间负责人')}
-          value={owner ? [owner.name, owner.departmentName].filter(Boolean).join(' · ') : myself}
-          onPress={() => setPicking('owner')}
-        />
+        <OwnerField {...form} onChange={change} />
         <DateTimeField
           mode="date"
           label={t('计划结束日期')}
           placeholder={t('选择日期')}
-          value={end}
-          onChange={setEnd}
-          onClear={() => setEnd(null)}
+          value={parseDayKey(form.plannedEndAt)}
+          onChange={(day) => change({ plannedEndAt: dayKey(day) })}
+          onClear={() => change({ plannedEndAt: '' })}
         />
       </Card>
       <Card>
-        <View style={styles.heading}>
-          <FieldLabel label={t('空间成员')} />
-          {members.length > 0 && (
-            <Text variant="label" tone="tertiary">
-              {t('已选 {n} 人', { n: members.length })}
-            </Text>
-          )}
-        </View>
-        {members.map((member) => (
-          <ChosenMember
-            key={member.id}
-            member={member}
-            onRemove={() => setMemberIds(memberIds.filter((id) => id !== member.id))}
-          />
-        ))}
-        <Pressable role="button" aria-label={t('添加成员')} onPress={() => setPicking('members')} style={styles.add}>
-          <Ionicons name="add" size={18} color={color.brand} />
-          <Text tone="brand">{t('添加成员')}</Text>
-        </Pressable>
-        <Text variant="label" tone="tertiary">
-          {t('你和负责人会自动加入；成员以后也能添加')}
-        </Text>
+        <MembersField {...form} onChange={change} />
       </Card>
       <Card>
         <SwitchRow
           label={t(PROJECT_MANAGER_NAME)}
           description={t('启用项目经理 AI：和负责人一起明确目标、拆解任务、派给成员或数字员工并跟进')}
-          value={managerEnabled}
-          onChange={setManagerEnabled}
+          value={form.managerEnabled}
+          onChange={(managerEnabled) => change({ managerEnabled })}
         />
       </Card>
-      <PersonPickerSheet
-        visible={picking === 'owner'}
-        onClose={closePicker}
-        title={t('空间负责人')}
-        people={directory.data && withMyself(pickableMembers(directory.data, undefined), myId, myself)}
-        query={directory}
-        selectedId={ownerId ?? myId}
-        onSelect={own}
-      />
-      <MemberPickSheet
-        visible={picking === 'members'}
-        onClose={closePicker}
-        hiddenIds={new Set(ownerId ? [ownerId] : [])}
-        initial={memberIds}
-        onDone={(ids) => {
-          setMemberIds(ids);
-          closePicker();
-        }}
-      />
     </FormPage>
+  );
+}
+
+type PeopleFieldProps = Pick<NewSpaceForm, 'ownerId' | 'memberIds'> & {
+  onChange: (people: Partial<Pick<NewSpaceForm, 'ownerId' | 'memberIds'>>) => void;
+};
+
+/** Whoever answers for the space is not among its other members. */
+function OwnerField({ ownerId, memberIds, onChange }: PeopleFieldProps) {
+  const { data: session } = useSession();
+  const directory = useDirectoryMembers();
+  const myId = session?.employeeId ?? null;
+  const myself = session?.name ?? t('我自己');
+  const owner = directory.data?.find(({ id }) => id === ownerId);
+  const choose = ({ id }: DirectoryMember) =>
+    onChange(id === myId ? { ownerId: null } : { ownerId: id, memberIds: memberIds.filter((one) => one !== id) });
+  return (
+    <PersonField
+      label={t('空间负责人')}
+      shown={owner ? [owner.name, owner.departmentName].filter(Boolean).join(' · ') : myself}
+      people={directory.data && withMyself(pickableMembers(directory.data, undefined), myId, myself)}
+      query={directory}
+      selectedId={ownerId ?? myId}
+      onSelect={choose}
+    />
   );
 }
 
 /** A directory may lack whoever looks at it. */
 const withMyself = (people: DirectoryMember[], myId: string | null, name: string): DirectoryMember[] =>
   !myId || people.some(({ id }) => id === myId) ? people : [{ id: myId, name, status: 'active' }, ...people];
+
+function MembersField({ ownerId, memberIds, onChange }: PeopleFieldProps) {
+  const directory = useDirectoryMembers();
+  const [isPicking, setIsPicking] = useState(false);
+  const close = () => setIsPicking(false);
+  const members = memberIds.flatMap((id) => directory.data?.find((member) => member.id === id) ?? []);
+  return (
+    <>
+      <View style={styles.heading}>
+        <FieldLabel label={t('空间成员')} />
+        {members.length > 0 && (
+          <Text variant="label" tone="tertiary">
+            {t('已选 {n} 人', { n: members.length })}
+          </Text>
+        )}
+      </View>
+      {members.map((member) => (
+        <ChosenMember
+          key={member.id}
+          member={member}
+          onRemove={() => onChange({ memberIds: memberIds.filter((id) => id !== member.id) })}
+        />
+      ))}
+      <Pressable role="button" aria-label={t('添加成员')} onPress={() => setIsPicking(true)} style={styles.add}>
+        <Ionicons name="add" size={18} color={color.brand} />
+        <Text tone="brand">{t('添加成员')}</Text>
+      </Pressable>
+      <Text variant="label" tone="tertiary">
+        {t('你和负责人会自动加入；成员以后也能添加')}
+      </Text>
+      <MemberPickSheet
+        visible={isPicking}
+        onClose={close}
+        hiddenIds={new Set(ownerId ? [ownerId] : [])}
+        initial={memberIds}
+        onDone={(ids) => {
+          onChange({ memberIds: ids });
+          close();
+        }}
+      />
+    </>
+  );
+}
 
 function ChosenMember({ member, onRemove }: { member: DirectoryMember; onRemove: () => void }) {
   const { id, name, departmentName, positionName } = member;

@@ -12,6 +12,6 @@ export { Panel } from './panel';
 export { ProgressBar } from './progress-bar';
 export { rowFrames } from './row-frames';
 export { Segmented } from './segmented';
-export { SelectField } from './select-field';
+export { SelectField, type SelectFieldProps } from './select-field';
 export { SwitchRow } from './switch-row';
 export { TabsBar } from './tabs-bar';

@@ -7,9 +7,6 @@ import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { useCreateMeeting } from './new-meeting.data';
 import type { NewMeetingValues } from './new-meeting-rules';
 
-const mockOpened: unknown[] = [];
-jest.mock('@/core/links/navigation', () => ({ useReplaceWith: () => (screen: unknown) => mockOpened.push(screen) }));
-
 const values: NewMeetingValues = {
   title: '周会',
   agenda: '',
@@ -53,11 +50,10 @@ test.each<[string, Partial<NewMeetingValues>, string[], string]>([
   ],
 ])('after a lost answer, %s', async (_, change, writes, opened) => {
   const calls = siteThatMade();
-  const { result } = renderAppHook(() => useCreateMeeting(() => {}));
-  await act(() => result.current.create(values));
-  await act(() => result.current.create({ ...values, ...change }));
+  const { result } = renderAppHook(() => useCreateMeeting());
+  expect(await act(() => result.current(values))).toBeNull();
+  expect(await act(() => result.current({ ...values, ...change }))).toEqual({ kind: 'meeting', id: opened });
   expect(routesOf(calls.slice(1)).filter((route) => !route.startsWith('GET'))).toEqual(writes);
-  expect(mockOpened.at(-1)).toEqual({ kind: 'meeting', id: opened });
   const names = calls.filter(({ route }) => route === 'POST /meetings').map(({ body }) => Object(body).actionId);
   if (!Object.keys(change).length) expect(names[0]).toBe(names[1]);
 });

@@ -4,9 +4,7 @@ import { z } from 'zod';
 import { detail } from '@/contracts/detail';
 import { api } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
-import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
-import { useReplaceWith } from '@/core/links/navigation';
 import { siteNow } from '@/core/site/site-clock';
 import { newMeetingActionId } from '@/features/work/action-id';
 import { invalidateMeetings } from '@/features/work/meetings/meetings.data';
@@ -49,23 +47,18 @@ function useCreateOnce(): (body: NewMeetingBody) => Promise<Created> {
   };
 }
 
-/** Makes the meeting and opens it. */
-export function useCreateMeeting(onCreated: () => void) {
+/** Makes the meeting, and gives the way to it. */
+export function useCreateMeeting() {
   const client = useQueryClient();
-  const replaceWith = useReplaceWith();
   const createOnce = useCreateOnce();
-  const { busy, press } = useOnePress();
-  const create = (values: NewMeetingValues) =>
-    press(async () => {
-      const made = await writeAndTell(
-        refreshAfter(createOnce(newMeetingBody(values)), () => invalidateMeetings(client)),
-        { failed: t('创建失败') },
-      );
-      if (!made) return;
-      const { id, created } = made.answer;
-      toast(t(...createdMessage(created, values)), 'success');
-      onCreated();
-      return replaceWith({ kind: 'meeting', id });
-    });
-  return { busy, create };
+  return async (values: NewMeetingValues) => {
+    const made = await writeAndTell(
+      refreshAfter(createOnce(newMeetingBody(values)), () => invalidateMeetings(client)),
+      { failed: t('创建失败') },
+    );
+    if (!made) return null;
+    const { id, created } = made.answer;
+    toast(t(...createdMessage(created, values)), 'success');
+    return { kind: 'meeting' as const, id };
+  };
 }

@@ -12,7 +12,7 @@ jest.mock('expo-router', () => ({ useNavigation: () => ({ isFocused: () => false
 
 test('an entry whose creation got no answer is named as before in the next try, unless it was changed', async () => {
   const calls = fakeSite({ 'POST /schedules': 'offline' });
-  const { result } = renderAppHook(() => useSaveSchedule(() => {}));
+  const { result } = renderAppHook(() => useSaveSchedule());
   const fields = fieldsOf(scheduleItem());
   for (const title of ['写周报', '写周报', '写月报'])
     await act(() => result.current.create({ ...fields, title }, EMPTY_RECURRENCE));

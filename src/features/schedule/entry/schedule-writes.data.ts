@@ -3,9 +3,7 @@ import { z } from 'zod';
 import { detail } from '@/contracts/detail';
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { api, pathId } from '@/core/http/client';
-import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
-import { useCloseScreen } from '@/core/links/navigation';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
@@ -55,26 +53,18 @@ const refreshing = (client: QueryClient, write: Promise<string>) => refreshAfter
 export const removeItem = (client: QueryClient, item: ScheduleDto, scope: RecurrenceScope): Promise<string> =>
   refreshing(client, remove(item, scope));
 
-/** Saves what a form holds, tells how it went, and closes the form once it is done. */
-export function useSaveSchedule(onSaved: () => void) {
+/** Saves what a form holds, and tells how it went. */
+export function useSaveSchedule() {
   const client = useQueryClient();
-  const closeScreen = useCloseScreen();
-  const { busy, press } = useOnePress();
-  const save = (write: () => Promise<string>, failed: string) =>
-    press(async () => {
-      const saved = await writeAndTell(refreshing(client, write()), { failed });
-      if (!saved) return;
-      toast(saved.answer, 'success');
-      onSaved();
-      return closeScreen();
-    });
+  const save = async (write: Promise<string>, failed: string) => {
+    const saved = await writeAndTell(refreshing(client, write), { failed });
+    if (saved) toast(saved.answer, 'success');
+    return saved && ('done' as const);
+  };
   return {
-    busy,
-    create: (fields: ScheduleFields, repetition: RecurrenceDraft) => {
-      const item = newItemBody(fields, repetition);
-      return save(() => create(item), t('创建失败'));
-    },
+    create: (fields: ScheduleFields, repetition: RecurrenceDraft) =>
+      save(create(newItemBody(fields, repetition)), t('创建失败')),
     change: (item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) =>
-      save(() => change(client, item, fields, scope), t('保存失败')),
+      save(change(client, item, fields, scope), t('保存失败')),
   };
 }

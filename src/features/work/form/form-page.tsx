@@ -1,29 +1,65 @@
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { useOnePress } from '@/core/http/use-one-press';
+import { useLeaveGuard } from '@/core/links/leave-guard';
+import { useCloseScreen, useReplaceWith } from '@/core/links/navigation';
+import type { ScreenTarget } from '@/core/links/screens';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { ActionBar, Button, type ButtonProps, space } from '@/ui';
+import { ActionBar, Button, space } from '@/ui';
+
+/** What became of a form: the screen that it leads to, or the one below it; null when it failed, and stays. */
+export type FormOutcome = ScreenTarget | 'done' | null;
 
 export type FormPageProps = {
+  /** Something was entered that would go with the screen: it asks first. */
+  hasChanges: boolean;
+  /** Whether the form changes something that there is already. */
+  isEdit?: boolean;
   /** The button that sends the form. */
-  submit: Pick<ButtonProps, 'label' | 'disabled' | 'loading' | 'onPress'>;
+  submit: { label: string; disabled?: boolean; onPress: () => Promise<FormOutcome> };
+  /** False for contents that scroll by themselves. */
+  scroll?: boolean;
   children: ReactNode;
 };
 
 /** A form that is a screen of its own: what it is for, and the way back, stay in reach. */
-export function FormPage({ submit, children }: FormPageProps) {
+export function FormPage({ hasChanges, isEdit = false, submit, scroll = true, children }: FormPageProps) {
+  const { busy, send } = useSend(submit.onPress, useLeaveGuard(hasChanges, { isNew: !isEdit }));
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.page}>
-      <ScrollView style={styles.page} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
-        {children}
-      </ScrollView>
+      {/* What is entered while the rest is on its way would go with the form. */}
+      <View pointerEvents={busy ? 'none' : 'auto'} style={styles.page}>
+        {scroll ? (
+          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
+            {children}
+          </ScrollView>
+        ) : (
+          children
+        )}
+      </View>
       <ActionBar>
         <Button variant="secondary" label={t('取消')} onPress={() => router.back()} />
-        <Button {...submit} />
+        <Button label={submit.label} disabled={submit.disabled} loading={busy} onPress={() => void send()} />
       </ActionBar>
     </KeyboardAvoidingView>
   );
+}
+
+function useSend(submit: FormPageProps['submit']['onPress'], letLeave: () => void) {
+  const { busy, press } = useOnePress();
+  const closeScreen = useCloseScreen();
+  const replaceWith = useReplaceWith();
+  const send = () =>
+    press(async () => {
+      Keyboard.dismiss();
+      const outcome = await submit();
+      if (outcome === null) return;
+      letLeave();
+      return outcome === 'done' ? closeScreen() : replaceWith(outcome);
+    });
+  return { busy, send };
 }
 
 const styles = StyleSheet.create({

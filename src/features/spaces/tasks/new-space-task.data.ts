@@ -1,0 +1,71 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { api } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
+import { useSession } from '@/core/session/session';
+import {
+  invalidateProject,
+  projectPath,
+  useProjectMembers,
+  useProjectStages,
+  useProjectWorkers,
+} from '@/features/space-kit/spaces.data';
+import { defaultDeadline } from '@/features/tasks/task-rules';
+import { useFormValues } from '@/features/work/form/form-values.data';
+import { refreshAfter } from '@/features/work/refusals';
+import { writeOnce } from '@/features/work/write-once';
+import { t } from '@/i18n/locale';
+import { type SpaceTaskForm, spaceTaskBody } from '../space-bodies';
+
+type Entered = Omit<SpaceTaskForm, 'actionId' | 'assigneeId' | 'stageId'> & {
+  /** Left out as long as nobody has chosen. */
+  assigneeId?: string;
+  stageId?: string | null;
+};
+
+const emptyTask = (): Entered => ({
+  title: '',
+  description: '',
+  criteria: '',
+  priority: 'medium',
+  executorId: null,
+  plannedEndAt: defaultDeadline(),
+  requiresAcceptance: false,
+});
+
+export type SpaceTaskDraft = ReturnType<typeof useSpaceTask>;
+
+/** A task in the making, with what there is to choose from: oneself and the stage under way, unless one says otherwise. */
+export function useSpaceTask(projectId: string) {
+  const { data: session } = useSession();
+  const members = useProjectMembers(projectId);
+  const { data: workers = [] } = useProjectWorkers(projectId);
+  const stages = (useProjectStages(projectId).data ?? []).filter(({ status }) => status !== 'done');
+  const { values, change, hasChanges } = useFormValues(emptyTask);
+
+  const find = (employeeId?: string) => members.data?.find((one) => one.employeeId === employeeId);
+  const assignee = find(values.assigneeId) ?? find(session?.employeeId) ?? members.data?.[0];
+  const executor = workers.find(({ id }) => id === values.executorId);
+  const underWay = stages.find(({ status }) => status === 'active');
+  const stage = values.stageId === undefined ? underWay : stages.find(({ id }) => id === values.stageId);
+  const task = {
+    ...values,
+    assigneeId: assignee?.employeeId ?? '',
+    executorId: executor?.id ?? null,
+    stageId: stage?.id ?? null,
+  };
+  return { task, change, hasChanges, members, workers, executor, stages };
+}
+
+export function useCreateSpaceTask(projectId: string) {
+  const client = useQueryClient();
+  return async (task: Omit<SpaceTaskForm, 'actionId'>) => {
+    const path = `${projectPath(projectId)}/tasks`;
+    const write = writeOnce(path, task, (actionId) => api.post(path, spaceTaskBody({ ...task, actionId })));
+    const done = task.executorId ? t('任务已创建，数字员工已开始执行') : t('任务已创建');
+    const made = await writeAndTell(
+      refreshAfter(write, () => invalidateProject(client, projectId)),
+      { done, failed: t('创建失败') },
+    );
+    return made && ('done' as const);
+  };
+}

@@ -1,0 +1,32 @@
+import { useState } from 'react';
+import { SelectField, type SelectFieldProps } from '@/ui/form';
+import { PersonPickerSheet, type PersonPickerSheetProps } from './person-picker-sheet';
+
+export type PersonFieldProps = Pick<PersonPickerSheetProps, 'people' | 'query' | 'selectedId' | 'onSelect'> &
+  Omit<SelectFieldProps, 'value' | 'onPress'> & {
+    /** How the person is called here, if not by their name. */
+    shown?: string | null;
+  };
+
+/** A field that holds one person, chosen from a sheet. */
+export function PersonField({ people, query, selectedId, onSelect, shown, ...field }: PersonFieldProps) {
+  const [isOpen, setIsOpen] = useState(false);
+  return (
+    <>
+      <SelectField
+        {...field}
+        value={shown ?? people?.find(({ id }) => id === selectedId)?.name}
+        onPress={() => setIsOpen(true)}
+      />
+      <PersonPickerSheet
+        visible={isOpen}
+        onClose={() => setIsOpen(false)}
+        title={field.label}
+        people={people}
+        query={query}
+        selectedId={selectedId}
+        onSelect={onSelect}
+      />
+    </>
+  );
+}
