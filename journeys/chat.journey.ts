@@ -133,6 +133,24 @@ test.describe('in a conversation of years', () => {
     await expect(latest).toBeHidden();
   });
 
+  test('the way to the new messages ends at the newest one, however low they are', async ({
+    openAs,
+    site,
+    personNamed,
+  }) => {
+    const page = await openAs('lin', `/chat/${talk.id}`);
+    await expect(message(page, 1000)).toBeInViewport();
+    await page.mouse.move(195, 400);
+    await page.mouse.wheel(0, -700);
+    await expect(message(page, 1000)).not.toBeInViewport();
+    const senderId = personNamed('chen').id;
+    for (const text of ['好', '好的', '好了']) {
+      site.talks.append(talk, { senderType: 'user', senderId, content: { text } });
+    }
+    await page.getByRole('button', { name: '3 条新消息' }).click();
+    await expect(page.getByText('好了', { exact: true }).locator('visible=true')).toBeInViewport({ ratio: 1 });
+  });
+
   test('a keyboard that comes up covers nothing of what one reads', async ({ openAs }) => {
     const page = await openAs('lin', `/chat/${talk.id}`);
     await expect(message(page, 1000)).toBeInViewport();

@@ -29,7 +29,13 @@ test('work is watched, folds away when it is done, and shows its sources', async
   await expect(shown(page, '团队版便宜约 15%')).toBeInViewport();
   await expect(shown(page, '联网搜索 3 条结果')).not.toBeVisible();
 
-  await button(page, '数据分析专家 · 已完成 · 6 个步骤').click();
+  const head = button(page, '数据分析专家 · 已完成 · 6 个步骤');
+  const place = async () => (await head.boundingBox())?.y;
+  const before = await place();
+  await head.click();
+  await expect(shown(page, '联网搜索 3 条结果')).toBeVisible();
+  await page.waitForTimeout(1000);
+  expect(await place()).toBe(before);
   await button(page, '企业知识（2）').click();
   await button(page, '第三季度经营分析').click();
   await expect(shown(page, '官网改版在八月上线')).toBeVisible();

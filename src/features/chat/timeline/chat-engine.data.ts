@@ -3,7 +3,7 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
 import type { Outbox } from '@/features/conversations/sending/outbox.data';
-import { applyPatch, highestSeq, isSurelyMine } from '@/features/messages/message-model';
+import { applyPatch, firstUnreadSeqOf, highestSeq, isSurelyMine } from '@/features/messages/message-model';
 import { pendingKey } from '@/features/work/pending/pending.data';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
@@ -50,8 +50,10 @@ export class ChatEngine {
   private beganEmpty = false;
   private isReaching = false;
   private hasOpened = false;
-  /** Where reading had ended when the conversation was opened. */
+  /** Where reading had ended when the reader came. */
   private readSeq: number | null;
+  /** What the reader had seen when they went away; null once they are back and nothing is missing. */
+  private leftAt: number | null;
 
   constructor(
     readonly conversationId: string,
@@ -70,6 +72,7 @@ export class ChatEngine {
     this.moves = new WindowMoves({ ...parts, news });
     this.actions = this.makeActions(new Replies({ ...parts, news }));
     this.readSeq = reader.lastReadSeq ?? null;
+    this.leftAt = reader.watches ? null : 0;
     this.state = this.view(null);
   }
 
@@ -91,13 +94,37 @@ export class ChatEngine {
   readonly subscribe = (listener: () => void): (() => void) => this.changes.add(listener);
 
   setReader(reader: Reader) {
-    // Who comes back to the screen sees what could not be marked before.
-    if (reader.watches && !this.reader.watches) this.marker.retry();
+    const { watches } = this.reader;
     this.reader = reader;
+    if (watches && !reader.watches) this.leave();
+    if (!watches && reader.watches) this.comeBack();
     const isLate = this.readSeq === null && Boolean(reader.lastReadSeq) && this.hasOpened;
     this.readSeq ??= reader.lastReadSeq ?? null;
     if (isLate) void this.reachUnread();
     this.update();
+  }
+
+  private leave() {
+    const { now } = this.store;
+    if (!isDetached(now)) this.leftAt ??= this.hasOpened ? highestSeq(now.messages) : 0;
+  }
+
+  private comeBack() {
+    // Now they see what could not be marked before.
+    this.marker.retry();
+    if (this.leftAt === null) return;
+    this.leftAt = Math.max(this.leftAt, this.reader.lastReadSeq ?? 0);
+    this.noteNews();
+    // A phone in a pocket hears nothing, and may not know that yet.
+    void this.news.catchUp();
+  }
+
+  /** Whoever was away finds where the new messages begin. */
+  private noteNews() {
+    const { messages } = this.store.now;
+    if (this.leftAt === null || firstUnreadSeqOf(messages, this.leftAt, this.reader.myId) === null) return;
+    this.readSeq = this.leftAt;
+    this.news.newestAtArrival = highestSeq(messages);
   }
 
   onEvent(event: ServerEvent) {
@@ -146,13 +173,25 @@ export class ChatEngine {
     const { conversationId, messageId, patch } = event;
     if (conversationId !== this.conversationId) return this.streams.ignore(messageId);
     this.pages.noteUpdate(event);
+    const heard = this.heardBeforeEnd(event);
+    const content = heard === null ? patch.content : { ...patch.content, text: heard };
     this.store.change((now) => {
-      const messages = applyPatch(now.messages, messageId, patch);
+      const messages = applyPatch(now.messages, messageId, { ...patch, content });
       return messages === now.messages ? now : { ...now, messages };
     });
     this.streams.follow(event);
+    // Only the site knows whether that was all.
+    if (heard !== null) void this.news.catchUpAnew();
     const draftId = patch.content?.draftId;
     if (typeof draftId === 'string') this.refreshDraft(draftId);
+  }
+
+  /** What a reply had said, should it end without a word of that, as one does that is stopped. */
+  private heardBeforeEnd({ messageId, patch }: Happening<'conversation.message.updated'>): string | null {
+    const message = this.store.now.messages.find(({ id }) => id === messageId);
+    const isEnd = patch.generation !== undefined && patch.generation.status !== 'streaming';
+    if (!message || !isEnd || patch.content?.text !== undefined) return null;
+    return this.streams.textOf(messageId, message.content.text ?? '');
   }
 
   private refreshDraft(draftId: string) {
@@ -175,6 +214,8 @@ export class ChatEngine {
 
   private async finishOpening() {
     this.marker.retry();
+    this.noteNews();
+    if (this.reader.watches) this.leftAt = null;
     if (this.hasOpened) return;
     await this.reachUnread();
     this.hasOpened = true;

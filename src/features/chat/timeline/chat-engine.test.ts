@@ -349,6 +349,20 @@ describe('a streamed reply', () => {
     expect(engine.state.messages[0]).toBe(first);
   });
 
+  test.each(['stopped', 'failed'] as const)('that has %s keeps what it had said', async (status) => {
+    const { client, engine, site, talk, reply, hear } = await written('');
+    hear([1, 'The first '], [2, 'half']);
+    await settle(60);
+    site.talks.write(talk, reply.id, 'The first half of');
+    const release = client.holdNextAnswer();
+    site.talks.patch(talk, reply.id, { generation: { status, runId: null } });
+    await settle();
+    expect(textsOf(engine)).toEqual(['m1', 'The first half']);
+    release();
+    await settle();
+    expect(textsOf(engine)).toEqual(['m1', 'The first half of']);
+  });
+
   test('goes on piece by piece after some were lost', async () => {
     const { engine, site, talk, reply, hear } = await written('');
     hear([1, 'The meeting ']);
@@ -434,6 +448,39 @@ describe('reading', () => {
     site.say(talk, 'm1003');
     await settle();
     expect(reads(client)).toBe(before);
+  });
+
+  test.each([
+    { where: 'in front of another screen', hears: true },
+    { where: 'with the phone in the pocket', hears: false },
+  ])('whoever comes back after a time $where finds where the new messages begin', async ({ hears }) => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const talk = site.talkOf(3);
+    const reader = { myId: client.me.id, windows: true, lastReadSeq: 3, watches: true };
+    const engine = client.engineOf(talk, reader);
+    engine.open();
+    await settle();
+    site.say(talk, 'm4');
+    await settle();
+    expect(engine.state.firstUnreadSeq).toBeNull();
+
+    engine.setReader({ ...reader, watches: false });
+    client.isOnline = hears;
+    site.say(talk, 'm5');
+    site.say(talk, 'm6');
+    await settle();
+    client.isOnline = true;
+    engine.setReader(reader);
+    await settle();
+    expect(engine.state).toMatchObject({ firstUnreadSeq: 5, unreadCount: 2 });
+    // What comes now comes before their eyes.
+    site.say(talk, 'm7');
+    await settle();
+    engine.setReader({ ...reader, watches: false, lastReadSeq: 7 });
+    engine.setReader({ ...reader, lastReadSeq: 7 });
+    await settle();
+    expect(engine.state.firstUnreadSeq).toBe(5);
   });
 
   test('does not ask again and again what the site refuses', async () => {

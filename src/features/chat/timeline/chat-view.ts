@@ -11,21 +11,21 @@ type Parts = {
   /** Messages on their way to the site. */
   sending: ChatMessageDto[];
   myId: string | null;
-  /** Where reading had ended when the conversation was opened. */
+  /** Where reading had ended when the reader came. */
   readSeq: number | null;
-  news: { newestAtFirst: number | null; failure: Error | null };
+  news: { newestAtArrival: number | null; failure: Error | null };
   isOpening: boolean;
 };
 
 /** What a screen shows of all this; the very last view when nothing changed. */
 export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessagesState {
   const { timeline, moves, streams, sending, myId, readSeq, news, isOpening } = parts;
-  const { newestAtFirst, failure } = news;
+  const { newestAtArrival, failure } = news;
   const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
   const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
   const unreadSeq = firstUnreadSeqOf(messages, readSeq ?? 0, myId);
   // What comes while the reader watches is no news to anybody.
-  const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (newestAtFirst ?? unreadSeq) ? unreadSeq : null;
+  const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (newestAtArrival ?? unreadSeq) ? unreadSeq : null;
   const view: ChatMessagesState = {
     messages,
     loading: (isOpening || !timeline.complete) && !failure,

@@ -34,8 +34,8 @@ type Answer = { asked: MessageTimeline } & (
 export class News {
   /** Why the last catch-up failed. */
   failure: Error | null = null;
-  /** The site's newest message when it answered first. */
-  newestAtFirst: number | null = null;
+  /** The site's newest message when the reader came; what is newer came before their eyes. */
+  newestAtArrival: number | null = null;
   private running: Promise<boolean> | null = null;
   /** Events were missed: finished messages may have changed, too. */
   private isBehind = true;
@@ -100,7 +100,7 @@ export class News {
 
   private takeIn(answer: Answer): boolean {
     const { store } = this.around;
-    this.newestAtFirst ??= 'newest' in answer ? highestSeq(answer.newest.messages) : answer.confirmed;
+    this.newestAtArrival ??= 'newest' in answer ? highestSeq(answer.newest.messages) : answer.confirmed;
     const fits = isSameWindow(store.now, answer.asked);
     if (fits) store.change((now) => withAnswer(now, answer));
     return fits;
