@@ -7,6 +7,7 @@ import { useParkedLinks } from '@/core/links/parked-links';
 import { usePushRegistration } from '@/core/push/registration';
 import { useNotificationRouting } from '@/core/push/routing';
 import { ensureChannel } from '@/core/push/subscription';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient, retryFailedReads } from '@/core/query/query-client';
 import { sessionQuery, signOut } from '@/core/session/session';
 import { noteSuspended } from '@/core/site/descriptor';
@@ -32,7 +33,7 @@ export function Gates() {
   useForegroundSocket(signedIn && !suspended);
   usePushRegistration({ enabled: signedIn && privacy && !suspended, mayAsk: aiServices });
   useNotificationRouting();
-  useSocketReconnect(retryFailedReads);
+  useSocketReconnect(() => void retryFailedReads());
   useParkedLinks(signedIn && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);
@@ -141,7 +142,7 @@ function useLanguageChange() {
     if (spoken.current === locale) return;
     spoken.current = locale;
     void ensureChannel();
-    void queryClient.invalidateQueries();
+    void fetchAnew(queryClient, {});
   }, [locale]);
 }
 

@@ -1,15 +1,49 @@
-import type { InvalidateQueryFilters, QueryClient } from '@tanstack/react-query';
+import { notifyManager, type Query, type QueryClient, type QueryFilters } from '@tanstack/react-query';
+
+/** So many reads in a row give way to a newer one: of a busy thing, something new is told all the time. */
+const MOST_GIVEN_UP = 3;
+const givenUp = new WeakMap<Query, number>();
 
 /**
- * Fetches what has changed. Invalidating alone leaves a first fetch that is under way as it is, whose answer may be
- * from before the change: then it is asked for once more.
+ * Fetches what has changed, and settles when it is there. What nobody shows is only noted, for whoever shows it next.
+ * No answer from before the change stands as the last one: a read that is under way gives way to a new one or, where
+ * there is nothing to show yet, is followed by it.
  */
-export async function fetchAnew(client: QueryClient, filters: InvalidateQueryFilters): Promise<void> {
-  const firstFetches = client
-    .getQueryCache()
-    .findAll({ ...filters, type: 'active', fetchStatus: 'fetching' })
-    .filter(({ state }) => state.data === undefined);
-  await client.invalidateQueries(filters);
-  if (!firstFetches.length) return;
-  await client.refetchQueries({ type: 'active', predicate: (query) => firstFetches.includes(query) });
+export async function fetchAnew(client: QueryClient, filters: QueryFilters): Promise<void> {
+  const changed = client.getQueryCache().findAll(filters);
+  const underWay = new Map(changed.map((query) => [query, query.promise]));
+  markOutdated(client, filters);
+  // All who hear of one change do so in the same step, and share the read that begins after it.
+  await null;
+  const readAgain = (query: Query) => {
+    const earlier = underWay.get(query);
+    if (!earlier || earlier !== query.promise) return readNow(query);
+    if (givesWay(query)) return readInstead(query);
+    const follow = () => fetchAnew(client, { queryKey: query.queryKey, exact: true });
+    return earlier.then(follow, follow);
+  };
+  await Promise.all(notifyManager.batch(() => changed.map(readAgain)));
+}
+
+/** Has it fetched by whoever shows it next. */
+export const markOutdated = (client: QueryClient, filters: QueryFilters): void =>
+  void client.invalidateQueries({ ...filters, refetchType: 'none' });
+
+function givesWay(query: Query): boolean {
+  const { data, fetchFailureCount } = query.state;
+  const hasTime = data !== undefined || fetchFailureCount > 0;
+  return hasTime && query.isActive() && (givenUp.get(query) ?? 0) < MOST_GIVEN_UP;
+}
+
+function readInstead(query: Query): Promise<void> {
+  givenUp.set(query, (givenUp.get(query) ?? 0) + 1);
+  void query.cancel({ silent: true });
+  return readNow(query);
+}
+
+async function readNow(query: Query): Promise<void> {
+  if (!query.isActive() || query.isStatic()) return;
+  // Whoever shows it tells of a failure.
+  await query.fetch().catch(() => {});
+  givenUp.delete(query);
 }

@@ -27,7 +27,7 @@ test('what lacked a line is read again once there is one, and what was refused i
     new QueryObserver(queryClient, { queryKey: ['read', index], queryFn, retry: false }).subscribe(() => {}),
   );
   while (queryClient.isFetching()) await new Promise((done) => setTimeout(done));
-  retryFailedReads();
+  await retryFailedReads();
   expect(reads.map(({ mock }) => mock.calls.length)).toEqual([2, 1]);
   for (const stop of stops) stop();
 });

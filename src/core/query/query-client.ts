@@ -1,5 +1,6 @@
-import { type Query, QueryClient, type QueryKey } from '@tanstack/react-query';
+import { QueryClient, type QueryKey } from '@tanstack/react-query';
 import { isUnanswered } from '@/core/http/failures';
+import { fetchAnew } from './fetch-anew';
 import { forgetStoredCache } from './stored-cache';
 
 declare module '@tanstack/react-query' {
@@ -27,10 +28,11 @@ export const queryClient = new QueryClient({
 });
 
 /** Asks again for what is on screen and could not be read for want of a line. */
-export function retryFailedReads(): void {
-  const failed = ({ state }: Query) => state.status === 'error' && isUnanswered(state.error);
-  void queryClient.refetchQueries({ type: 'active', predicate: failed }, { cancelRefetch: false });
-}
+export const retryFailedReads = (): Promise<void> =>
+  fetchAnew(queryClient, {
+    type: 'active',
+    predicate: ({ state }) => state.status === 'error' && isUnanswered(state.error),
+  });
 
 /** Empties the cache, but for exactly the key to `keep`, and deletes its stored copy. */
 export async function clearQueryCache({ keep }: { keep?: QueryKey } = {}): Promise<void> {

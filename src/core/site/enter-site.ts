@@ -2,6 +2,7 @@ import { router } from 'expo-router';
 import { createStore, useStore } from 'zustand';
 import type { SiteDescriptor } from '@/contracts/site';
 import { takePendingTarget } from '@/core/links/pending-target';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey, signOut } from '@/core/session/session';
 import { resetSocket } from '@/core/socket/socket';
@@ -31,7 +32,7 @@ export async function enterServer(site: Server, descriptor?: SiteDescriptor): Pr
   } finally {
     coming.setState(null, true);
   }
-  await queryClient.invalidateQueries({ queryKey: sessionKey });
+  await fetchAnew(queryClient, { queryKey: sessionKey });
 }
 
 /** Closes every screen and begins at "/", which knows where the person belongs. */

@@ -2,6 +2,7 @@ import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { AppTaskHandleDto, EmbedToken, EnterpriseApp } from '@/contracts/apps';
 import { listOf } from '@/contracts/list-of';
 import { api, pathId } from '@/core/http/client';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { pendingKey } from '@/features/work/pending/pending.data';
 
 const EnterpriseApps = listOf(EnterpriseApp);
@@ -32,5 +33,5 @@ export const handleAppTask = async (id: string): Promise<AppTaskHandleDto> =>
 export async function refreshAppTask(client: QueryClient, id: string): Promise<void> {
   if (!id) return;
   await api.post(`/app-tasks/${pathId(id)}/refresh`).catch(() => {});
-  void client.invalidateQueries({ queryKey: pendingKey });
+  void fetchAnew(client, { queryKey: pendingKey });
 }

@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { create } from 'zustand';
 import type { CallDto, CallTranscriptDto } from '@/contracts/calls';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { callsApi } from './calls-api';
@@ -59,5 +60,5 @@ export function noteCallUpdate(call: CallDto): void {
   queryClient.setQueryData<CallTranscriptDto>(queryKey, { ...known, call });
   const { status, transcriptStatus } = known.call;
   if (status !== call.status || transcriptStatus !== call.transcriptStatus)
-    void queryClient.invalidateQueries({ queryKey, exact: true });
+    void fetchAnew(queryClient, { queryKey, exact: true });
 }

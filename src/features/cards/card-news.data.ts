@@ -2,9 +2,11 @@ import { type Query, type QueryClient, useQueryClient } from '@tanstack/react-qu
 import type { DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { cardKeys } from '@/features/work/cache-keys';
+import { draftToldOf } from '@/features/work/object-news';
 import { type CardTarget, cardContentOf, isCardMessage, liveTargetOf } from './card-message';
 import { isSettled } from './draft-state';
 
@@ -15,7 +17,7 @@ import { isSettled } from './draft-state';
 export function useCardNews(): void {
   const client = useQueryClient();
   const refresh = (isTouched: (query: Query) => boolean) =>
-    void client.invalidateQueries({ queryKey: cardKeys.all, predicate: isTouched });
+    void fetchAnew(client, { queryKey: cardKeys.all, predicate: isTouched });
 
   useServerEvents((event) => {
     const touched = touchedBy(event, client);
@@ -42,10 +44,11 @@ function touchedBy(event: ServerEvent, client: QueryClient): Touched[] {
   if (event.type !== 'conversation.message.updated') return [];
   const timeline = client.getQueryData<{ messages: ChatMessageDto[] }>(chatKeys.messages(event.conversationId));
   const message = timeline?.messages.find(({ id }) => id === event.messageId);
-  if (!message || !isCardMessage(message)) return [];
-  const pointer = cardContentOf(message);
-  const draft = client.getQueryData<DraftDto>(cardKeys.draft(pointer.draftId));
-  return [{ draftId: pointer.draftId, ...liveTargetOf(draft, pointer) }];
+  const pointer = message && isCardMessage(message) ? cardContentOf(message) : null;
+  const draftId = draftToldOf(event) ?? pointer?.draftId ?? null;
+  if (!pointer && !draftId) return [];
+  const draft = client.getQueryData<DraftDto>(cardKeys.draft(draftId));
+  return [{ draftId, ...liveTargetOf(draft, pointer ?? { draftId, objectType: null, objectId: null }) }];
 }
 
 function isAbout({ queryKey, state }: Query, { draftId, type, id }: Touched): boolean {

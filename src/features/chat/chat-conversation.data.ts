@@ -2,18 +2,17 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { isRefused } from '@/core/http/failures';
-import { useInvalidateSoon } from '@/core/query/invalidate-soon';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { useSession } from '@/core/session/session';
 import { getHearsSince } from '@/core/socket/socket';
 import { useServerEvents, useSocketStatus } from '@/core/socket/socket-hooks';
+import { isUpdateOf, UPDATE_PACE } from '@/features/conversations/conversation-news';
 import {
   conversationKey,
   conversationsKey,
   useConversationById,
   useConversations,
 } from '@/features/conversations/conversations.data';
-
-const EVENT_WINDOW_MS = 800;
 
 type ChatConversation = {
   conversation: ConversationDto | null;
@@ -33,10 +32,7 @@ export function useChatConversation(id: string): ChatConversation {
   // The device may still hold what was deleted, or what somebody was taken out of.
   const conversation = listed ?? (single.data?.id === id && !isClosed ? single.data : null);
   useReadEvents(id);
-  const refreshSoon = useInvalidateSoon(conversationKey(id), EVENT_WINDOW_MS);
-  useServerEvents((event) => {
-    if (event.type === 'conversation.updated' && event.conversationId === id) refreshSoon();
-  });
+  useKeptFresh(conversationKey(id), isUpdateOf(id), UPDATE_PACE);
 
   const isCurrent = useCurrent(listed ? list : single);
   const missing = !list.isFetching && !conversation && isClosed;

@@ -3,6 +3,7 @@ import { z } from 'zod';
 import { ConversationDto } from '@/contracts/conversations';
 import { listOf } from '@/contracts/list-of';
 import { api, pathId } from '@/core/http/client';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
 import { t, tText } from '@/i18n/locale';
 import { sortConversations } from './list-rules';
@@ -72,7 +73,7 @@ export const useConversationById = (id: string | null) =>
 
 /** Fetches both lists anew, as what left only one of them would show as earlier work. */
 export const refreshConversations = (client: QueryClient) =>
-  Promise.all(LISTS.map((queryKey) => client.invalidateQueries({ queryKey })));
+  Promise.all(LISTS.map((queryKey) => fetchAnew(client, { queryKey })));
 
 /** Changes one entry of the list on the device; returns the list as it was. */
 export function patchConversation(
@@ -172,7 +173,7 @@ export async function markConversationRead(client: QueryClient, conversation: Co
   void refreshUnreadChats(client);
 }
 
-export const refreshUnreadChats = (client: QueryClient) => client.invalidateQueries({ queryKey: unreadChatsKey });
+export const refreshUnreadChats = (client: QueryClient) => fetchAnew(client, { queryKey: unreadChatsKey });
 
 export function bulkDeleteNotice({ deleted, refused }: BulkDeleteAnswer): {
   message: string;

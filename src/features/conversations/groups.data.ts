@@ -1,8 +1,10 @@
-import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { type CreateGroupInput, GroupDetail } from '@/contracts/groups';
 import { api, pathId } from '@/core/http/client';
-import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { fetchAnew } from '@/core/query/fetch-anew';
+import { useKeptFresh } from '@/core/query/kept-fresh';
+import { isNoteIn } from './conversation-news';
 import { forgetConversations, NewConversation, refreshConversations } from './conversations.data';
 
 export const groupKey = (id: string) => ['group', id] as const;
@@ -20,21 +22,13 @@ export const useGroup = (id: string | undefined) =>
 export async function refreshGroup(client: QueryClient, id: string): Promise<void> {
   const isOfGroup = (key: readonly unknown[]) => key.includes('group') && key.includes(id);
   await Promise.all([
-    client.invalidateQueries({ predicate: ({ queryKey }) => isOfGroup(queryKey) }),
+    fetchAnew(client, { predicate: ({ queryKey }) => isOfGroup(queryKey) }),
     refreshConversations(client),
   ]);
 }
 
 /** Fetches the group anew when a note in its conversation tells of a change. */
-export function useGroupEvents(id: string | undefined): void {
-  const client = useQueryClient();
-  const refresh = () => void (id && client.invalidateQueries({ queryKey: groupKey(id) }));
-  useServerEvents((event) => {
-    if (event.type !== 'conversation.message.created' || event.conversationId !== id) return;
-    if (event.message.kind === 'system_note') refresh();
-  });
-  useSocketReconnect(refresh);
-}
+export const useGroupEvents = (id: string | undefined): void => useKeptFresh(groupKey(id ?? ''), isNoteIn(id));
 
 /** Returns the new group's id, which is also its conversation's. */
 export async function createGroup(client: QueryClient, group: CreateGroupInput): Promise<string> {

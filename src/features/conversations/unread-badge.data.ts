@@ -1,18 +1,16 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import { NotificationBadgeDto } from '@/contracts/notifications';
 import { api } from '@/core/http/client';
 import { showBadge } from '@/core/push/badge';
-import { useInvalidateSoon } from '@/core/query/invalidate-soon';
-import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { useKeptFresh } from '@/core/query/kept-fresh';
+
+import { isUpdateOf } from './conversation-news';
 
 export const unreadChatsKey = ['chat-badge'] as const;
 
-const EVENT_WINDOW_MS = 1000;
-
 /** In how many conversations there is something unread. The app's icon shows reminders too. */
 export function useUnreadChats(enabled = true): number {
-  const client = useQueryClient();
   const { data } = useQuery({
     queryKey: unreadChatsKey,
     queryFn: async () => NotificationBadgeDto.parse(await api.get('/notifications/badge')),
@@ -22,11 +20,7 @@ export function useUnreadChats(enabled = true): number {
     enabled,
   });
 
-  const refreshSoon = useInvalidateSoon(unreadChatsKey, EVENT_WINDOW_MS);
-  useServerEvents(({ type }) => {
-    if (type === 'conversation.updated') refreshSoon();
-  });
-  useSocketReconnect(() => void client.invalidateQueries({ queryKey: unreadChatsKey }));
+  useKeptFresh(unreadChatsKey, isUpdateOf(), { paceMs: 1000 });
 
   const total = data?.total;
   useEffect(() => {

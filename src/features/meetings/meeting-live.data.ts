@@ -3,11 +3,14 @@ import { useFocusEffect } from 'expo-router';
 import { useCallback, useEffectEvent, useRef, useState } from 'react';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { ServerEvent } from '@/contracts/realtime';
+import { fetchAnew } from '@/core/query/fetch-anew';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { useMeetingRoom } from '@/core/socket/rooms';
 import { emitClientEvent } from '@/core/socket/socket';
-import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { useServerEvents } from '@/core/socket/socket-hooks';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingQuery } from '@/features/work/meetings/meetings.data';
+import { newsOf } from '@/features/work/object-news';
 import { type LiveLine, withLine } from './transcript/transcript-rows';
 
 export type RecordingEvent = Pick<Extract<ServerEvent, { type: 'meeting.recording' }>, 'status' | 'seconds'> & {
@@ -43,28 +46,27 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
     if (lastStatus && recordingStatus === 'idle') setLive(NOTHING_YET);
   }
 
-  const refresh = (exact: boolean) => void client.invalidateQueries({ queryKey: meetingKeys.meeting(id), exact });
-
   useMeetingRoom(id);
   useRefocus(() => {
     // The site may have put the device out of the room while another screen was in front.
     if (id) emitClientEvent({ type: 'meeting.join', meetingId: id });
-    refresh(true);
+    void fetchAnew(client, { queryKey: meetingKeys.meeting(id), exact: true });
   });
-  useSocketReconnect(() => refresh(false));
+  /** The answer that is on its way may not know who has just come into the room. */
+  const isReadMeanwhile = (event: ServerEvent) =>
+    event.type === 'meeting.room' &&
+    event.meetingId === id &&
+    client.isFetching({ queryKey: meetingKeys.meeting(id), exact: true }) > 0;
+  useKeptFresh(meetingKeys.meeting(id), newsOf(['meeting'], id));
+  useKeptFresh(meetingKeys.meeting(id), (event) => isOfRecording(id)(event) || isReadMeanwhile(event), { exact: true });
+  useKeptFresh(meetingKeys.transcript(id), isOfRecording(id, 'stopped'));
 
   useServerEvents((event) => {
-    if (event.type === 'work.object.updated') {
-      if (event.objectType === 'meeting' && event.objectId === id) refresh(false);
-      return;
-    }
     if (!('meetingId' in event) || event.meetingId !== id) return;
     if (event.type === 'meeting.recording') {
       const { status, seconds } = event;
       const isOver = status === 'stopped';
       setLive((now) => ({ recordingEvent: { status, seconds, at: Date.now() }, live: isOver ? [] : now.live }));
-      refresh(true);
-      if (isOver) void client.invalidateQueries({ queryKey: meetingKeys.transcript(id) });
     } else if (event.type === 'meeting.room') {
       const { live: isOpen, participantCount } = event;
       client.setQueryData<MeetingDto>(
@@ -79,6 +81,11 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
 
   return live;
 }
+
+const isOfRecording =
+  (id: string, status?: RecordingEvent['status']) =>
+  (event: ServerEvent): boolean =>
+    event.type === 'meeting.recording' && event.meetingId === id && (status === undefined || event.status === status);
 
 const statusOfRecording = ({ recordingStatus }: MeetingDto) => recordingStatus;
 

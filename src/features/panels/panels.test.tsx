@@ -1,16 +1,20 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import type { ReactElement } from 'react';
 import type { ApprovalInstanceDto } from '@/contracts/approvals';
+import { meeting } from '@/contracts/meetings.fixture';
 import { task, taskRequest } from '@/contracts/tasks.fixture';
 import { type Call, fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderApp, renderAppHook } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
 import { ApprovalPanel } from '@/features/approvals/approval-panel';
+import { MeetingPanel } from '@/features/meetings/detail/meeting-panel';
 import { TaskPanel } from '@/features/tasks/detail/task-panel';
 import { TaskRequestPanel } from '@/features/tasks/request/request-panel';
 import { taskKeys } from '@/features/tasks/tasks.data';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
+import type { DetailType } from '@/features/work/detail-types';
 import { useToast } from '@/ui/toast';
 
 jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
@@ -175,6 +179,32 @@ test('a long description survives a change of something else', async () => {
   press('保存');
   await waitFor(() => expect(written).toBeTruthy());
   expect(written?.body).toMatchObject({ patch: { title: '画高保真原型', description } });
+});
+
+test.each<[DetailType, string, object, ReactElement]>([
+  ['task', '/tasks/x', task(), <TaskPanel key="x" id="x" />],
+  ['task_request', '/tasks/requests/x', taskRequest(), <TaskRequestPanel key="x" id="x" />],
+  ['meeting', '/meetings/x', meeting(), <MeetingPanel key="x" id="x" />],
+  ['approval', '/approvals/x', approval(), <ApprovalPanel key="x" id="x" />],
+])('a %s that changes while it is first read shows as it is then', async (type, path, record, panel) => {
+  let title = '旧';
+  let answer = () => {};
+  const before = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  fakeSite({
+    [`GET ${path}`]: async () => {
+      const body = { ...record, id: 'x', title };
+      if (title === '旧') await before;
+      return { body };
+    },
+  });
+  renderApp(panel);
+  await waitFor(() => expect(queryClient.isFetching()).toBeGreaterThan(0));
+  title = '新';
+  await hear({ type: 'work.object.updated', objectType: type, objectId: 'x' });
+  answer();
+  expect(await screen.findByText('新')).toBeTruthy();
 });
 
 test('only news of the object itself has it read anew', async () => {

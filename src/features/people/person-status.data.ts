@@ -3,6 +3,7 @@ import { InactiveEmployees } from '@/contracts/people';
 import { api } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
 import { oncePer } from '@/core/once-per';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { t } from '@/i18n/locale';
 
 /** Why a colleague can no longer answer. */
@@ -39,6 +40,6 @@ export function useInactiveEmployees(enabled = true): ReadonlyMap<string, Person
 export const usePersonStatus = (employeeId: string | null | undefined): PersonStatus | null =>
   useInactiveEmployees(Boolean(employeeId)).get(employeeId ?? '') ?? null;
 
-export const refreshPersonStatus = (client: QueryClient) => client.invalidateQueries({ queryKey: PERSON_STATUS_KEY });
+export const refreshPersonStatus = (client: QueryClient) => fetchAnew(client, { queryKey: PERSON_STATUS_KEY });
 
 export const personStatusLabel = (status: PersonStatus): string => (status === 'departed' ? t('已离职') : t('已停用'));

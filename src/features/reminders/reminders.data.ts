@@ -1,9 +1,12 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
+import type { ServerEvent } from '@/contracts/realtime';
 import { ReminderDto } from '@/contracts/reminders';
 import { api } from '@/core/http/client';
+import { fetchAnew } from '@/core/query/fetch-anew';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { shareById } from '@/core/query/share-by-id';
-import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { useServerEvents } from '@/core/socket/socket-hooks';
 import { markReadLocally, unreadOf, withReminder } from './reminder-rules';
 
 export const remindersKey = ['reminders'] as const;
@@ -37,21 +40,19 @@ export async function markRemindersRead(client: QueryClient, ids: string[] | nul
     change((list) => list.map((reminder) => (reminder.readAt === readAt ? { ...reminder, readAt: null } : reminder)));
     throw error;
   } finally {
-    if (!isCurrent) void client.invalidateQueries({ queryKey: remindersKey });
+    if (!isCurrent) void fetchAnew(client, { queryKey: remindersKey });
   }
 }
+
+const isReminderNews = (event: ServerEvent): boolean =>
+  event.type === 'reminder.created' || (event.type === 'notification.push' && event.notification.kind === 'reminder');
 
 /** Keeps the list current while its caller is shown. */
 export function useReminderEvents(): void {
   const client = useQueryClient();
-  const refresh = () => void client.invalidateQueries({ queryKey: remindersKey });
-
   useServerEvents((event) => {
-    if (event.type === 'reminder.created') {
-      client.setQueryData<ReminderDto[]>(remindersKey, (list) => withReminder(list, event.reminder));
-      refresh();
-    }
-    if (event.type === 'notification.push' && event.notification.kind === 'reminder') refresh();
+    if (event.type !== 'reminder.created') return;
+    client.setQueryData<ReminderDto[]>(remindersKey, (list) => withReminder(list, event.reminder));
   });
-  useSocketReconnect(refresh);
+  useKeptFresh(remindersKey, isReminderNews);
 }

@@ -1,17 +1,18 @@
 import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { PlanCardDto, type RunInputRequestDto } from '@/contracts/runs';
 import { pathId } from '@/core/http/client';
-import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { fetchAnew } from '@/core/query/fetch-anew';
+import { useKeptFresh } from '@/core/query/kept-fresh';
+import { NEWS_PACE } from '@/features/work/object-news';
 import { answeredPlan } from './plan-rules';
-import { readAnew, readSettled } from './read-anew.data';
-import { catchUpWith, POLL_MS, readOrNull, runKeys } from './run-cache.data';
+import { POLL_MS, readOrNull, runKeys } from './run-cache.data';
 import { canControl, isTerminal } from './run-rules';
 import { postAnswer, type RunReply } from './run-writes.data';
 
 const planQuery = (planId: string) =>
   queryOptions({
     queryKey: runKeys.plan(planId),
-    queryFn: () => readSettled(runKeys.plan(planId), () => readOrNull(`/plans/${pathId(planId)}`, PlanCardDto)),
+    queryFn: () => readOrNull(`/plans/${pathId(planId)}`, PlanCardDto),
   });
 
 /** The plan to which a run belongs; `live` while that run still changes it. */
@@ -25,11 +26,8 @@ export const usePlanCard = (planId: string, live: boolean) =>
 export function useDelegationPlan(planId: string) {
   const client = useQueryClient();
   const { queryKey } = planQuery(planId);
-  const refresh = () => readAnew(client, queryKey);
-  useServerEvents((event) => {
-    if (event.type === 'plan.updated' && event.planId === planId) void refresh();
-  });
-  useSocketReconnect(() => catchUpWith(client, queryKey));
+  const refresh = () => fetchAnew(client, { queryKey, exact: true });
+  useKeptFresh(queryKey, (event) => event.type === 'plan.updated' && event.planId === planId, NEWS_PACE);
   const { data: plan = null } = useQuery({
     ...planQuery(planId),
     staleTime: ({ state }) => (state.data && isTerminal(state.data.status) ? Number.POSITIVE_INFINITY : 0),

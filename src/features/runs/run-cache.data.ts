@@ -1,10 +1,10 @@
-import { type QueryClient, type QueryKey, queryOptions } from '@tanstack/react-query';
+import { type QueryClient, queryOptions } from '@tanstack/react-query';
 import type { z } from 'zod';
 import type { ServerEvent } from '@/contracts/realtime';
 import { ExecutionCardDto, ExecutionCardState } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
-import { noteChange, readAnew, readSettled } from './read-anew.data';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { applyRunEvent, applyRunStatus, isActive, isTerminal, stateFor } from './run-rules';
 
 export const runKeys = {
@@ -51,7 +51,7 @@ const freshMs = (card: CachedRun | undefined): number =>
 export const cardQuery = (runId: string) =>
   queryOptions({
     queryKey: runKeys.card(runId),
-    queryFn: ({ client }) => readSettled(runKeys.card(runId), () => fetchCard(client, runId)),
+    queryFn: ({ client }) => fetchCard(client, runId),
     staleTime: ({ state }) => freshMs(state.data),
     refetchInterval: ({ state }) => isActive(state.data?.status) && POLL_MS,
   });
@@ -66,24 +66,19 @@ export function syncRunEvent(client: QueryClient, event: ServerEvent, wanted: Wa
 
   const queryKey = runKeys.card(event.runId);
   const card = client.getQueryData<CachedRun>(queryKey);
-  if (event.type === 'run.status') noteChange(queryKey);
-  if (!card) {
-    void client.prefetchQuery(cardQuery(event.runId));
-  } else if (event.type === 'run.event') {
-    const next = applyRunEvent(card, event.event);
-    if (next.card !== card) client.setQueryData(queryKey, next.card);
-    if (next.gap) void readAnew(client, queryKey);
-  } else {
+  const next = card && event.type === 'run.event' ? applyRunEvent(card, event.event) : null;
+  if (next && next.card !== card) client.setQueryData(queryKey, next.card);
+  if (card && event.type === 'run.status')
     client.setQueryData(queryKey, applyRunStatus(card, event.status, event.inputRequest));
-    if (isTerminal(event.status)) void readAnew(client, queryKey);
-  }
+  // What comes with a new status, such as its question or its results, the event may leave out.
+  if (event.type === 'run.status' || next?.gap) void readRunAgain(client, event.runId);
+  if (!card) void client.prefetchQuery(cardQuery(event.runId));
 }
 
-/** Reads anew, when the connection is back, what may have gone on without it. */
-export function catchUpWith(client: QueryClient, queryKey: QueryKey): void {
-  const { data, status } = client.getQueryState(queryKey) ?? {};
-  // A first read that is under way needs no second one.
-  if (data === undefined && status !== 'error') return;
-  noteChange(queryKey);
-  void client.refetchQueries({ queryKey, exact: true, type: 'active', stale: true }, { cancelRefetch: false });
-}
+/** Settles when the run as it is now is there. */
+export const readRunAgain = (client: QueryClient, runId: string): Promise<void> =>
+  fetchAnew(client, { queryKey: runKeys.card(runId), exact: true });
+
+/** Reads anew, at a connect, the runs on screen that may have gone on unheard. */
+export const catchUpWithRuns = (client: QueryClient): Promise<void> =>
+  fetchAnew(client, { queryKey: runKeys.cards, type: 'active', stale: true });

@@ -8,9 +8,8 @@ import {
 } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
 import { isRefused } from '@/core/http/failures';
-import { readAnew } from './read-anew.data';
 import { alternativesOf } from './reassignment';
-import { type CachedRun, runKeys } from './run-cache.data';
+import { type CachedRun, readRunAgain, runKeys } from './run-cache.data';
 
 /** How long an offer of other workers holds. */
 const OFFER_FRESH_MS = 30_000;
@@ -27,7 +26,7 @@ async function post(runId: string, write: Write, body: unknown, refresh: () => P
 
 /** Settles when the run has been read again. */
 export async function writeRun(client: QueryClient, runId: string, write: Write, body: unknown = {}): Promise<void> {
-  const refresh = () => readAnew(client, runKeys.card(runId));
+  const refresh = () => readRunAgain(client, runId);
   await post(runId, write, body, refresh);
   await refresh();
 }
@@ -53,7 +52,7 @@ export function answerRun(client: QueryClient, request: RunInputRequestDto, repl
       if (card?.inputRequest?.id !== request.id) return card;
       return { ...card, inputRequest: { ...card.inputRequest, status: reply.skipped ? 'skipped' : 'answered' } };
     });
-  return postAnswer(request, reply, settle, () => readAnew(client, queryKey));
+  return postAnswer(request, reply, settle, () => readRunAgain(client, request.runId));
 }
 
 /** What a person can do with one run. */

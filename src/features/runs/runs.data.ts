@@ -12,7 +12,7 @@ import { keepEqual } from '@/core/query/share-by-id';
 import { useSession } from '@/core/session/session';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
-import { type CachedRun, cardQuery, catchUpWith, runKeys, syncRunEvent } from './run-cache.data';
+import { type CachedRun, cardQuery, catchUpWithRuns, runKeys, syncRunEvent } from './run-cache.data';
 import { activeRunIdOf, isTerminal, waitingRequestOf } from './run-rules';
 import { answerRun, type RunReply, writeRun } from './run-writes.data';
 
@@ -22,7 +22,7 @@ const PLAN_STEP_POLL_MS = 4000;
 export function useRunCard(runId: string) {
   const client = useQueryClient();
   useServerEvents((event) => syncRunEvent(client, event, { runId }));
-  useSocketReconnect(() => catchUpWith(client, runKeys.card(runId)));
+  useSocketReconnect(() => void catchUpWithRuns(client));
   return useQuery(cardQuery(runId));
 }
 
@@ -65,9 +65,7 @@ export function useConversationRuns(conversationId: string | null) {
   useServerEvents((event) => {
     if (conversationId !== null) syncRunEvent(client, event, { conversationId });
   });
-  useSocketReconnect(() => {
-    for (const id of liveIds) catchUpWith(client, runKeys.card(id));
-  });
+  useSocketReconnect(() => void catchUpWithRuns(client));
   // Whoever reads elsewhere in the conversation still hears when a run asks something or ends.
   useEffect(() => {
     const stops = liveIds.map((id) => new QueryObserver(client, cardQuery(id)).subscribe(() => {}));

@@ -7,6 +7,7 @@ import { settingsKeys, useSettings } from '@/core/account/settings';
 import { api } from '@/core/http/client';
 import { postFile } from '@/core/http/upload';
 import { writeAndTell } from '@/core/http/write';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { onSignedIn, sessionKey } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
@@ -41,8 +42,7 @@ export function useOwnSettings(shown?: Parameters<typeof useSettings>[0]) {
   return { query, settings: query.data && underWay.reduce(withChange, query.data) };
 }
 
-const refreshSettings = (client: QueryClient) =>
-  void client.invalidateQueries({ queryKey: settingsKeys.all, exact: true });
+const refreshSettings = (client: QueryClient) => void fetchAnew(client, { queryKey: settingsKeys.all, exact: true });
 
 /** After the next sign-in the record is somebody else's. */
 const isOwn = (change: Change): boolean => useUnderWay.getState().includes(change);
@@ -71,7 +71,7 @@ async function save(client: QueryClient, path: string, body: object, change: Cha
 /** Answers whether the field is saved. */
 export async function saveField(client: QueryClient, field: Partial<Record<ProfileField, string>>): Promise<boolean> {
   const isSaved = await save(client, '/settings', field, field, t('已保存'));
-  if (isSaved) void client.invalidateQueries({ queryKey: sessionKey });
+  if (isSaved) void fetchAnew(client, { queryKey: sessionKey });
   return isSaved;
 }
 
@@ -88,8 +88,8 @@ export async function uploadPicture(client: QueryClient, owner: PictureOwner, ur
   const upload = postFile(uri, `/settings/avatar?target=${owner}&name=${urlPart(name)}`);
   if (!(await writeAndTell(upload, { done: t('头像已更新'), failed: t('上传失败') }))) return;
   refreshSettings(client);
-  void client.invalidateQueries({ queryKey: sessionKey });
-  void client.invalidateQueries({ queryKey: PERSON_AVATARS_KEY });
+  void fetchAnew(client, { queryKey: sessionKey });
+  void fetchAnew(client, { queryKey: PERSON_AVATARS_KEY });
 }
 
 /** What the enterprise allows with skills. */

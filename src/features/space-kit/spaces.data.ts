@@ -1,6 +1,6 @@
 import { type QueryClient, type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 import type { z } from 'zod';
 import { ConversationDto } from '@/contracts/conversations';
 import { listOf } from '@/contracts/list-of';
@@ -17,10 +17,11 @@ import {
 } from '@/contracts/spaces';
 import { api, pathId } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { paced } from '@/core/query/paced';
-import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
+import { NEWS_PACE, newsOf } from '@/features/work/object-news';
 import { pendingKey } from '@/features/work/pending/pending.data';
+import { useTaskNews } from '@/features/work/refresh.data';
 import { retryUnlessMissing } from '@/features/work/refusals';
 
 /** A space's key begins those of all that belongs to it, but for its tasks: they are refreshed with all others. */
@@ -125,39 +126,25 @@ const everythingAbout = (id: string) => [projectKeys.detail(id), projectKeys.tas
 export const invalidateProject = (client: QueryClient, id: string): void =>
   refresh(client, [...everythingAbout(id), pendingKey]);
 
-/** An adopted plan makes many tasks at once, and each tells of itself. */
-const TASK_NEWS_MS = 500;
-
 /** Keeps a space current while a screen shows something of it. */
 export function useProjectRealtime(id: string): void {
   const client = useQueryClient();
-  const [pace] = useState(() => paced(TASK_NEWS_MS));
-  const refreshAll = () => refresh(client, everythingAbout(id));
-  useServerEvents((event) => {
-    if (event.type !== 'work.object.updated') return;
-    if (event.objectType === 'project' && event.objectId === id) refreshAll();
-    if (event.objectType !== 'task') return;
-    pace(() => {
-      refresh(client, [projectKeys.tasks(id), projectKeys.stages(id)]);
-      // Alone: every task of the company tells of itself, and none changes the members, questions or plans.
-      void fetchAnew(client, { queryKey: projectKeys.detail(id), exact: true });
-    });
-  });
-  useSocketReconnect(refreshAll);
+  const isOfSpace = newsOf(['project'], id);
+  const isOfTask = newsOf(['task']);
+  useKeptFresh(projectKeys.detail(id), isOfSpace);
+  useKeptFresh(projectKeys.tasks(id), isOfSpace);
+  useKeptFresh(projectKeys.lists, isOfSpace);
+  useTaskNews();
+  useKeptFresh(projectKeys.stages(id), isOfTask, NEWS_PACE);
+  // Alone: every task of the company tells of itself, and none changes the members, questions or plans.
+  useKeptFresh(projectKeys.detail(id), isOfTask, { ...NEWS_PACE, exact: true });
   useFocusEffect(
     useCallback(() => {
       for (const queryKey of [projectKeys.tasks(id), projectKeys.stages(id)])
-        void client.invalidateQueries({ queryKey });
+        void client.refetchQueries({ queryKey }, { cancelRefetch: false });
     }, [client, id]),
   );
 }
 
 /** Keeps the lists of spaces current. */
-export function useProjectsRealtime(): void {
-  const client = useQueryClient();
-  const refreshLists = () => refresh(client, [projectKeys.lists]);
-  useServerEvents((event) => {
-    if (event.type === 'work.object.updated' && event.objectType === 'project') refreshLists();
-  });
-  useSocketReconnect(refreshLists);
-}
+export const useProjectsRealtime = (): void => useKeptFresh(projectKeys.lists, newsOf(['project']));

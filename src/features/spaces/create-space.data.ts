@@ -6,6 +6,7 @@ import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/s
 import { api } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { isDatedSince, siteNow } from '@/core/site/site-clock';
 import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
@@ -48,7 +49,7 @@ export function useCreateSpace() {
     const words = { done: t('协同空间已创建'), failed: t('创建失败') };
     const made = await writeAndTell(createOnce(newProjectBody(form)), words);
     if (!made) return null;
-    void client.invalidateQueries({ queryKey: projectKeys.lists });
+    void fetchAnew(client, { queryKey: projectKeys.lists });
     return { kind: 'project' as const, id: made.answer };
   };
 }

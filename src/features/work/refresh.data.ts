@@ -1,10 +1,8 @@
-import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
-import type { ServerEvent } from '@/contracts/realtime';
+import type { QueryClient } from '@tanstack/react-query';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { paced } from '@/core/query/paced';
-import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { cardKeys, meetingKeys, SCHEDULE_ROOT, TASKS_ROOT } from './cache-keys';
+import { NEWS_PACE, newsOf } from './object-news';
 import { pendingKey } from './pending/pending.data';
 
 const refreshRoots = (client: QueryClient, roots: readonly string[]): Promise<void> =>
@@ -19,26 +17,12 @@ const WORK_ROOTS = [cardKeys.all[0], pendingKey[0], TASKS_ROOT, SCHEDULE_ROOT, m
 /** Fetches everything about work anew: a card, or the panel of an object, may have changed any of it. */
 export const refreshWork = (client: QueryClient): Promise<void> => refreshRoots(client, WORK_ROOTS);
 
-type WorkObjectType = Extract<ServerEvent, { type: 'work.object.updated' }>['objectType'];
-
-/** Meetings and approvals stand in the calendar, too. */
-const ROOT_OF: Partial<Record<WorkObjectType, string>> = {
-  schedule: SCHEDULE_ROOT,
-  meeting: SCHEDULE_ROOT,
-  approval: SCHEDULE_ROOT,
-  task: TASKS_ROOT,
-  task_request: TASKS_ROOT,
-};
-
-const NEWS_MS = 500;
-
 /** Keeps the calendar and the tasks current while a screen shows them. */
 export function useWorkRealtime(): void {
-  const client = useQueryClient();
-  const [paceOf] = useState(() => new Map([SCHEDULE_ROOT, TASKS_ROOT].map((root) => [root, paced(NEWS_MS)])));
-  useServerEvents((event) => {
-    const root = event.type === 'work.object.updated' && ROOT_OF[event.objectType];
-    if (root) paceOf.get(root)?.(() => void refreshRoots(client, [root]));
-  });
-  useSocketReconnect(() => void refreshRoots(client, [SCHEDULE_ROOT, TASKS_ROOT]));
+  // Meetings and approvals stand in the calendar, too.
+  useKeptFresh([SCHEDULE_ROOT], newsOf(['schedule', 'meeting', 'approval']), NEWS_PACE);
+  useTaskNews();
 }
+
+/** Keeps all tasks current, those of the spaces included. */
+export const useTaskNews = (): void => useKeptFresh([TASKS_ROOT], newsOf(['task', 'task_request']), NEWS_PACE);

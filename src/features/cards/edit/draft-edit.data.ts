@@ -6,6 +6,7 @@ import { ErrorCodes } from '@/contracts/errors';
 import { type ApiError, api, errorMessage } from '@/core/http/client';
 import { hasCode } from '@/core/http/failures';
 import { useOnePress } from '@/core/http/use-one-press';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { cardKeys } from '@/features/work/cache-keys';
 import { refreshWork } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
@@ -34,7 +35,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     toast(errorMessage(error, failed), 'error');
     onClose();
   };
-  const rereadDraft = () => void client.invalidateQueries({ queryKey: cardKeys.draft(id) });
+  const rereadDraft = () => void fetchAnew(client, { queryKey: cardKeys.draft(id) });
 
   const { data: draft } = useDraft(id);
   const onLoaded = useEffectEvent((view: DraftEditView) =>

@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { DraftDto } from '@/contracts/cards';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { underWay, useUnderWay } from '@/features/work/under-way.data';
 import { t } from '@/i18n/locale';
 import { draftPath, draftQuery } from '../cards.data';
@@ -17,7 +18,7 @@ async function switchSender(client: QueryClient, draft: DraftDto, accountId: str
   await underWay([draft.id], SWITCHING, async () => {
     const write = api.put(`${draftPath(draft.id)}/email-sender`, { accountId });
     await writeAndTell(write, { done: t('改为从 {address} 发送', { address }) });
-    await client.invalidateQueries({ queryKey: draftQuery(draft.id).queryKey });
+    await fetchAnew(client, { queryKey: draftQuery(draft.id).queryKey });
   });
 }
 

@@ -1,8 +1,11 @@
 import { replaceEqualDeep, useQuery, useQueryClient } from '@tanstack/react-query';
 import { ConversationReadsDto } from '@/contracts/conversations';
+import type { ServerEvent } from '@/contracts/realtime';
 import { api } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
-import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { useKeptFresh } from '@/core/query/kept-fresh';
+import { useServerEvents } from '@/core/socket/socket-hooks';
+import { isNoteIn } from '@/features/conversations/conversation-news';
 import { conversationPath } from '@/features/conversations/conversations.data';
 import { chatKeys } from '@/features/messages/chat-keys';
 import {
@@ -18,6 +21,8 @@ const shareFurthest = (before: unknown, after: unknown): unknown =>
     before,
     keepFurthestReads(before as ConversationReadsDto | undefined, after as ConversationReadsDto),
   );
+
+type ReadEvent = Extract<ServerEvent, { type: 'conversation.read' }>;
 
 /** How far the others have read a direct chat or a group; null where that isn't known or means nothing. */
 export function useReadReceipts(
@@ -37,23 +42,21 @@ export function useReadReceipts(
     meta: { persist: false },
   });
 
-  const refresh = () => {
-    if (id !== null) void client.invalidateQueries({ queryKey });
-  };
-  useSocketReconnect(refresh);
+  const isOfReader = (event: ServerEvent): event is ReadEvent =>
+    event.type === 'conversation.read' && event.conversationId === id && event.employeeId !== myId;
+  const knows = (reader: string) =>
+    client.getQueryData<ConversationReadsDto>(queryKey)?.members.some(({ employeeId }) => employeeId === reader);
   useServerEvents((event) => {
-    if (event.type === 'conversation.message.created') {
-      // Such a note tells that members came or went.
-      if (event.conversationId === id && event.message.kind === 'system_note') refresh();
-    } else if (event.type === 'conversation.read' && event.conversationId === id && event.employeeId !== myId) {
-      const reads = client.getQueryData<ConversationReadsDto>(queryKey);
-      if (reads?.members.some(({ employeeId }) => employeeId === event.employeeId)) {
-        client.setQueryData(queryKey, advanceRead(reads, event.employeeId, event.lastReadSeq));
-      } else if (client.getQueryState(queryKey)?.status !== 'error') {
-        // A site that can't tell isn't asked again whenever somebody reads.
-        refresh();
-      }
-    }
+    if (!isOfReader(event) || !knows(event.employeeId)) return;
+    client.setQueryData<ConversationReadsDto>(
+      queryKey,
+      (reads) => reads && advanceRead(reads, event.employeeId, event.lastReadSeq),
+    );
+  });
+  useKeptFresh(queryKey, (event) => {
+    if (isNoteIn(id)(event)) return true;
+    // A site that can't tell isn't asked again whenever somebody reads.
+    return isOfReader(event) && !knows(event.employeeId) && client.getQueryState(queryKey)?.status !== 'error';
   });
 
   if (!isTold) return null;

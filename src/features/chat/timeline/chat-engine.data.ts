@@ -4,7 +4,6 @@ import { createListeners } from '@/core/listeners';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
 import type { Outbox } from '@/features/conversations/sending/outbox.data';
 import { applyPatch, firstUnreadSeqOf, highestSeq, isSurelyMine } from '@/features/messages/message-model';
-import { pendingKey } from '@/features/work/pending/pending.data';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
 import { isDetached, trimmed, withArrival } from './message-timeline';
@@ -182,8 +181,6 @@ export class ChatEngine {
     this.streams.follow(event);
     // Only the site knows whether that was all.
     if (heard !== null) void this.news.catchUpAnew();
-    const draftId = patch.content?.draftId;
-    if (typeof draftId === 'string') this.refreshDraft(draftId);
   }
 
   /** What a reply had said, should it end without a word of that, as one does that is stopped. */
@@ -192,13 +189,6 @@ export class ChatEngine {
     const isEnd = patch.generation !== undefined && patch.generation.status !== 'streaming';
     if (!message || !isEnd || patch.content?.text !== undefined) return null;
     return this.streams.textOf(messageId, message.content.text ?? '');
-  }
-
-  private refreshDraft(draftId: string) {
-    const { client } = this.around;
-    const isOfDraft = (key: readonly unknown[]) => key[0] === 'cards' && key.includes(draftId);
-    void client.invalidateQueries({ predicate: ({ queryKey }) => isOfDraft(queryKey) });
-    void client.invalidateQueries({ queryKey: pendingKey });
   }
 
   private onDelta(event: Happening<'run.delta'>) {

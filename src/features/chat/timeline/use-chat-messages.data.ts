@@ -2,16 +2,15 @@ import { useIsRestoring, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { api } from '@/core/http/client';
 import { useInFront } from '@/core/links/in-front';
-import { useInvalidateSoon } from '@/core/query/invalidate-soon';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { useConversationRoom } from '@/core/socket/rooms';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
+import { isUpdateOf, UPDATE_PACE } from '@/features/conversations/conversation-news';
 import { conversationsKey } from '@/features/conversations/conversations.data';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { toast } from '@/ui';
 import { ChatEngine } from './chat-engine.data';
 import type { ChatMessages, ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
-
-const LIST_REFRESH_MS = 800;
 
 const NO_MESSAGES: ChatMessagesState = {
   messages: [],
@@ -65,11 +64,8 @@ export function useChatMessages({ conversationId, myId, lastReadSeq, windows }: 
   useEffect(() => (isRestoring ? undefined : engine?.open()), [engine, isRestoring]);
   useConversationRoom(conversationId);
   useSocketReconnect(() => void engine?.onConnect());
-  const refreshListSoon = useInvalidateSoon(conversationsKey, LIST_REFRESH_MS);
-  useServerEvents((event) => {
-    engine?.onEvent(event);
-    if (event.type === 'conversation.updated' && event.conversationId === conversationId) refreshListSoon();
-  });
+  useServerEvents((event) => engine?.onEvent(event));
+  useKeptFresh(conversationsKey, isUpdateOf(conversationId ?? ''), UPDATE_PACE);
 
   return { ...state, ...(engine?.actions ?? NO_ACTIONS) };
 }

@@ -4,6 +4,7 @@ import { errorMessage } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
@@ -19,7 +20,7 @@ export function useShowMinutes(id: string): (content: MinutesContent) => void {
   const queryKey = meetingKeys.minutes(id);
   return (content) => {
     client.setQueryData<MinutesDto>(queryKey, (minutes) => minutes && { ...minutes, content });
-    void client.invalidateQueries({ queryKey });
+    void fetchAnew(client, { queryKey });
   };
 }
 

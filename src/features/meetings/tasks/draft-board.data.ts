@@ -5,6 +5,7 @@ import { errorMessage } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
 import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
@@ -87,7 +88,7 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
       });
       if (!saved) return;
       setKept(rows);
-      void client.invalidateQueries({ queryKey: meetingKeys.minutes(id) });
+      void fetchAnew(client, { queryKey: meetingKeys.minutes(id) });
     });
 
   const confirm = async () => {

@@ -1,5 +1,4 @@
 import { isMissing } from '@/core/http/failures';
-import { useCardNews } from '@/features/cards/card-news.data';
 import { useLiveCard } from '@/features/cards/cards.data';
 import { useWorkRealtime } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
@@ -10,7 +9,6 @@ import { ItemDetail } from './item-detail';
 
 export function ScheduleDetail({ id }: { id: string }) {
   useWorkRealtime();
-  useCardNews();
   const { item, missing, failed, refetch } = useScheduleItem(id);
   // The calendar reaches a year in both directions; of what lies further off, the site still has a card.
   const card = useLiveCard({ type: 'schedule', id: missing ? id : null });

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { type MemoryItem, type MemoryItemInput, type MemoryPrefsPatch, PersonalMemory } from '@/contracts/memory';
 import { api, pathId } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { t } from '@/i18n/locale';
 
 const memoryKey = ['settings', 'memory'];
@@ -19,7 +20,7 @@ export const useMemory = () =>
 async function change(client: QueryClient, write: Promise<unknown>, done: string, failed: string): Promise<boolean> {
   const isDone = (await writeAndTell(write, { done, failed })) !== null;
   // Refused is what another device has deleted already, and then the list is out of date.
-  const refreshed = client.invalidateQueries({ queryKey: memoryKey });
+  const refreshed = fetchAnew(client, { queryKey: memoryKey });
   if (isDone) await refreshed;
   return isDone;
 }

@@ -4,6 +4,7 @@ import { api, pathId } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { invalidateProject, projectKeys, projectPath } from '@/features/space-kit/spaces.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
@@ -49,7 +50,7 @@ export function useMemberWrites(id: string) {
       if (!isSure || !(await writeAndTell(api.delete(pathOf(me)), { done: t('已退出空间') }))) return;
       // The space itself is not asked for again: it would only answer that it is gone.
       closeToProjects();
-      void client.invalidateQueries({ queryKey: projectKeys.lists });
+      void fetchAnew(client, { queryKey: projectKeys.lists });
     },
   };
 }

@@ -4,6 +4,7 @@ import { MeetingTaskRow, TranscriptSegmentDto } from '@/contracts/meeting-record
 import { MeetingAccountDto, MeetingDto } from '@/contracts/meetings';
 import { noteRecorded, useRecorderStore, withRecordingLeft } from '@/core/busy/meeting-recording';
 import { api } from '@/core/http/client';
+import { fetchAnew } from '@/core/query/fetch-anew';
 import { meetingKeys } from '../cache-keys';
 import { invalidateWork } from '../refresh.data';
 import { meetingPath } from './meeting-api';
@@ -67,11 +68,11 @@ export const useMeetingAccounts = (enabled = true) =>
 
 /** After a write to one meeting: it stands in the calendar, makes tasks, and waits for answers. */
 export const invalidateMeeting = (client: QueryClient, id: string): Promise<unknown> =>
-  Promise.all([client.invalidateQueries({ queryKey: meetingKeys.meeting(id) }), invalidateWork(client)]);
+  Promise.all([fetchAnew(client, { queryKey: meetingKeys.meeting(id) }), invalidateWork(client)]);
 
 /** After a new meeting. */
 export const invalidateMeetings = (client: QueryClient): Promise<unknown> =>
-  Promise.all([client.invalidateQueries({ queryKey: meetingKeys.all }), invalidateWork(client)]);
+  Promise.all([fetchAnew(client, { queryKey: meetingKeys.all }), invalidateWork(client)]);
 
 export function useInvalidateMeeting(id: string): () => Promise<unknown> {
   const client = useQueryClient();
