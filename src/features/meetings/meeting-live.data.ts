@@ -46,19 +46,15 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
     if (lastStatus && recordingStatus === 'idle') setLive(NOTHING_YET);
   }
 
+  const itself = { queryKey: meetingKeys.meeting(id), exact: true };
   useMeetingRoom(id);
   useRefocus(() => {
     // The site may have put the device out of the room while another screen was in front.
     if (id) emitClientEvent({ type: 'meeting.join', meetingId: id });
-    void fetchAnew(client, { queryKey: meetingKeys.meeting(id), exact: true });
+    void fetchAnew(client, itself);
   });
-  /** The answer that is on its way may not know who has just come into the room. */
-  const isReadMeanwhile = (event: ServerEvent) =>
-    event.type === 'meeting.room' &&
-    event.meetingId === id &&
-    client.isFetching({ queryKey: meetingKeys.meeting(id), exact: true }) > 0;
   useKeptFresh(meetingKeys.meeting(id), newsOf(['meeting'], id));
-  useKeptFresh(meetingKeys.meeting(id), (event) => isOfRecording(id)(event) || isReadMeanwhile(event), { exact: true });
+  useKeptFresh(meetingKeys.meeting(id), isOfRecording(id), { exact: true });
   useKeptFresh(meetingKeys.transcript(id), isOfRecording(id, 'stopped'));
 
   useServerEvents((event) => {
@@ -73,6 +69,8 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
         meetingKeys.meeting(id),
         (meeting) => meeting && { ...meeting, room: { live: isOpen, participantCount } },
       );
+      // The answer that is on its way may be from before.
+      if (client.isFetching(itself)) void fetchAnew(client, itself);
     } else if (event.type === 'meeting.transcript' && transcript) {
       const { seq, text, final, speaker, speakerEmployeeId = null } = event.segment;
       setLive((now) => ({ ...now, live: withLine(now.live, { seq, text, final, speaker, speakerEmployeeId }) }));

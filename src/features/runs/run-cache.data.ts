@@ -69,7 +69,7 @@ export function syncRunEvent(client: QueryClient, event: ServerEvent, wanted: Wa
   const next = card && event.type === 'run.event' ? applyRunEvent(card, event.event) : null;
   if (next && next.card !== card) client.setQueryData(queryKey, next.card);
   if (card && event.type === 'run.status')
-    client.setQueryData(queryKey, applyRunStatus(card, event.status, event.inputRequest));
+    client.setQueryData(queryKey, applyRunStatus(card, event.status, event.inputRequest ?? undefined));
   // What comes with a new status, such as its question or its results, the event may leave out.
   if (event.type === 'run.status' || next?.gap) void readRunAgain(client, event.runId);
   if (!card) void client.prefetchQuery(cardQuery(event.runId));

@@ -54,15 +54,12 @@ export function applyRunEvent(card: ExecutionCardDto, event: RunEventDto): { car
   };
 }
 
+/** Told without its question, a waiting run still asks what it asked. */
 export const applyRunStatus = (
   card: ExecutionCardDto,
   status: RunStatus,
-  inputRequest?: RunInputRequestDto | null,
-): ExecutionCardDto => {
-  // Told without its question, a run still asks what it asked.
-  const known = status === 'waiting_input' ? card.inputRequest : null;
-  return { ...card, status, state: stateFor(status, card), inputRequest: inputRequest ?? known };
-};
+  inputRequest: RunInputRequestDto | null = status === 'waiting_input' ? card.inputRequest : null,
+): ExecutionCardDto => ({ ...card, status, state: stateFor(status, card), inputRequest });
 
 /** As long as nothing has been done, stopping takes the request back. */
 export const isWithdrawable = ({ status }: Pick<ExecutionCardDto, 'status'>, steps: readonly RunEventDto[]): boolean =>

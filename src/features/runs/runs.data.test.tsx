@@ -60,6 +60,20 @@ test('what is heard while a run is read holds against an answer from before', as
   expect(result.current.data?.status).toBe('waiting_input');
 });
 
+test('a run that begins to wait asks its question, also when the site tells of it without one', async () => {
+  queryClient.setQueryData(runKeys.card('run'), cardOf());
+  const site = slowSite();
+  const { result } = renderAppHook(() => useConversationRuns('talk'));
+  await site.answer(cardOf());
+  const question = questionOf('q');
+  await turn('waiting_input');
+  await site.answer(askingCard(question));
+  await waitFor(() => expect(result.current.waiting).toEqual(question));
+  await hear({ type: 'run.status', conversationId: 'talk', runId: 'run', status: 'waiting_input', inputRequest: null });
+  expect(result.current.waiting).toEqual(question);
+  await site.answer(askingCard(question));
+});
+
 test('a hole among the steps has the run read once, however many hear of it', async () => {
   const site = slowSite();
   renderAppHook(() => [useRunCard('run'), useRunCard('run'), useConversationRuns('talk')]);

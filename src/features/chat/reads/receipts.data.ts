@@ -22,8 +22,6 @@ const shareFurthest = (before: unknown, after: unknown): unknown =>
     keepFurthestReads(before as ConversationReadsDto | undefined, after as ConversationReadsDto),
   );
 
-type ReadEvent = Extract<ServerEvent, { type: 'conversation.read' }>;
-
 /** How far the others have read a direct chat or a group; null where that isn't known or means nothing. */
 export function useReadReceipts(
   conversation: (ReadConversation & { id: string }) | null,
@@ -42,7 +40,7 @@ export function useReadReceipts(
     meta: { persist: false },
   });
 
-  const isOfReader = (event: ServerEvent): event is ReadEvent =>
+  const isOfReader = (event: ServerEvent): event is Extract<ServerEvent, { type: 'conversation.read' }> =>
     event.type === 'conversation.read' && event.conversationId === id && event.employeeId !== myId;
   const knows = (reader: string) =>
     client.getQueryData<ConversationReadsDto>(queryKey)?.members.some(({ employeeId }) => employeeId === reader);
