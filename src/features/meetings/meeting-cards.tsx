@@ -5,6 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import { MEETING_MODE_LABELS, type MeetingDto } from '@/contracts/meetings';
 import {
   attendeePeople,
+  isCalledOff,
   MEETING_STATUS_TONE,
   meetingStatusLabel,
   providerName,
@@ -110,9 +111,7 @@ export function MeetingHeaderCard({ meeting, onReschedule }: MeetingHeaderCardPr
         </View>
       </View>
       {agenda ? <Note label={t('会议说明')}>{agenda}</Note> : null}
-      {meeting.status === 'cancelled' && meeting.cancelReason ? (
-        <Note label={t('取消理由')}>{meeting.cancelReason}</Note>
-      ) : null}
+      {isCalledOff(meeting) && meeting.cancelReason ? <Note label={t('取消理由')}>{meeting.cancelReason}</Note> : null}
     </Card>
   );
 }

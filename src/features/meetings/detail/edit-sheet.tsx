@@ -8,6 +8,7 @@ import { durationLabel, endAfter, minutesBetween } from '@/features/work/form/du
 import { DurationList, EndsAt } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
+import { isPlanned } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
 import { confirmLeave, Input, ModalPage, space } from '@/ui';
 import { Panel, SelectField } from '@/ui/form';
@@ -32,7 +33,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
   const [choosingLength, setChoosingLength] = useState(false);
   const { title, agenda, location, start, end, participantIds } = fields;
   const minutes = minutesBetween(start, end);
-  const isSettled = meeting.status !== 'scheduled';
+  const isSettled = !isPlanned(meeting);
   const nameOf = (employeeId: string) =>
     members.find(({ id }) => id === employeeId)?.name ??
     meeting.participants.find((guest) => guest.employeeId === employeeId)?.name ??

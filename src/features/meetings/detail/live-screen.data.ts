@@ -4,6 +4,7 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingPrefs } from '@/core/account/settings';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { useInFront } from '@/core/links/in-front';
+import { isRunning } from '@/features/work/meetings/meeting-rules';
 
 /** Opens the screen on which a meeting is recorded; `start` has it begin at once. */
 export const openLive = (id: string, { start = false } = {}): void =>
@@ -14,13 +15,13 @@ export const openLive = (id: string, { start = false } = {}): void =>
  * the host records by default. It waits until the page is in front and nothing is being written on it.
  */
 export function useLiveScreen(meeting: MeetingDto, isOccupied: boolean): () => void {
-  const { id, isHost, mode, status, recordingStatus } = meeting;
+  const { id, isHost, mode, recordingStatus } = meeting;
   const autoRecord = useMeetingPrefs()?.autoRecord ?? false;
   const isKnown = useRecorderStore(({ meetingId, autoStarted }) => meetingId === id || autoStarted.includes(id));
   const isFree = useInFront() && !isOccupied;
   const [isStarted, setStarted] = useState(false);
   const opened = useRef(false);
-  const isDue = autoRecord && isHost && status === 'in_progress' && recordingStatus === 'idle' && !isKnown;
+  const isDue = autoRecord && isHost && isRunning(meeting) && recordingStatus === 'idle' && !isKnown;
   const isWanted = mode === 'offline' && (isStarted || isDue);
 
   useEffect(() => {

@@ -12,10 +12,13 @@ import type { Window } from '@/features/work/days/calendar';
 import {
   canFetchProviderTranscript,
   canReschedule,
+  isPlanned,
+  isRunning,
   isVelmoraRoom,
   pipelineBusy,
   rescheduleProposal,
   transcriptBusy,
+  wasHeld,
 } from '@/features/work/meetings/meeting-rules';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
@@ -63,7 +66,7 @@ function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
   /** What the menu leads to, once it has slid away. */
   const [next, setNext] = useState<HostSheet | null>(null);
   const showLive = useLiveScreen(meeting, sheet.visible);
-  const isHostAhead = meeting.isHost && meeting.status === 'scheduled';
+  const isHostAhead = meeting.isHost && isPlanned(meeting);
 
   const form = { meeting, visible: sheet.visible, onClose: sheet.close };
 
@@ -124,9 +127,9 @@ const MoreButton = ({ onPress }: { onPress: () => void }) => (
 function Transcript({ meeting, live }: { meeting: MeetingDto; live: MeetingLive }) {
   if (pipelineBusy(meeting))
     return <AiProcessingCard step={transcriptBusy(meeting) ? t('正在整理转写…') : t('生成会议纪要草稿…')} />;
-  if (meeting.status === 'in_progress') return <TranscriptCard meeting={meeting} live={live} />;
+  if (isRunning(meeting)) return <TranscriptCard meeting={meeting} live={live} />;
   if (canFetchProviderTranscript(meeting)) return <ProviderTranscriptCard meeting={meeting} />;
-  return meeting.status === 'completed' ? <TranscriptCard readOnly meeting={meeting} live={live} /> : null;
+  return wasHeld(meeting) ? <TranscriptCard readOnly meeting={meeting} live={live} /> : null;
 }
 
 function RoomsNote({ meeting }: { meeting: MeetingDto }) {
@@ -140,14 +143,14 @@ function RoomsNote({ meeting }: { meeting: MeetingDto }) {
 }
 
 function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: () => void }) {
-  const { id, status, meetingUrl } = meeting;
+  const { id, meetingUrl } = meeting;
   const { data: site } = useSiteDescriptor();
   const inRoom = useMeetingCallStore((call) => call.status !== null && call.meetingId === id);
   const { running, start, end } = useHolding(meeting, { onStarted });
   const [isEntering, setEntering] = useState(false);
   const openMinutes = () => router.push({ pathname: '/meetings/[id]/minutes', params: { id } });
 
-  const isOver = status === 'completed';
+  const isOver = wasHeld(meeting);
   const buttons: Partial<Record<PageAction, BottomAction>> = {
     minutes: {
       label: t('会议纪要'),

@@ -14,6 +14,7 @@ import {
   INVITATION_STATUS_TONE,
   invitationAnswer,
   invitationLabel,
+  isPlanned,
   MEETING_STATUS_TONE,
   meetingStatusLabel,
   startedOffPlan,
@@ -149,7 +150,7 @@ const Attendees = ({ meeting }: { meeting: MeetingDto }) => (
 
 /** What the guests answered in place of a yes, and what the host can do about it. */
 function Feedback({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) {
-  const { isHost, status, overdue } = meeting;
+  const { isHost, overdue } = meeting;
   const scrollTo = useDetailScroll();
   const isShown = useRef(false);
   const sheet = useSheet<'move' | 'cancel'>();
@@ -165,7 +166,7 @@ function Feedback({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) {
     <View onLayout={({ nativeEvent }) => show(nativeEvent.layout.y)} style={focus === 'feedback' && styles.framed}>
       <Block title={t('反馈记录')}>
         <Replies items={said} empty={t('暂无参会反馈')} />
-        {isHost && status === 'scheduled' && (
+        {isHost && isPlanned(meeting) && (
           <ActionRow>
             <Button
               compact

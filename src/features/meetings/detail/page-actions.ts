@@ -1,5 +1,5 @@
 import type { MeetingDto } from '@/contracts/meetings';
-import { isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
+import { isOpen, isPlanned, isRunning, isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
 import { canJoinRoom } from '../room/room-rules';
 
 export type PageAction = 'minutes' | 'link' | 'start' | 'enter' | 'return' | 'end';
@@ -13,16 +13,15 @@ type Facts = {
 
 /** What can be done about a meeting, as the buttons stand at the foot of its page. */
 export function pageActions(meeting: MeetingDto, { rtc, inRoom }: Facts): PageAction[] {
-  const { status, mode, meetingUrl, isHost } = meeting;
+  const { mode, meetingUrl, isHost } = meeting;
   const isOwnRoom = isVelmoraRoom(meeting);
-  const isOpen = status === 'scheduled' || status === 'in_progress';
   const offered: [PageAction, boolean][] = [
     ['minutes', true],
-    ['link', isOpen && mode === 'online' && !isOwnRoom && Boolean(meetingUrl)],
+    ['link', isOpen(meeting) && mode === 'online' && !isOwnRoom && Boolean(meetingUrl)],
     // A meeting in the site's own room begins when its host enters.
-    ['start', isHost && status === 'scheduled' && !isOwnRoom],
+    ['start', isHost && isPlanned(meeting) && !isOwnRoom],
     [inRoom ? 'return' : 'enter', canJoinRoom(meeting, rtc)],
-    ['end', isHost && status === 'in_progress'],
+    ['end', isHost && isRunning(meeting)],
   ];
   return offered.flatMap(([action, isOffered]) => (isOffered ? action : []));
 }

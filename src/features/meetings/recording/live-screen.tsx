@@ -7,10 +7,12 @@ import { isMissing } from '@/core/http/failures';
 import { leaveScreen } from '@/core/links/navigation';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import {
+  isRunning,
   pipelineBusy,
   recordingControls,
   transcriptBusy,
   transcriptEmptyKey,
+  wasHeld,
 } from '@/features/work/meetings/meeting-rules';
 import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.data';
 import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
@@ -51,7 +53,7 @@ const useIsLow = () => useWindowDimensions().height < 500;
 const useHasPicture = () => useWindowDimensions().height >= 700;
 
 function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }) {
-  const { id, status, isHost } = meeting;
+  const { id, isHost } = meeting;
   const { running, end } = useHolding(meeting, { onEnded: leaveScreen });
   useAutomaticStart(meeting, start);
   const live = useMeetingRealtime(id);
@@ -60,8 +62,8 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
     <View style={styles.fill}>
       <Stack.Screen
         options={{
-          title: status === 'completed' ? t('转写记录') : t('会议进行中'),
-          gestureEnabled: status !== 'in_progress',
+          title: wasHeld(meeting) ? t('转写记录') : t('会议进行中'),
+          gestureEnabled: !isRunning(meeting),
         }}
       />
       <OfflineBanner />
@@ -76,7 +78,7 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
       <BottomBar
         actions={[
           isHost &&
-            status === 'in_progress' && {
+            isRunning(meeting) && {
               label: t('结束会议'),
               icon: <Ionicons name="stop" size={18} color={color.textInverse} />,
               loading: running === 'complete',

@@ -4,7 +4,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { MEETING_REC_MAX_SECONDS } from '@/contracts/realtime';
 import type { RecorderState } from '@/core/busy/meeting-recording';
-import { recorderView } from '@/features/work/meetings/meeting-rules';
+import { recorderView, wasHeld } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
 import { color, HIT, radius, space, Text } from '@/ui';
@@ -48,7 +48,7 @@ export function RecorderControls({ meeting, phase, seconds }: RecorderControlsPr
       </Text>
       <View style={styles.row}>
         {isLocal && <RoundButton label={t('暂停')} icon="pause" onPress={() => meetingRecorder.pause()} />}
-        {!isLocal && meeting.status !== 'completed' && (
+        {!isLocal && !wasHeld(meeting) && (
           <RoundButton label={t('继续录音')} icon="play" busy={isStarting} disabled={isBusy} onPress={start} />
         )}
         <RoundButton

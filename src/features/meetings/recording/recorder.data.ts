@@ -9,6 +9,7 @@ import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { holdMeeting } from '@/core/socket/rooms';
 import { disconnectSocket, onServerEvent, onSocketConnect } from '@/core/socket/socket';
+import { isRunning } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { invalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { t, tText } from '@/i18n/locale';
@@ -225,8 +226,8 @@ function follow(meetingId: string, onOver: () => void): () => void {
   });
   // What happened while the line was down has told nobody.
   const look = async () => {
-    const { status, recordingStatus } = await readMeeting(meetingId);
-    if (isFollowing && (status !== 'in_progress' || recordingStatus === 'stopped')) onOver();
+    const meeting = await readMeeting(meetingId);
+    if (isFollowing && (!isRunning(meeting) || meeting.recordingStatus === 'stopped')) onOver();
   };
   const stopConnects = onSocketConnect(() => void look().catch(() => {}));
   return () => {

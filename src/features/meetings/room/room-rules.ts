@@ -1,12 +1,11 @@
 import { MEETING_ROOM_ATTRIBUTES } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
-import { isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
+import { isOpen, isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
 import type { ToastTone } from '@/ui';
 
 /** Whether the viewer may go into the meeting's room; `rtc` is the site's own switch, unknown while it loads. */
 export function canJoinRoom(meeting: MeetingDto, rtc: boolean | undefined): boolean {
-  if (!isVelmoraRoom(meeting) || rtc === false) return false;
-  if (meeting.status !== 'scheduled' && meeting.status !== 'in_progress') return false;
+  if (!isVelmoraRoom(meeting) || rtc === false || !isOpen(meeting)) return false;
   const invitation = meeting.myInvitation?.status;
   return meeting.isHost || (invitation !== undefined && invitation !== 'removed' && invitation !== 'cancelled');
 }

@@ -4,6 +4,7 @@ import { isUnanswered } from '@/core/http/failures';
 import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
+import { wasHeld } from '@/features/work/meetings/meeting-rules';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
@@ -12,13 +13,14 @@ import { confirmRecordingEnd } from '../end-question';
 import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';
 
 /** Ends a recording for good: this phone's own, or one that was left paused. */
-export function useRecordingEnd({ id, status }: MeetingDto) {
+export function useRecordingEnd(meeting: MeetingDto) {
+  const { id } = meeting;
   const refresh = useInvalidateMeeting(id);
   const { running, press } = useOnePressOf<'finish' | 'discard'>();
 
   const finish = () =>
     press('finish', async () => {
-      const cancel = status === 'completed' ? t('返回') : t('继续录音');
+      const cancel = wasHeld(meeting) ? t('返回') : t('继续录音');
       if (!(await confirmRecordingEnd(cancel, meetingRecorder.unsentSeconds(id)))) return;
       if (isRecordedHere(id)) return meetingRecorder.stop();
       await meetingRecorder.settled(id);

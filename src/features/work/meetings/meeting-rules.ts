@@ -41,7 +41,15 @@ export const providerName = (provider: string | null): string =>
 /** Held in the platform's own media room. */
 export const isVelmoraRoom = ({ mode, provider }: MeetingDto): boolean => mode === 'online' && provider === 'velmora';
 
-const isOver = ({ status }: MeetingDto): boolean => status === 'completed' || status === 'cancelled';
+type InState = Pick<MeetingDto, 'status'>;
+
+export const isPlanned = ({ status }: InState): boolean => status === 'scheduled';
+export const isRunning = ({ status }: InState): boolean => status === 'in_progress';
+/** It took place, and is over. */
+export const wasHeld = ({ status }: InState): boolean => status === 'completed';
+export const isCalledOff = ({ status }: InState): boolean => status === 'cancelled';
+/** It still takes place, or does so now. */
+export const isOpen = (meeting: InState): boolean => isPlanned(meeting) || isRunning(meeting);
 
 /** Those who are still invited. */
 export const attendeesOf = ({ participants }: MeetingDto): MeetingParticipant[] =>
@@ -60,8 +68,9 @@ export const attendeeNames = (meeting: MeetingDto): string[] => [
 ];
 
 /** Whether the viewer's invitation waits for an answer; "closed" when it came too late for one. */
-export function invitationAnswer({ isHost, status, myInvitation, overdue }: MeetingDto): 'answer' | 'closed' | null {
-  if (isHost || status !== 'scheduled') return null;
+export function invitationAnswer(meeting: MeetingDto): 'answer' | 'closed' | null {
+  const { isHost, myInvitation, overdue } = meeting;
+  if (isHost || !isPlanned(meeting)) return null;
   const waits = myInvitation?.status === 'pending' || myInvitation?.status === 'feedback_pending_host';
   if (!waits) return null;
   return overdue ? 'closed' : 'answer';
@@ -76,22 +85,22 @@ export const pipelineBusy = (meeting: MeetingDto | undefined): boolean =>
   (transcriptBusy(meeting) || meeting.minutesGenStatus === 'pending' || meeting.minutesGenStatus === 'generating');
 
 /** Whether the host can have the transcript fetched from the vendor that held the meeting. */
-export const canFetchProviderTranscript = ({ mode, provider, isHost, status, transcriptStatus }: MeetingDto): boolean =>
-  mode === 'online' &&
-  provider !== 'velmora' &&
-  provider !== 'link' &&
-  isHost &&
-  status === 'completed' &&
-  transcriptStatus !== 'ready';
+export const canFetchProviderTranscript = (meeting: MeetingDto): boolean =>
+  meeting.mode === 'online' &&
+  meeting.provider !== 'velmora' &&
+  meeting.provider !== 'link' &&
+  meeting.isHost &&
+  wasHeld(meeting) &&
+  meeting.transcriptStatus !== 'ready';
 
-export const canRecord = ({ isHost, mode, status }: MeetingDto): boolean =>
-  isHost && mode === 'offline' && status === 'in_progress';
+const isHostOnSite = ({ isHost, mode }: MeetingDto): boolean => isHost && mode === 'offline';
+
+export const canRecord = (meeting: MeetingDto): boolean => isHostOnSite(meeting) && isRunning(meeting);
 
 /** The whole recorder, or only what ends a recording that was paused when the meeting ended. */
 export function recordingControls(meeting: MeetingDto): 'live' | 'ended' | null {
   if (canRecord(meeting)) return 'live';
-  const { isHost, mode, status, recordingStatus } = meeting;
-  return isHost && mode === 'offline' && status === 'completed' && recordingStatus === 'paused' ? 'ended' : null;
+  return isHostOnSite(meeting) && wasHeld(meeting) && meeting.recordingStatus === 'paused' ? 'ended' : null;
 }
 
 /** Who records: this phone, another device, or nobody. */
@@ -102,15 +111,16 @@ export function recorderView(recordingStatus: MeetingDto['recordingStatus'], isL
 
 /** Why a meeting's page shows no transcript. */
 export function transcriptEmptyKey(meeting: MeetingDto): string {
-  const { mode, status, isHost, recordingStatus } = meeting;
+  const { mode, isHost, recordingStatus } = meeting;
   if (isVelmoraRoom(meeting)) {
-    if (status === 'cancelled') return '会议已取消';
-    return status === 'completed' ? '本场会议没有发言记录' : '加入会议后，发言会实时转写并展示在这里';
+    if (isCalledOff(meeting)) return '会议已取消';
+    return wasHeld(meeting) ? '本场会议没有发言记录' : '加入会议后，发言会实时转写并展示在这里';
   }
   if (mode === 'online') return '线上会议结束后，可拉取云端转写生成纪要';
-  if (isOver(meeting)) return recordingStatus === 'idle' ? '本场会议没有录音' : '录音中没有识别到发言';
+  if (wasHeld(meeting) || isCalledOff(meeting))
+    return recordingStatus === 'idle' ? '本场会议没有录音' : '录音中没有识别到发言';
   if (!isHost) return '主持人开始录音后，现场发言将实时转写并展示在这里';
-  if (status !== 'in_progress') return '开始会议后，可在这里录音并实时转写';
+  if (!isRunning(meeting)) return '开始会议后，可在这里录音并实时转写';
   if (recordingStatus === 'idle') return '点击「开始录音」开始记录会议内容';
   if (recordingStatus === 'recording') return '开始录音后，现场发言将实时转写并展示在这里。';
   return '录音中没有识别到发言';
