@@ -36,6 +36,21 @@ test.each([
   expect(screen.queryByText('确认')).toBeNull();
 });
 
+test('a card that is gone is still told by its message', async () => {
+  fakeSite({ 'GET /intents/drafts/d1': { status: 404 } });
+  renderApp(parts(messageWith({ draftId: 'd1', objectType: 'task', title: '画原型' })));
+  expect(await screen.findByText('画原型')).toBeTruthy();
+  expect(screen.queryByText('重试')).toBeNull();
+});
+
+test('a card that can’t be read says so, and is tried again on request', async () => {
+  const answers: Route[] = [{ status: 400 }, { body: draftOf({ title: '订会议室' }) }];
+  fakeSite({ 'GET /intents/drafts/d1': () => answers.shift() as { status: number } });
+  renderApp(parts(messageWith({ draftId: 'd1', title: '画原型' })));
+  fireEvent.press(await screen.findByText('重试'));
+  expect(await screen.findByText('订会议室')).toBeTruthy();
+});
+
 test('what a message calls its object can’t lead the call to another address', async () => {
   const calls = fakeSite();
   renderApp(parts(messageWith({ objectType: '../../settings', objectId: 'x' })));

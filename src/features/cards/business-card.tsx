@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
-import type { DraftDto } from '@/contracts/cards';
+import { CardMessageContent, type DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { isMissing } from '@/core/http/failures';
-import { CardFacts, CardFrame, CardNote } from '@/features/work/card/card-frame';
+import { ActionRow, CardFacts, CardFrame, CardNote } from '@/features/work/card/card-frame';
 import { t, tText } from '@/i18n/locale';
-import { color, radius, space } from '@/ui';
-import { cardContentOf, cardKindLabel, isKnownCardType, liveTargetOf, type ShownCard } from './card-message';
+import { Button, color, radius, space } from '@/ui';
+import { cardContentOf, cardKindLabel, liveTargetOf, type ShownCard } from './card-message';
 import { cardFields, cardTitle } from './card-texts';
 import { useDraft, useLiveCard } from './cards.data';
 import { draftState, settledLabel } from './draft-state';
@@ -22,9 +22,11 @@ export type BusinessCardProps = {
 /** The card of a message: a draft that waits for a decision, what became of it, or an object as it is now. */
 export function BusinessCard({ message, conversationId, onQuote }: BusinessCardProps) {
   const pointer = cardContentOf(message);
-  const { data: draft, error: draftError } = useDraft(pointer.draftId);
+  const draftRead = useDraft(pointer.draftId);
+  const draft = draftRead.data;
   const target = liveTargetOf(draft, pointer);
-  const { data: card, error: cardError, isEnabled } = useLiveCard(target);
+  const cardRead = useLiveCard(target);
+  const card = cardRead.data;
   const state = draft && draftState(draft);
 
   if (draft?.objectType === 'email') return <EmailCard key={draft.id} draft={draft} onQuote={onQuote} />;
@@ -35,9 +37,10 @@ export function BusinessCard({ message, conversationId, onQuote }: BusinessCardP
     return <LiveCard key={`${target.type}:${target.id}`} card={card} place={place} onQuote={onQuote} />;
   }
   if (draft) return <DraftReadOnly draft={draft} onQuote={onQuote} />;
-  // Whatever else went wrong on the way is tried again as soon as there is a line.
-  const isAwaited = (pointer.draftId && !isMissing(draftError)) || (isEnabled && !isMissing(cardError));
-  return isAwaited ? <CardSkeleton /> : <PlainCard message={message} />;
+  const reads = [draftRead, cardRead].filter(({ isEnabled }) => isEnabled);
+  if (reads.some(({ isPending }) => isPending)) return <CardSkeleton />;
+  const failed = reads.find(({ error }) => !isMissing(error));
+  return <PlainCard message={message} onRetry={failed && (() => void failed.refetch())} />;
 }
 
 type DraftReadOnlyProps = { draft: DraftDto; onQuote: (shown: ShownCard) => void };
@@ -62,12 +65,27 @@ function DraftReadOnly({ draft, onQuote }: DraftReadOnlyProps) {
   );
 }
 
-/** What a newer site says in words about a card that this app doesn't know. */
-function PlainCard({ message }: { message: ChatMessageDto }) {
-  const { draftId, objectType } = cardContentOf(message);
-  const text = message.content.text?.trim();
-  if (draftId || isKnownCardType(objectType) || !text) return null;
-  return <CardFrame muted typeLabel={t('业务卡')} status="" title={tText(text)} />;
+/** What the message itself says of a card that is gone, that can't be read now, or that only a newer app knows. */
+function PlainCard({ message, onRetry }: { message: ChatMessageDto; onRetry?: () => void }) {
+  const { title, text } = CardMessageContent.parse(message.content);
+  const kind = cardKindLabel({ objectType: cardContentOf(message).objectType ?? '' });
+  return (
+    <CardFrame
+      muted
+      typeLabel={kind}
+      status=""
+      title={title ? cardTitle(title) : tText(text?.trim()) || kind}
+      actions={
+        onRetry && (
+          <ActionRow>
+            <Button compact variant="secondary" label={t('重试')} onPress={onRetry} />
+          </ActionRow>
+        )
+      }
+    >
+      {onRetry && <CardNote>{t('加载失败，请稍后重试')}</CardNote>}
+    </CardFrame>
+  );
 }
 
 function CardSkeleton() {

@@ -40,8 +40,6 @@ export const hasLiveCard = ({ type, id }: CardTarget): boolean =>
 
 const KIND_LABELS = lookupTable<string>(CARD_KIND_LABELS);
 
-export const isKnownCardType = (type: string | null): boolean => Boolean(type && KIND_LABELS[type]);
-
 /** What a card is about, as the reader calls it. */
 export const cardKindLabel = (card: Parameters<typeof cardKindOf>[0]): string =>
   kindName(KIND_LABELS[cardKindOf(card)] ?? '业务卡');

@@ -115,7 +115,9 @@ function Chat({ id }: { id: string }) {
           />
         </CitationProvider>
       )}
-      {conversation && !missing && <ChatStrips conversation={conversation} messages={chat.messages} />}
+      {conversation && !missing && (
+        <ChatStrips conversation={conversation} messages={chat.messages} hasMoreAfter={chat.hasMoreAfter} />
+      )}
       <LinkTaskSheet
         visible={isLinking}
         conversationId={id}

@@ -1,11 +1,11 @@
 import type { ComponentType } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
-import type { ChatMessageDto } from '@/contracts/messages';
+import type { BatchMessages } from '@/features/cards/batch/batch.data';
 import { BatchDraftBar } from '@/features/cards/batch/batch-draft-bar';
 import { PendingBar } from '@/features/cards/pending/pending-bar';
 import { NeedInputStrip } from '@/features/runs/need-input-strip';
 
-export type StripProps = { conversation: ConversationDto; messages: readonly ChatMessageDto[] };
+export type StripProps = BatchMessages & { conversation: ConversationDto };
 
 /**
  * What can stand between the messages and the composer, from top to bottom. Each strip tells by itself whether it

@@ -1,15 +1,14 @@
 import { StyleSheet, View } from 'react-native';
-import type { ChatMessageDto } from '@/contracts/messages';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { Button, space } from '@/ui';
-import { useBatch } from './batch.data';
+import { type BatchMessages, useBatch } from './batch.data';
 
-type BatchDraftBarProps = { conversation: { id: string }; messages: readonly ChatMessageDto[] };
+type BatchDraftBarProps = BatchMessages & { conversation: { id: string } };
 
 /** Decides on all that the assistant has drafted last. */
-export function BatchDraftBar({ conversation, messages }: BatchDraftBarProps) {
-  const { batch, underWay, confirm, cancel } = useBatch(conversation.id, messages);
+export function BatchDraftBar({ conversation, ...shown }: BatchDraftBarProps) {
+  const { batch, underWay, confirm, cancel } = useBatch(conversation.id, shown);
   if (!batch.length) return null;
   const disabled = underWay !== undefined;
   return (

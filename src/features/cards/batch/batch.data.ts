@@ -1,7 +1,9 @@
 import { type QueryClient, useQueries, useQueryClient } from '@tanstack/react-query';
+import { useState } from 'react';
 import { type ConfirmBatchInput, ConfirmBatchResult, type DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { errorMessage, request } from '@/core/http/client';
+import { keepEqual } from '@/core/query/share-by-id';
 import { cardKeys } from '@/features/work/cache-keys';
 import { refreshAround } from '@/features/work/object-writes.data';
 import { isUnderWay, underWay, useUnderWay } from '@/features/work/under-way.data';
@@ -12,10 +14,24 @@ import { cancelDraft, decidedAnyway, markDraft, SENDING_MS } from '../decisions.
 import { isSettled } from '../draft-state';
 import { latestBatch, lotsOf, newestRun } from './batches';
 
+export type BatchMessages = {
+  messages: readonly ChatMessageDto[];
+  /** These are old ones, and the newest are not among them. */
+  hasMoreAfter: boolean;
+};
+
+/** The drafts that were shown last, also while one reads old messages. */
+function useNewestRun({ messages, hasMoreAfter }: BatchMessages): readonly string[] {
+  const [known, setKnown] = useState<readonly string[]>([]);
+  const run = hasMoreAfter ? known : keepEqual(known, newestRun(messages));
+  if (run !== known) setKnown(run);
+  return run;
+}
+
 /** The drafts of a conversation that can be decided on together, and the two decisions. */
-export function useBatch(conversationId: string, messages: readonly ChatMessageDto[]) {
+export function useBatch(conversationId: string, shown: BatchMessages) {
   const client = useQueryClient();
-  const run = newestRun(messages);
+  const run = useNewestRun(shown);
   const statuses = useQueries({
     queries: run.map((id) => ({
       ...draftQuery(id),

@@ -5,12 +5,13 @@ import { t, tText } from '@/i18n/locale';
 import { color, Pill, space, Text } from '@/ui';
 import type { PendingView } from './pending-view';
 
-/** What an item is about, in its own title or in a sentence. */
-export function pendingTitle({ title, sentence }: PendingView): string {
-  if (title || !sentence) return title ?? '';
+/** What an item is about, in its own title or in a sentence; of what only a newer app knows, at least the kind. */
+export function pendingTitle({ title, sentence, kind, kindText }: PendingView): string {
+  if (title) return title;
+  if (!sentence) return kindText ?? kindName(kind);
   const { source, params } = sentence;
   // Apps of the platform bear names that the site translates.
-  return t(source, { ...params, ...(params.appName && { appName: tText(params.appName) }) });
+  return t(source, { ...params, ...(params.appName && { appName: tText(String(params.appName)) }) });
 }
 
 export function PendingRow({ view, onPress }: { view: PendingView; onPress: () => void }) {

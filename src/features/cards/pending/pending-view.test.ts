@@ -31,6 +31,10 @@ test.each([
     { kind: '待办', status: '待处理', title: '终审', sentence: null },
   ],
   [
+    { objectType: 'flow_queue', templateKey: 'flow_queue_pending', params: { flowName: '投放', count: 3 } },
+    { title: null, sentence: { params: { flowName: '投放', count: 3 } } },
+  ],
+  [
     { objectType: 'app_task', params: { stage: '', actionLabel: '复核' } },
     { kind: '应用任务', kindText: undefined, statusText: '复核', tone: 'action' },
   ],

@@ -36,6 +36,16 @@ const SENTENCES = lookupTable({
   approval_pending: '{applicantName} 提交的「{title}」等待你审批',
   project_question_pending: '「{projectName}」的项目经理 AI 需要你回答：{question}',
 });
+/** What flows and channels ask for: most of it has no title of its own. */
+const UNTITLED = lookupTable({
+  flow_gate_pending: '「{projectName}」的流程「{flowName}」：「{nodeName}」等你{verb}',
+  flow_gate_escalated_pending: '「{projectName}」的流程「{flowName}」：「{nodeName}」已退回三次，等你决定',
+  flow_queue_pending: '{flowName} · {count} 条等你确认',
+  channel_account_relogin: '{platformLabel}账号「{nickname}」登录已过期，请重新扫码',
+  channel_account_restricted: '{platformLabel}账号「{nickname}」被平台限制，已暂停使用',
+  channel_login_risk: '{startedByName} 想在「{projectName}」授权{platformLabel}账号，需要管理员确认平台风险',
+  channel_account_verify: '{platformLabel}账号「{nickname}」发布前需要本人验证，请输入短信验证码',
+});
 const FEEDBACK_WITH_REASON = '{assigneeName} 对任务「{title}」提出了修改意见：{reason}';
 const APP_TASK = '{appName}：{typeName}「{title}」等待你处理（{stage}）';
 
@@ -47,12 +57,13 @@ const readerOf =
 
 const TASK_LINK = /\[([^\]\n]*)\]\(task:[^)\s]*\)/g;
 
-export type PendingSentence = { source: string; params: Record<string, string> };
+export type PendingSentence = { source: string; params: Record<string, string | number> };
 
 function sentenceOf(item: PendingItemDto, source: string): PendingSentence {
   const said = readerOf(item);
   const names = [...source.matchAll(/\{(\w+)\}/g)].map(([, name]) => name!);
-  return { source, params: Object.fromEntries(names.map((name) => [name, said(name).replace(TASK_LINK, '$1')])) };
+  const shown = (name: string) => (name === 'count' ? Number(said(name)) : said(name).replace(TASK_LINK, '$1'));
+  return { source, params: Object.fromEntries(names.map((name) => [name, shown(name)])) };
 }
 
 export function pendingSentence(item: PendingItemDto): PendingSentence | null {
@@ -94,14 +105,16 @@ export function pendingView(item: PendingItemDto): PendingView {
       sentence: sentenceOf(item, APP_TASK),
     };
   const sentence = pendingSentence(item);
+  const words = title ?? (sentence ? null : said('question') || said('summary') || null);
+  const untitled = UNTITLED[templateKey];
   const people = ['initiatorName', 'assigneeName', 'hostName', 'inviteeName', 'applicantName'];
   return {
     id,
     kind: PENDING_KIND[objectType] ?? '待办',
     ...(PENDING_STATUS[templateKey] ?? { status: '待处理', tone: 'confirm' }),
     person: people.map(said).find(Boolean) ?? '',
-    title: title ?? (sentence ? null : said('question') || said('summary') || null),
-    sentence,
+    title: words,
+    sentence: sentence ?? (words || !untitled ? null : sentenceOf(item, untitled)),
   };
 }
 
