@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import { Library } from '../local-site/files/library';
-import { button, expect, test } from './fixtures';
+import { button, expect, test, text } from './fixtures';
 
 const playing = (page: Page) => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused);
 
@@ -73,6 +73,21 @@ test('a document is read as it is meant, and as it was written', async ({ openAs
   await expect(page.getByRole('heading', { name: '定价与功能' })).toBeVisible();
   await button(page, '查看原文').click();
   await expect(page.getByText('## 定价与功能')).toBeVisible();
+});
+
+test('a long table moves sideways as one', async ({ openAs, site, personNamed }) => {
+  const lin = personNamed('lin');
+  const rows = Array.from({ length: 60 }, (_, row) => `| 客户 ${row} | 周五 | 回访 | 第 ${row} 次 |\n`);
+  const data = Buffer.from(`| 客户 | 日期 | 事项 | 备注 |\n| - | - | - | - |\n${rows.join('')}`);
+  const { id } = site.of(Library).add({ ownerId: lin.id, name: '回访.md', data });
+  const page = await openAs('lin', `/files/${id}`);
+  const x = async (cell: string) => (await text(page, cell).boundingBox())!.x;
+  const [first, later] = [await x('客户 3'), await x('客户 30')];
+  expect(later).toBe(first);
+  await text(page, '客户 3').hover();
+  await page.mouse.wheel(150, 0);
+  await expect.poll(() => x('客户 30')).toBe(first - 150);
+  expect(await x('客户 3')).toBe(first - 150);
 });
 
 test('a video plays where it is, pauses under another screen, and gives up when it breaks off again', async ({

@@ -92,14 +92,21 @@ function Source({ node, citation }: { node: Passage; citation: Citation }) {
 
 type PictureProps = { url: string; ratio: number; onRatio?: (ratio: number) => void };
 
-const Picture = ({ url, ratio, onRatio }: PictureProps) => (
-  <Image
-    source={url}
-    contentFit="contain"
-    onLoad={({ source }) => onRatio?.(source.width / source.height)}
-    style={[styles.picture, { aspectRatio: ratio }]}
-  />
-);
+function Picture({ url, ratio, onRatio }: PictureProps) {
+  const [isAwaited, setIsAwaited] = useState(true);
+  return (
+    <View style={[styles.picture, { aspectRatio: ratio }]}>
+      <Image
+        source={url}
+        contentFit="contain"
+        onLoad={({ source }) => onRatio?.(source.width / source.height)}
+        onLoadEnd={() => setIsAwaited(false)}
+        style={StyleSheet.absoluteFill}
+      />
+      {isAwaited && <Loading />}
+    </View>
+  );
+}
 
 /** Nobody says how high a figure is before it is there. */
 function Figure({ url }: { url: string }) {
@@ -143,6 +150,7 @@ const styles = StyleSheet.create({
   citation: { flex: 1, paddingVertical: space.xxs },
   picture: {
     width: '100%',
+    overflow: 'hidden',
     borderRadius: radius.control,
     borderWidth: StyleSheet.hairlineWidth,
     borderColor: color.border,

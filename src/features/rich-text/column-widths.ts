@@ -21,8 +21,7 @@ export function estimateColumnWidths(
   { min = 72, max = 240, padding = 16 } = {},
 ): number[] {
   return headers.map((header, column) => {
-    const cells = rows.map((row) => widthsOf(row)[column] ?? 0);
-    const widest = Math.max(widthOf(header) + BOLD_PX, ...cells) + padding;
-    return Math.round(Math.min(Math.max(widest, min), max));
+    const widest = rows.reduce((width, row) => Math.max(width, widthsOf(row)[column] ?? 0), widthOf(header) + BOLD_PX);
+    return Math.round(Math.min(Math.max(widest + padding, min), max));
   });
 }

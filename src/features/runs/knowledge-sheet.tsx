@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { errorMessage } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
+import { chunkText } from '@/features/files/chunk-text';
 import { t } from '@/i18n/locale';
-import { ErrorState, Loading, Sheet, space, Text } from '@/ui';
+import { ErrorState, Loading, PanelSheet, space, Text } from '@/ui';
 import { useKnowledgeItem } from './knowledge.data';
 import type { KnowledgeSource } from './run-texts';
 
@@ -21,20 +22,30 @@ type DocumentProps = { source: KnowledgeSource; open: boolean; onClose: () => vo
 
 function Document({ source, open, onClose }: DocumentProps) {
   const { data, error, refetch } = useKnowledgeItem(source.itemId, open);
+  const isClosed = isMissing(error);
   return (
-    <Sheet visible={open} onClose={onClose} title={(!isMissing(error) && data?.title) || source.title} maxHeight="85%">
-      <View style={styles.body}>
-        {isMissing(error) ? (
-          <ErrorState message={t('你没有查看该资料的权限')} />
-        ) : data ? (
-          <Text selectable>{data.content ?? ''}</Text>
-        ) : !error ? (
-          <Loading />
-        ) : (
-          <ErrorState message={errorMessage(error, t('无法打开来源'))} onRetry={() => void refetch()} />
-        )}
-      </View>
-    </Sheet>
+    <PanelSheet visible={open} onClose={onClose} title={(!isClosed && data?.title) || source.title} maxHeight="85%">
+      {data && !isClosed ? (
+        <FlatList
+          data={chunkText(data.content ?? '')}
+          keyExtractor={(_, index) => String(index)}
+          renderItem={({ item }) => <Text selectable>{item}</Text>}
+          bounces={false}
+          overScrollMode="never"
+          contentContainerStyle={styles.body}
+        />
+      ) : (
+        <View style={styles.body}>
+          {!error ? (
+            <Loading />
+          ) : isClosed ? (
+            <ErrorState message={t('你没有查看该资料的权限')} />
+          ) : (
+            <ErrorState message={errorMessage(error, t('无法打开来源'))} onRetry={() => void refetch()} />
+          )}
+        </View>
+      )}
+    </PanelSheet>
   );
 }
 

@@ -1,8 +1,8 @@
 import { create } from 'zustand';
 
 /**
- * What is being done with drafts and objects, by their ids. It belongs to them and not to the cards that show them: a
- * card may leave the list while what it sent is still on its way.
+ * What is being done with drafts, objects and files, by their ids. It belongs to them and not to what shows them: a card
+ * may leave its list, and a person the screen, while something is still on its way.
  */
 const useWorks = create<Record<string, string>>(() => ({}));
 
