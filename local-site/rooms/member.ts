@@ -143,6 +143,7 @@ export class Member {
     switch (message.case) {
       case 'offer': {
         await this.incoming.setRemoteDescription({ type: 'offer', sdp: message.value.sdp });
+        this.takeBack();
         await this.incoming.setLocalDescription(await this.incoming.createAnswer());
         const sdp = this.incoming.localDescription?.sdp;
         return this.send({ case: 'answer', value: { type: 'answer', sdp, id: message.value.id } as never });
@@ -184,6 +185,21 @@ export class Member {
       known.level = Math.max(known.level * 0.95, 1 - (heard?.level ?? 127) / 127);
     });
     for (const one of this.others) one.forward(this, known.info, track);
+  }
+
+  /** A track that the device no longer offers has ended, such as a screen that is shared no more. */
+  private takeBack() {
+    // Seen from here, so that what the device sends is received.
+    const received = this.incoming.getTransceivers().filter(({ offerDirection }) => offerDirection.includes('recv'));
+    const offered = new Set(received.flatMap(({ receiver }) => receiver.tracks));
+    const ended = this.published.filter(({ track }) => track && !offered.has(track));
+    if (!ended.length) return;
+    for (const one of ended) {
+      this.published.splice(this.published.indexOf(one), 1);
+      for (const other of this.others) other.forwarded.get(one.info.sid)?.();
+    }
+    this.info.tracks = this.info.tracks.filter(({ sid }) => this.published.some(({ info }) => info.sid === sid));
+    this.tell();
   }
 
   private forward(owner: Member, { sid }: TrackInfo, track: MediaStreamTrack) {

@@ -20,8 +20,8 @@ export type MeetingCallState = {
   /** The others can hear this device. */
   micAvailable: boolean;
   output: CallOutput;
-  /** The user is one of them. */
-  participantCount: number;
+  /** The employee ids of the others in the room, as they were last known. */
+  others: readonly string[];
   screenVisible: boolean;
   /** Somebody's shared screen fills this one. */
   viewerVisible: boolean;
@@ -38,7 +38,7 @@ export const IDLE_MEETING_CALL: MeetingCallState = {
   muted: false,
   micAvailable: false,
   output: 'speaker',
-  participantCount: 0,
+  others: [],
   screenVisible: false,
   viewerVisible: false,
   room: null,

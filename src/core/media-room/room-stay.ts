@@ -19,8 +19,6 @@ export type StayOptions = {
   onMicrophone?: (available: boolean) => void;
   /** The employee ids of the others in the room. */
   onParticipants?: (identities: string[]) => void;
-  /** The user is one of them. */
-  onParticipantCount?: (count: number) => void;
 };
 
 /** The room could not be reached the first time. */
@@ -113,10 +111,7 @@ export class RoomStay {
     const { options } = this;
     if (event.type === 'reconnecting' && this.state === 'connected') this.enter('reconnecting');
     if (event.type === 'reconnected' && this.state === 'reconnecting') this.settle();
-    if (event.type === 'participantCount') {
-      options.onParticipantCount?.(event.count);
-      options.onParticipants?.(event.identities);
-    }
+    if (event.type === 'participants') options.onParticipants?.(event.identities);
     // Without a line it only tells that an attempt failed, which whoever made it learns anyway.
     if (event.type !== 'disconnected' || event.cause === null || !this.line) return;
     if (event.cause === 'lost') this.comeBack();

@@ -9,8 +9,8 @@ export type TransportEvent =
   | { type: 'reconnecting' }
   | { type: 'reconnected' }
   | { type: 'disconnected'; cause: DisconnectCause }
-  /** Who is in the room: the employee ids of the others, and how many they are with the user. */
-  | { type: 'participantCount'; count: number; identities: string[] };
+  /** The employee ids of the others in the room. */
+  | { type: 'participants'; identities: string[] };
 
 export function causeOfDisconnect(reason: DisconnectReason | undefined): DisconnectCause {
   switch (reason) {
@@ -34,19 +34,19 @@ export class LiveKitTransport {
   readonly subscribe = this.events.add;
 
   constructor(readonly room: Room = createRoom()) {
-    const tellCount = () => this.tellCount();
+    const tellParticipants = () => this.tellParticipants();
     room
       .on(RoomEvent.Reconnecting, () => this.events.call({ type: 'reconnecting' }))
       .on(RoomEvent.Reconnected, () => {
         this.events.call({ type: 'reconnected' });
-        tellCount();
+        tellParticipants();
       })
       .on(RoomEvent.Disconnected, (reason) =>
         this.events.call({ type: 'disconnected', cause: causeOfDisconnect(reason) }),
       )
-      .on(RoomEvent.Connected, tellCount)
-      .on(RoomEvent.ParticipantConnected, tellCount)
-      .on(RoomEvent.ParticipantDisconnected, tellCount);
+      .on(RoomEvent.Connected, tellParticipants)
+      .on(RoomEvent.ParticipantConnected, tellParticipants)
+      .on(RoomEvent.ParticipantDisconnected, tellParticipants);
   }
 
   /** Also while it is still connecting, or trying to come back. */
@@ -73,8 +73,8 @@ export class LiveKitTransport {
     }
   }
 
-  private tellCount() {
+  private tellParticipants() {
     const identities = [...this.room.remoteParticipants.values()].map(({ identity }) => identity);
-    this.events.call({ type: 'participantCount', count: identities.length + 1, identities });
+    this.events.call({ type: 'participants', identities });
   }
 }

@@ -133,7 +133,7 @@ class Line {
     const there = [...lines].filter(({ roomName }) => roomName === this.roomName);
     for (const one of there) {
       const identities = there.filter((other) => other !== one).map(({ device }) => device.me.id);
-      one.events.call({ type: 'participantCount', count: there.length, identities });
+      one.events.call({ type: 'participants', identities });
     }
   }
 }

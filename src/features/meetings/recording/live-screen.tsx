@@ -22,6 +22,7 @@ import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { useHolding } from '../detail/meeting-writes.data';
+import { useIsLow } from '../low-screen.data';
 import { MeetingSummaryCard } from '../meeting-cards';
 import { type MeetingLive, useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
@@ -45,9 +46,6 @@ export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
   if (!meeting || isMissing(error)) return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
   return <LiveMeeting meeting={meeting} start={start} />;
 }
-
-/** Held sideways, the phone has room for the recorder only beside what is said. */
-const useIsLow = () => useWindowDimensions().height < 500;
 
 /** On a small phone, the words that say why there is no transcript need the room of the picture above them. */
 const useHasPicture = () => useWindowDimensions().height >= 700;

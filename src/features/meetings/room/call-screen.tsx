@@ -15,6 +15,7 @@ import { openSystemSettings } from '@/platform/browser';
 import { keepAwake } from '@/platform/keep-awake';
 import { color, Empty, HIT, space, Text } from '@/ui';
 import { Segmented } from '@/ui/form';
+import { useIsLow } from '../low-screen.data';
 import { useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
 import { TranscriptFeed } from '../transcript/transcript-lines';
@@ -65,10 +66,11 @@ export function MeetingCallScreen({ id }: { id: string }) {
 type CallBodyProps = { meeting: MeetingDto; call: MeetingCallState };
 
 function CallBody({ meeting, call }: CallBodyProps) {
-  const { status, micAvailable, isHost, participantCount } = call;
+  const { status, micAvailable, isHost, others } = call;
   const [tab, setTab] = useState<'people' | 'captions'>('people');
   const live = useMeetingRealtime(meeting.id);
   const share = useSharedScreen();
+  const isLow = useIsLow();
   useEffect(() => keepAwake('meeting call'), []);
   return (
     <View style={styles.fill}>
@@ -88,20 +90,24 @@ function CallBody({ meeting, call }: CallBodyProps) {
       )}
       {!micAvailable && status === 'connected' && <NoMicrophone />}
       {isHost && <MultiVoiceQuestions meeting={meeting} />}
-      {share && <ShareStage share={share} meeting={meeting} />}
-      <View style={styles.tabs}>
-        <Segmented
-          look="tabs"
-          options={[
-            { value: 'people', label: t('参会人 · {n}', { n: Math.max(1, participantCount) }) },
-            { value: 'captions', label: t('字幕') },
-          ]}
-          value={tab}
-          onChange={setTab}
-        />
-      </View>
-      <View style={styles.fill}>
-        {tab === 'people' ? <ParticipantList meeting={meeting} /> : <Captions meeting={meeting} live={live.live} />}
+      <View style={[styles.fill, isLow && styles.beside]}>
+        {share && <ShareStage share={share} meeting={meeting} />}
+        <View style={styles.fill}>
+          <View style={styles.tabs}>
+            <Segmented
+              look="tabs"
+              options={[
+                { value: 'people', label: t('参会人 · {n}', { n: others.length + 1 }) },
+                { value: 'captions', label: t('字幕') },
+              ]}
+              value={tab}
+              onChange={setTab}
+            />
+          </View>
+          <View style={styles.fill}>
+            {tab === 'people' ? <ParticipantList meeting={meeting} /> : <Captions meeting={meeting} live={live.live} />}
+          </View>
+        </View>
       </View>
       <CallControls call={call} />
     </View>
@@ -149,6 +155,7 @@ function Captions({ meeting, live }: CaptionsProps) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
+  beside: { flexDirection: 'row' },
   clock: { minHeight: HIT, justifyContent: 'center', paddingHorizontal: space.m },
   digits: { fontVariant: ['tabular-nums'] },
   banner: {

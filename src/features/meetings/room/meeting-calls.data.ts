@@ -87,7 +87,7 @@ export class MeetingCalls {
         noteEntered();
       },
       onMicrophone: (micAvailable) => show({ micAvailable }),
-      onParticipantCount: (participantCount) => show({ participantCount }),
+      onParticipants: (others) => show({ others }),
     });
     stay.muted = muted;
     this.stay = stay;

@@ -1,14 +1,24 @@
 import { type TrackReference, useParticipants, useTracks } from '@livekit/components-react';
 import { Track } from 'livekit-client';
+import { useMeetingCall } from '@/core/busy/meeting-call';
+import type { RoomParticipant } from './room-rules';
+
+type RoomPerson = RoomParticipant & { isSpeaking: boolean };
 
 /** Everybody in the room above as they are right now, the user first. */
-export const useRoomPeople = () =>
-  useParticipants()
+export function useRoomPeople(): RoomPerson[] {
+  const { status, others } = useMeetingCall();
+  const people = useParticipants()
     // The user has no identity before the room has let them in.
     .filter(({ identity }) => identity !== '')
     .map(({ identity, name, attributes, metadata, isLocal, isMicrophoneEnabled, isSpeaking }) => ({
       ...{ identity, name, attributes, metadata, isLocal, isMicrophoneEnabled, isSpeaking },
     }));
+  if (status !== 'rejoining') return people;
+  // Without a line the room knows nobody any more, though most will still be there.
+  const gone = others.filter((id) => !people.some(({ identity }) => identity === id));
+  return [...people, ...gone.map((identity) => ({ identity, isSpeaking: false }))];
+}
 
 export type SharedScreen = TrackReference;
 

@@ -1,10 +1,11 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { router } from 'expo-router';
-import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { t } from '@/i18n/locale';
 import { ScreenView } from '@/platform/media-room';
 import { color, radius, space, Text } from '@/ui';
+import { useIsLow } from '../low-screen.data';
 import type { SharedScreen } from './room-people';
 import { participantView } from './room-rules';
 
@@ -21,15 +22,14 @@ export const ShareCaption = ({ children }: { children: string }) => (
 /** A shared screen on the meeting's own; a tap shows it as large as the phone is. */
 export function ShareStage({ share, meeting }: { share: SharedScreen; meeting: MeetingDto }) {
   const caption = shareCaption(share, meeting);
-  // Held sideways, the phone would have no room for anything else.
-  const maxHeight = useWindowDimensions().height * 0.4;
+  const isLow = useIsLow();
   return (
     <Pressable
       role="button"
       aria-label={caption}
       accessibilityHint={t('全屏查看')}
       onPress={() => router.push({ pathname: '/meetings/[id]/share', params: { id: meeting.id } })}
-      style={[styles.stage, { maxHeight }]}
+      style={[styles.stage, isLow ? styles.beside : styles.above]}
     >
       <View style={styles.picture}>
         <ScreenView share={share} />
@@ -46,13 +46,13 @@ export function ShareStage({ share, meeting }: { share: SharedScreen; meeting: M
 
 const styles = StyleSheet.create({
   stage: {
-    aspectRatio: 16 / 9,
     marginTop: space.l,
-    marginHorizontal: space.gutter,
     overflow: 'hidden',
     borderRadius: radius.card,
     backgroundColor: color.textPrimary,
   },
+  above: { aspectRatio: 16 / 9, maxHeight: '40%', marginHorizontal: space.gutter },
+  beside: { flex: 1, marginLeft: space.gutter, marginBottom: space.l },
   picture: { ...StyleSheet.absoluteFill, pointerEvents: 'none' },
   corner: { position: 'absolute', left: space.m, right: space.m, bottom: space.m, alignItems: 'flex-start' },
   caption: {
