@@ -128,8 +128,7 @@ export function KitPageForms() {
         visible={editing}
         onClose={close}
         title={t('编辑任务')}
-        form={{ busy: false, error: null }}
-        submit={{ label: t('保存'), onPress: close }}
+        submit={{ label: t('保存'), onPress: async () => {} }}
       >
         <Input label={t('标题')} defaultValue={t('新建任务')} />
         <DateTimeField label={t('截止时间')} value={start} onChange={setStart} />

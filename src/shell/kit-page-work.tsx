@@ -11,7 +11,6 @@ import { Replies, Timeline } from '@/features/work/detail/history';
 import { ComposeRow } from '@/features/work/form/compose-row';
 import { DateField } from '@/features/work/form/date-field';
 import { FormSheet } from '@/features/work/form/form-sheet';
-import { useFormSubmit } from '@/features/work/form/form-submit.data';
 import { DurationList, MeetingTimeFields } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
@@ -138,7 +137,6 @@ function MeetingPage({ people }: PeopleProps) {
 /** What a sheet about one object is made of. */
 function ObjectSheet({ people }: PeopleProps) {
   const [open, setOpen] = useState(false);
-  const form = useFormSubmit(t('保存失败'));
   const now = formatDateTime(new Date());
   return (
     <View style={styles.padded}>
@@ -174,13 +172,13 @@ function ObjectSheet({ people }: PeopleProps) {
         <Replies empty="" items={[{ key: 'a', name: nameAt(people, 2), meta: now, text: t('加载失败，请稍后重试') }]} />
         <ComposeRow place="kit" placeholder={t('说明')} onSend={async (text) => ({ text })} />
       </Block>
-      <Button variant="secondary" label="useFormSubmit" onPress={() => setOpen(true)} />
+      <Button variant="secondary" label="Failing FormSheet" onPress={() => setOpen(true)} />
       <FormSheet
         visible={open}
         onClose={() => setOpen(false)}
         title={t('编辑任务')}
-        form={form}
-        submit={{ label: t('保存'), onPress: () => void form.submit(() => Promise.reject(new Error())) }}
+        failed={t('保存失败')}
+        submit={{ label: t('保存'), onPress: () => Promise.reject(new Error()) }}
       >
         <Input label={t('标题')} />
       </FormSheet>

@@ -27,7 +27,6 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
   };
   const submit = async (action: Opinion, comment: string) => {
     await decideWith(action, comment);
-    sheet.close();
     toast(approvalDone(action), 'success');
   };
   return (

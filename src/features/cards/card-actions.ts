@@ -56,9 +56,3 @@ export const hostFeedbackPending = ({ objectType, needsMyAction, thread, actions
 
 /** The log of an object is written by the site; whatever else stands there was said by people. */
 export const threadIsServerText = ({ thread }: BusinessCardDto): boolean => thread?.title === '操作记录';
-
-/** A whole percentage from 0 to 100, or null for any other text. */
-export function parsePercent(text: string): number | null {
-  const percent = /^\d{1,3}$/.test(text.trim()) ? Number(text) : Number.NaN;
-  return percent <= 100 ? percent : null;
-}

@@ -1,5 +1,5 @@
 import type { DraftDto } from '@/contracts/cards';
-import { cardActionBody, confirmBody, parsePercent } from './card-actions';
+import { cardActionBody, confirmBody } from './card-actions';
 import { cardOf, draftOf } from './draft.fixture';
 import { draftState, settledLabel } from './draft-state';
 
@@ -58,14 +58,4 @@ test.each([
 ])('"%s" with %j sends %j', (action, input, sent) => {
   const card = { objectType: 'meeting', objectId: 'm1', expectedRevision: 3 };
   expect(cardActionBody(cardOf(), action, 'a', input)).toEqual({ ...card, action, actionId: 'a', ...sent });
-});
-
-test.each([
-  [' 007 ', 7],
-  ['100', 100],
-  ['101', null],
-  ['', null],
-  ['5%', null],
-])('"%s" is read as %p percent', (text, percent) => {
-  expect(parsePercent(text)).toBe(percent);
 });

@@ -5,24 +5,9 @@ import {
   defaultDeadline,
   listQuery,
   orderedActions,
-  parsePercent,
   rowsForTab,
   toQueryString,
 } from './task-rules';
-
-test.each([
-  [' 50 % ', 50],
-  ['5 0', 50],
-  ['150', 100],
-  ['007', 7],
-  ['1000', null],
-  ['', null],
-  ['-5', null],
-  ['5.5', null],
-  ['50％', null],
-])('%j is read as %s percent', (text, percent) => {
-  expect(parsePercent(text)).toBe(percent);
-});
 
 test('a tab asks only for what it narrows down to', () => {
   expect(toQueryString(listQuery('ended', { status: '', keyword: '  ' }))).toBe('relation=all');

@@ -115,12 +115,6 @@ export function actionBody(input: ActionInput): TaskActionInput {
 export const clampPercent = (percent: number): number =>
   Number.isFinite(percent) ? Math.min(100, Math.max(0, Math.round(percent))) : 0;
 
-/** What a person typed as a percentage, whether or not the sign was typed, too; null for anything else. */
-export function parsePercent(text: string): number | null {
-  const digits = text.replace(/[%\s]/g, '');
-  return /^\d{1,3}$/.test(digits) ? clampPercent(Number(digits)) : null;
-}
-
 const WEEK_MS = 7 * 86_400_000;
 
 /** When a new task is due unless the person says otherwise: in a week, in the evening. */

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSession } from '@/core/session/session';
 import { useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
-import { color, confirmLeave, Loading, ModalPage, radius, space, Text } from '@/ui';
+import { color, Loading, ModalPage, radius, space, Text } from '@/ui';
 import type { CardSheetProps } from '../card-sheets.data';
 import { useDraftEdit } from './draft-edit.data';
 import { DraftEditFields } from './draft-edit-fields';
@@ -13,7 +13,7 @@ import { LIST_TITLES, ListBody, type ListPage, takesSeveral } from './list-pages
 /** Changes what the assistant drafted, before it is confirmed. */
 export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit'>) {
   const { data: session } = useSession();
-  const { edit, message, busy, isOver, hasChanges, patch, save } = useDraftEdit(draft.id, visible, onClose);
+  const { edit, message, sheet, isOver, patch, save } = useDraftEdit(draft.id, visible, onClose);
   const kind = edit?.view.kind;
   const { data: members = [] } = useDirectoryMembers(visible && (kind === 'meeting' || kind === 'task_request'));
   /** The list on screen, and the form as it was when the list opened. */
@@ -27,9 +27,6 @@ export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit
     );
 
   const { view, form } = edit;
-  const leave = async () => {
-    if (!hasChanges || (await confirmLeave())) onClose();
-  };
   const host = { id: session?.employeeId ?? '', name: session?.name ?? t('我') };
   const toForm = () => setList(null);
   const header = list
@@ -44,15 +41,14 @@ export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit
       }
     : {
         title: t('修改卡片'),
-        // What becomes of the words must still be read here.
-        onClose: busy ? () => {} : () => void leave(),
+        onClose: sheet.leave,
         confirmLabel: t('保存'),
         confirmDisabled: isOver || !canSaveDraftEdit(form, view),
-        confirmLoading: busy,
+        confirmLoading: sheet.busy,
         onConfirm: () => void save(),
       };
   return (
-    <ModalPage visible={visible} scroll={false} {...header}>
+    <ModalPage visible={sheet.visible} scroll={false} {...header}>
       {/* Stays where it was scrolled to while a list is open. */}
       <View style={list ? styles.hidden : styles.fill}>
         {message && (

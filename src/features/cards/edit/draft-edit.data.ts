@@ -5,9 +5,9 @@ import { DraftEditView, draftEditable } from '@/contracts/drafts';
 import { ErrorCodes } from '@/contracts/errors';
 import { type ApiError, api, errorMessage } from '@/core/http/client';
 import { hasCode } from '@/core/http/failures';
-import { useOnePress } from '@/core/http/use-one-press';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { cardKeys } from '@/features/work/cache-keys';
+import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { refreshWork } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
@@ -26,15 +26,10 @@ const load = async (id: string, signal?: AbortSignal): Promise<DraftEditView> =>
 export function useDraftEdit(id: string, visible: boolean, onClose: () => void) {
   const client = useQueryClient();
   const [edit, setEdit] = useState<DraftEdit | null>(null);
-  const [failure, setFailure] = useState<string | null>(null);
-  const { busy, press } = useOnePress();
   const isChanged = edit !== null && hasChanges(edit);
+  const sheet = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges: isChanged, isEdit: true });
   const isOver = useEndElsewhere(id, { visible, isChanged, onClose });
 
-  const leave = (error: unknown, failed?: string) => {
-    toast(errorMessage(error, failed), 'error');
-    onClose();
-  };
   const rereadDraft = () => void fetchAnew(client, { queryKey: cardKeys.draft(id) });
 
   const { data: draft } = useDraft(id);
@@ -44,7 +39,8 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
   const onLoadFailed = useEffectEvent((error: unknown) => {
     if (edit) return;
     if (hasCode(error, ErrorCodes.TERMINAL_STATE)) rereadDraft();
-    leave(error);
+    toast(errorMessage(error), 'error');
+    onClose();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: read again whenever the draft has changed elsewhere
   useEffect(() => {
@@ -56,36 +52,33 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     return () => leaving.abort();
   }, [id, visible, draft]);
 
-  const send = async ({ view, form }: DraftEdit) => {
-    setFailure(null);
+  /** Fails with what the form then says; one that nobody has written in goes with its draft. */
+  const save = async ({ view, form }: DraftEdit) => {
     try {
       const answer = await api.put(`${draftPath(id)}/edit`, saveBody(form, view));
       const card = DraftDto.safeParse(Object(answer).card).data;
       if (card) client.setQueryData(cardKeys.draft(id), card);
       void refreshWork(client);
       toast(t('已保存'), 'success');
-      onClose();
     } catch (error) {
       const isEnded = hasCode(error, ErrorCodes.TERMINAL_STATE);
       const isStale = hasCode(error, ErrorCodes.REVISION_CONFLICT);
       if (isEnded || isStale) rereadDraft();
-      if (isEnded && !isChanged) return leave(error, t('保存失败'));
-      setFailure(errorMessage(error, t('保存失败')));
-      if (!isStale) return;
-      const latest = latestIn(error) ?? (await load(id).catch(() => null));
+      if (isEnded && !isChanged) return toast(errorMessage(error, t('保存失败')), 'error');
+      const latest = isStale && (latestIn(error) ?? (await load(id).catch(() => null)));
       if (latest) setEdit((last) => last && followDraft(last, latest));
+      throw error;
     }
   };
 
   return {
     edit,
-    message: isOver ? t('这张卡片已经处理过，不能再修改。你填写的内容还在这里，可以先复制再关闭。') : failure,
-    busy,
+    message: isOver ? t('这张卡片已经处理过，不能再修改。你填写的内容还在这里，可以先复制再关闭。') : sheet.error,
+    sheet,
     isOver,
-    hasChanges: isChanged,
     patch: (change: Partial<DraftEditForm>) =>
       setEdit((last) => last && { ...last, form: { ...last.form, ...change } }),
-    save: () => press(async () => edit && send(edit)),
+    save: () => sheet.run(async () => edit && save(edit)),
   };
 }
 

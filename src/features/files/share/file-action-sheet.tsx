@@ -2,14 +2,14 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, useState } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
 import { openFile } from '@/core/links/navigation';
+import { SheetError } from '@/features/work/form/sheet-error';
+import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { t } from '@/i18n/locale';
 import { color, PanelChoice, PanelSheet } from '@/ui';
 import { isCopyableImage } from '../file-rules';
 import { useCopyImage, useFileDownload } from './file-actions.data';
 import { ForwardList } from './forward-list';
 import { SendToChatList } from './send-to-chat';
-import { SheetError } from './sheet-error';
-import { useSheetTask } from './use-sheet-task.data';
 
 type FileActionSheetProps = {
   fileId: string;
@@ -55,7 +55,7 @@ function Actions(props: FileActionSheetProps & { onStep: (step: 'forward' | 'sen
   const { fileId, name, size, approvalId, isImage = isCopyableImage(name), inPreview = false, onClose, onStep } = props;
   const copy = useCopyImage(fileId, approvalId);
   const { busy, download } = useFileDownload(fileId, name, approvalId);
-  const { error, run } = useSheetTask({ failed: t('下载失败'), onDone: onClose });
+  const { error, run } = useSheetTask({ failed: t('下载失败'), onClose });
   const closeAnd = (act: () => unknown) => () => {
     onClose();
     act();

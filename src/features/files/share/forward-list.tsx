@@ -2,12 +2,12 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useSession } from '@/core/session/session';
 import { useDirectoryMembers } from '@/features/people/members.data';
+import { SheetError } from '@/features/work/form/sheet-error';
+import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { t } from '@/i18n/locale';
 import { forwardFile } from './sending.data';
-import { SheetError } from './sheet-error';
 import { TargetList } from './target-list';
 import { personTarget, type SendTarget } from './targets';
-import { useSheetTask } from './use-sheet-task.data';
 
 /** Hands a file to a colleague at a press. */
 export function ForwardList({ fileId, onDone }: { fileId: string; onDone: () => void }) {
@@ -16,7 +16,7 @@ export function ForwardList({ fileId, onDone }: { fileId: string; onDone: () => 
   const directory = useDirectoryMembers();
   const colleagues = directory.data?.filter(({ id }) => id !== session?.employeeId);
   const [chosenKey, setChosenKey] = useState<string | null>(null);
-  const { busy, error, run } = useSheetTask({ failed: t('转发失败'), onDone });
+  const { busy, error, run } = useSheetTask({ failed: t('转发失败'), onClose: onDone });
 
   const forward = (target: SendTarget) => {
     if (busy || target.kind !== 'person') return;

@@ -6,14 +6,14 @@ import type { AttachmentRef } from '@/contracts/conversations';
 import { useSession } from '@/core/session/session';
 import { useConversations } from '@/features/conversations/conversations.data';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { SheetError } from '@/features/work/form/sheet-error';
+import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t } from '@/i18n/locale';
 import { Button, color, IconButton, Input, space, Text } from '@/ui';
 import { type SentSoFar, sendFilesToChat } from './sending.data';
-import { SheetError } from './sheet-error';
 import { TargetFace, TargetList } from './target-list';
 import { type SendTarget, sendTargets } from './targets';
-import { useSheetTask } from './use-sheet-task.data';
 
 const MOST_IN_NOTE = 500;
 
@@ -33,7 +33,7 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
   // Whoever closes the sheet, or whom the site refuses after that, finds the words again at the file.
   const [note, setNote] = useUnsentText(`files/${files.map(({ fileRecordId }) => fileRecordId).join()}`);
   const sent = useRef<SentSoFar>(new Map());
-  const { busy, error, run } = useSheetTask({ failed: t('发送失败'), onDone });
+  const { busy, error, run } = useSheetTask({ failed: t('发送失败'), onClose: onDone });
   const myId = session?.employeeId ?? null;
   const send = () =>
     target &&

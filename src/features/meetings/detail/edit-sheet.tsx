@@ -5,16 +5,19 @@ import { useDirectoryMembers } from '@/features/people/members.data';
 import type { Window } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel, endAfter, minutesBetween } from '@/features/work/form/durations';
+import { useFormValues } from '@/features/work/form/form-values.data';
 import { DurationList, EndsAt } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
+import { SheetError } from '@/features/work/form/sheet-error';
+import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { isPlanned } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
-import { confirmLeave, Input, ModalPage, space } from '@/ui';
+import { Input, ModalPage, space } from '@/ui';
 import { Panel, SelectField } from '@/ui/form';
 import { MEETING_LIMITS } from '../new/new-meeting-rules';
 import { useParticipants } from '../participants.data';
-import { canSave } from './meeting-fields';
+import { canSave, fieldsOf } from './meeting-fields';
 import { useEditMeeting } from './meeting-writes.data';
 
 export type EditMeetingSheetProps = {
@@ -27,7 +30,10 @@ export type EditMeetingSheetProps = {
 
 /** Changes a meeting, or moves it. */
 export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMeetingSheetProps) {
-  const { busy, fields, hasChanges, change, save } = useEditMeeting(meeting, proposal, onClose);
+  // Neither an answer that comes in meanwhile nor another device undoes what is being written here.
+  const { values: fields, change, hasChanges } = useFormValues(fieldsOf(meeting, proposal));
+  const save = useEditMeeting(meeting);
+  const task = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
   const { data: members = [] } = useDirectoryMembers(visible);
   const participants = useParticipants(fields.participantIds, (participantIds) => change({ participantIds }));
   const [choosingLength, setChoosingLength] = useState(false);
@@ -39,25 +45,25 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
     meeting.participants.find((guest) => guest.employeeId === employeeId)?.name ??
     '';
 
-  const leave = async () => {
-    if (!hasChanges || (await confirmLeave())) onClose();
-  };
-
   const form = {
     title: proposal ? t('改期') : t('修改会议信息'),
-    // What becomes of the words must still be read here.
-    onClose: busy ? () => {} : () => void leave(),
+    onClose: task.leave,
     confirmLabel: t('保存并同步日程'),
     confirmDisabled: !canSave(fields),
-    confirmLoading: busy,
-    onConfirm: () => void save(),
+    confirmLoading: task.busy,
+    onConfirm: () =>
+      void task.run(
+        () => save(fields),
+        proposal ? t('会议已改期，参会人将收到最新安排') : t('会议已更新，参会人将收到最新安排'),
+      ),
   };
   const lengths = choosingLength && { title: t('时长'), onClose: () => setChoosingLength(false) };
   const isForm = !participants.header && !lengths;
   return (
-    <ModalPage visible={visible} scroll={false} {...(participants.header || lengths || form)}>
+    <ModalPage visible={task.visible} scroll={false} {...(participants.header || lengths || form)}>
       {/* Stays where it was scrolled to while a list is open. */}
       <View style={isForm ? styles.fill : styles.hidden}>
+        <SheetError error={task.error} />
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
           <Input
             label={t('会议主题')}

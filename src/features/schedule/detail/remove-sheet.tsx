@@ -3,7 +3,6 @@ import { useState } from 'react';
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { useCloseScreen } from '@/core/links/navigation';
 import { FormSheet } from '@/features/work/form/form-sheet';
-import { useFormSubmit } from '@/features/work/form/form-submit.data';
 import { t } from '@/i18n/locale';
 import { Text, toast } from '@/ui';
 import { removeItem } from '../entry/schedule-writes.data';
@@ -15,11 +14,9 @@ type RemoveSheetProps = { item: ScheduleDto; visible: boolean; onClose: () => vo
 export function RemoveSheet({ item, visible, onClose }: RemoveSheetProps) {
   const client = useQueryClient();
   const closeScreen = useCloseScreen();
-  const form = useFormSubmit();
   const [scope, setScope] = useState<RecurrenceScope>('this');
   const remove = async () => {
     toast(await removeItem(client, item, scope), 'success');
-    onClose();
     return closeScreen();
   };
   return (
@@ -27,8 +24,7 @@ export function RemoveSheet({ item, visible, onClose }: RemoveSheetProps) {
       visible={visible}
       onClose={onClose}
       title={t('删除日程')}
-      form={form}
-      submit={{ variant: 'dangerSolid', label: t('删除日程'), onPress: () => void form.submit(remove) }}
+      submit={{ variant: 'dangerSolid', label: t('删除日程'), onPress: remove }}
     >
       {item.seriesId ? (
         <>

@@ -23,7 +23,6 @@ export function ActionSheet({ offered: { action, label, flow }, onSubmit, ...she
   const submit = async (form: ActionForm) => {
     await onSubmit(form);
     toast(flow === 'edit' ? t('已保存') : t('已更新'), 'success');
-    sheet.onClose();
   };
   if (flow === 'edit') return <EditSheet {...sheet} onSubmit={submit} />;
   if (flow === 'progress') return <ProgressSheet {...sheet} onSubmit={submit} />;

@@ -52,7 +52,6 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
   const sendWithReason = async (action: RequestAction, reason: string) => {
     await answerWith(action, reason);
     toast(t(requestToast(action)), 'success');
-    sheet.close();
   };
 
   const asked = sheet.subject && BUTTONS[sheet.subject];

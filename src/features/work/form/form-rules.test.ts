@@ -2,6 +2,7 @@ import type { DirectoryMember } from '@/contracts/people';
 import { setLocale } from '@/i18n/locale';
 import { durationLabel, durationOptions, endLabel, minutesBetween } from './durations';
 import { orderMembers } from './member-order';
+import { parsePercent } from './percent';
 
 beforeAll(() => setLocale('zh-Hans'));
 
@@ -47,4 +48,18 @@ test.each([
   ['市场', ['b'], ['a']],
 ])('a search for "%s" with %j pinned finds %j', (search, pinned, found) => {
   expect(orderMembers(members, search, pinned).map(({ id }) => id)).toEqual(found);
+});
+
+test.each([
+  [' 50 % ', 50],
+  ['007', 7],
+  ['100', 100],
+  ['101', null],
+  ['450%', null],
+  ['1000', null],
+  ['', null],
+  ['-5', null],
+  ['5.5', null],
+])('%j is read as %s percent', (text, percent) => {
+  expect(parsePercent(text)).toBe(percent);
 });

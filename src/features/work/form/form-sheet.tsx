@@ -1,34 +1,37 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
-import { Button, type ButtonProps, confirmLeave, PanelSheet, space, Text } from '@/ui';
+import { Button, type ButtonProps, PanelSheet, space } from '@/ui';
+import { SheetError } from './sheet-error';
+import { useSheetTask } from './sheet-task.data';
 
 export type FormSheetProps = {
   visible: boolean;
   onClose: () => void;
   title: string;
-  /** Of `useFormSubmit`: whether the form is being sent, and why it could not be. */
-  form: { busy: boolean; error: string | null };
-  submit: Pick<ButtonProps, 'label' | 'variant' | 'disabled' | 'onPress'>;
+  /** The button that sends the form, which closes once that went well. What it gives is what `useOnePress` waits for. */
+  submit: Pick<ButtonProps, 'label' | 'variant' | 'disabled'> & { onPress: () => Promise<unknown> };
+  /** Said of a failure without words of its own. */
+  failed?: string;
   /** What the way back is called where "cancel" would name the deed. */
   cancelLabel?: string;
-  /** Something was written that would go with the sheet, which a stray touch closes: it asks first. */
+  /** Something was entered that would go with the sheet, which a stray touch closes: it asks first. */
   hasChanges?: boolean;
   children: ReactNode;
 };
 
 /** A short form in a sheet, which says itself what went wrong. */
 export function FormSheet(props: FormSheetProps) {
-  const { visible, onClose, title, submit, cancelLabel = t('取消'), hasChanges, children } = props;
-  const { busy, error } = props.form;
-  const leave = async () => {
-    if (!hasChanges || (await confirmLeave({ isNew: true }))) onClose();
+  const { title, submit, cancelLabel = t('取消'), children } = props;
+  const { visible, busy, error, leave, run } = useSheetTask(props);
+  const send = () => {
+    Keyboard.dismiss();
+    void run(submit.onPress);
   };
   return (
     <PanelSheet
       visible={visible}
-      // Until the answer is there it stays: what goes wrong must be read here, with the words that were sent.
-      onClose={busy ? () => {} : () => void leave()}
+      onClose={leave}
       title={title}
       maxHeight="88%"
       // Otherwise the keyboard would lie over the field that is being filled in.
@@ -39,23 +42,15 @@ export function FormSheet(props: FormSheetProps) {
         overScrollMode="never"
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.body}
+        // What is entered while the rest is on its way would go with the sheet.
+        pointerEvents={busy ? 'none' : 'auto'}
       >
         {children}
       </ScrollView>
-      {error ? (
-        <Text role="alert" aria-live="polite" tone="danger" style={styles.error}>
-          {error}
-        </Text>
-      ) : null}
+      <SheetError error={error} />
       <View style={styles.footer}>
-        <Button
-          variant="secondary"
-          label={cancelLabel}
-          disabled={busy}
-          onPress={() => void leave()}
-          style={styles.button}
-        />
-        <Button {...submit} loading={busy} style={styles.button} />
+        <Button variant="secondary" label={cancelLabel} onPress={leave} style={styles.button} />
+        <Button {...submit} loading={busy} onPress={send} style={styles.button} />
       </View>
     </PanelSheet>
   );
@@ -63,7 +58,6 @@ export function FormSheet(props: FormSheetProps) {
 
 const styles = StyleSheet.create({
   body: { gap: space.l, paddingHorizontal: space.gutter, paddingBottom: space.l },
-  error: { paddingHorizontal: space.gutter, paddingBottom: space.m },
   footer: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.m },
   // Large letters need the whole width.
   button: { flex: 1, paddingHorizontal: space.s },

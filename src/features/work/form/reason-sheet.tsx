@@ -1,6 +1,5 @@
 import { Input, type InputProps } from '@/ui';
 import { FormSheet, type FormSheetProps } from './form-sheet';
-import { useFormSubmit } from './form-submit.data';
 import { useUnsentText } from './unsent-text.data';
 
 export type ReasonSheetProps = Pick<FormSheetProps, 'visible' | 'onClose' | 'title' | 'cancelLabel'> & {
@@ -12,13 +11,12 @@ export type ReasonSheetProps = Pick<FormSheetProps, 'visible' | 'onClose' | 'tit
   submit: Pick<FormSheetProps['submit'], 'label' | 'variant'>;
   /** Whether it can be sent without a word. */
   optional?: boolean;
-  /** Gets the reason without the blanks around it; the sheet stays when it fails. */
+  /** Gets the reason without the blanks around it; the sheet closes unless it fails. */
   onSubmit: (reason: string) => Promise<unknown>;
 };
 
 /** Asks why something is done. */
 export function ReasonSheet({ place, field, submit, optional = false, onSubmit, ...sheet }: ReasonSheetProps) {
-  const form = useFormSubmit();
   const [text, setText] = useUnsentText(place);
   const reason = text.trim();
   const send = async () => {
@@ -28,11 +26,10 @@ export function ReasonSheet({ place, field, submit, optional = false, onSubmit, 
   return (
     <FormSheet
       {...sheet}
-      form={form}
       submit={{
         ...submit,
         disabled: !optional && reason === '',
-        onPress: () => void form.submit(send),
+        onPress: send,
       }}
     >
       <Input

@@ -1,0 +1,79 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { errorMessage } from '@/core/http/client';
+import { useOnePress } from '@/core/http/use-one-press';
+import { t } from '@/i18n/locale';
+import { confirmLeave, toast } from '@/ui';
+
+type SheetTask = {
+  onClose: () => void;
+  /** What is said of a failure without words of its own, and before them once the sheet is closed. */
+  failed?: string;
+  /** What the sheet's owner says; needed where something is entered. */
+  visible?: boolean;
+  /** Something was entered that would go with the sheet: it asks first. */
+  hasChanges?: boolean;
+  /** Whether that changes something that there is already. */
+  isEdit?: boolean;
+};
+
+/**
+ * Does what was chosen or entered in a sheet and then closes it. A failure is said by the sheet, which covers the toasts.
+ *
+ * Nobody has to wait for a dead line: whoever leaves meanwhile learns by a toast what became of it. The sheet only hides
+ * until then, and comes back after a failure unless what was entered may go.
+ */
+export function useSheetTask(sheet: SheetTask) {
+  const { onClose, failed, visible = true, hasChanges = false, isEdit = false } = sheet;
+  const { busy, press } = useOnePress();
+  const [error, setError] = useState<string | null>(null);
+  const [isAway, setIsAway] = useState(false);
+  const place = usePlace(visible && !isAway);
+
+  const fail = (reason: unknown) => {
+    if (place.current !== 'shown') toast([failed, errorMessage(reason, '')].filter(Boolean).join(t('：')), 'error');
+    setError(errorMessage(reason, failed));
+  };
+  const run = (task: () => Promise<unknown>, done?: string) =>
+    press(async () => {
+      setError(null);
+      try {
+        const outcome = await task();
+        // Its owner may show another one by now.
+        if (place.current !== 'gone') onClose();
+        if (done) toast(done, 'success');
+        return outcome;
+      } catch (reason) {
+        fail(reason);
+      }
+    });
+
+  const closeIfMeant = async () => {
+    if (!hasChanges || (await confirmLeave({ isNew: !isEdit }))) onClose();
+    else setIsAway(false);
+  };
+  const onFailedAway = useEffectEvent(() => void closeIfMeant());
+  const hasFailedAway = visible && isAway && error !== null;
+  useEffect(() => {
+    if (hasFailedAway) onFailedAway();
+  }, [hasFailedAway]);
+
+  return {
+    busy,
+    error,
+    run,
+    visible: visible && !isAway,
+    leave: () => (busy ? setIsAway(true) : void closeIfMeant()),
+  };
+}
+
+/** Where a sheet is when its task ends. */
+function usePlace(isShown: boolean) {
+  const place = useRef<'shown' | 'hidden' | 'gone'>('hidden');
+  useEffect(() => {
+    place.current = isShown ? 'shown' : 'hidden';
+    return () => {
+      place.current = 'gone';
+    };
+  }, [isShown]);
+  return place;
+}
