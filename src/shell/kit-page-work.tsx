@@ -172,7 +172,7 @@ function ObjectSheet({ people }: PeopleProps) {
         <Replies empty="" items={[{ key: 'a', name: nameAt(people, 2), meta: now, text: t('加载失败，请稍后重试') }]} />
         <ComposeRow place="kit" placeholder={t('说明')} onSend={async (text) => ({ text })} />
       </Block>
-      <Button variant="secondary" label="Failing FormSheet" onPress={() => setOpen(true)} />
+      <Button variant="secondary" label="Failure" onPress={() => setOpen(true)} />
       <FormSheet
         visible={open}
         onClose={() => setOpen(false)}
