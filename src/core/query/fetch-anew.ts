@@ -20,20 +20,29 @@ export async function fetchAnew(client: QueryClient, filters: QueryFilters): Pro
     if (!earlier || earlier !== query.promise) return readNow(query);
     if (givesWay(query)) return readInstead(query);
     const follow = () => fetchAnew(client, { queryKey: query.queryKey, exact: true });
-    return earlier.then(follow, follow);
+    const followed = earlier.then(follow, follow);
+    // Nobody waits for what nobody shows.
+    return query.isActive() ? followed : undefined;
   };
   await Promise.all(notifyManager.batch(() => changed.map(readAgain)));
 }
+
+/** At a connect: fetches what may have changed unheard. What is just being read for the first time will tell by itself. */
+export const catchUp = (client: QueryClient, { predicate = () => true, ...filters }: QueryFilters): Promise<void> =>
+  fetchAnew(client, {
+    ...filters,
+    predicate: (query) => !isFirstRead(query) && predicate(query),
+  });
 
 /** Has it fetched by whoever shows it next. */
 export const markOutdated = (client: QueryClient, filters: QueryFilters): void =>
   void client.invalidateQueries({ ...filters, refetchType: 'none' });
 
-function givesWay(query: Query): boolean {
-  const { data, fetchFailureCount } = query.state;
-  const hasTime = data !== undefined || fetchFailureCount > 0;
-  return hasTime && query.isActive() && (givenUp.get(query) ?? 0) < MOST_GIVEN_UP;
-}
+/** There is nothing to show yet, and so far nothing has gone wrong. */
+const isFirstRead = ({ state }: Query): boolean => state.status === 'pending' && state.fetchFailureCount === 0;
+
+const givesWay = (query: Query): boolean =>
+  !isFirstRead(query) && query.isActive() && (givenUp.get(query) ?? 0) < MOST_GIVEN_UP;
 
 function readInstead(query: Query): Promise<void> {
   givenUp.set(query, (givenUp.get(query) ?? 0) + 1);

@@ -2,7 +2,7 @@ import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useEffect } from 'react';
 import type { ServerEvent } from '@/contracts/realtime';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
-import { fetchAnew, markOutdated } from './fetch-anew';
+import { catchUp, fetchAnew, markOutdated } from './fetch-anew';
 
 type KeptFreshOptions = {
   /** For news that come in bursts: how long the first one waits for the others, to be fetched with them. */
@@ -31,7 +31,7 @@ export function useKeptFresh(
     markOutdated(client, filters);
     atPace(name, paceMs, fetchNow);
   });
-  useSocketReconnect(fetchNow);
+  useSocketReconnect(() => void catchUp(client, filters));
   // biome-ignore lint/correctness/useExhaustiveDependencies: the name changes with what it stands for
   useEffect(() => keep(name, () => markOutdated(client, filters)), [client, name]);
 }

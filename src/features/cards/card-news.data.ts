@@ -2,7 +2,7 @@ import { type Query, type QueryClient, useQueryClient } from '@tanstack/react-qu
 import type { DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
-import { fetchAnew } from '@/core/query/fetch-anew';
+import { catchUp, fetchAnew } from '@/core/query/fetch-anew';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { cardKeys } from '@/features/work/cache-keys';
@@ -16,14 +16,12 @@ import { isSettled } from './draft-state';
  */
 export function useCardNews(): void {
   const client = useQueryClient();
-  const refresh = (isTouched: (query: Query) => boolean) =>
-    void fetchAnew(client, { queryKey: cardKeys.all, predicate: isTouched });
-
   useServerEvents((event) => {
     const touched = touchedBy(event, client);
-    if (touched.length) refresh((query) => touched.some((one) => isAbout(query, one)));
+    const predicate = (query: Query) => touched.some((one) => isAbout(query, one));
+    if (touched.length) void fetchAnew(client, { queryKey: cardKeys.all, predicate });
   });
-  useSocketReconnect(() => refresh(mayHaveChanged));
+  useSocketReconnect(() => void catchUp(client, { queryKey: cardKeys.all, predicate: mayHaveChanged }));
 }
 
 /** Whether something could have been missed about it, or was known to be missing when the line broke. */

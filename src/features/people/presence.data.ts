@@ -1,6 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { PresenceDto } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 import { urlPart } from '@/core/url-part';
 
@@ -27,8 +28,9 @@ async function fetchPresence(ids: string[]): Promise<PresenceDto> {
 export function usePresence(employeeIds: readonly (string | null | undefined)[]): ReadonlySet<string> {
   const client = useQueryClient();
   const ids = [...new Set(employeeIds.filter(Boolean))].sort().join(',');
+  const queryKey = presenceKey(ids);
   const { data = NOBODY } = useQuery({
-    queryKey: presenceKey(ids),
+    queryKey,
     queryFn: () => fetchPresence(ids.split(',')),
     select: setOf,
     enabled: ids !== '',
@@ -52,6 +54,9 @@ export function usePresence(employeeIds: readonly (string | null | undefined)[])
       },
     );
   });
+
+  // The answer that is on its way may be from before.
+  useKeptFresh(queryKey, ({ type }) => type === 'presence.changed' && client.isFetching({ queryKey }) > 0);
 
   return data;
 }

@@ -4,7 +4,7 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { ExecutionCardDto, ExecutionCardState } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
-import { fetchAnew } from '@/core/query/fetch-anew';
+import { catchUp, fetchAnew } from '@/core/query/fetch-anew';
 import { applyRunEvent, applyRunStatus, isActive, isTerminal, stateFor } from './run-rules';
 
 export const runKeys = {
@@ -81,4 +81,4 @@ export const readRunAgain = (client: QueryClient, runId: string): Promise<void> 
 
 /** Reads anew, at a connect, the runs on screen that may have gone on unheard. */
 export const catchUpWithRuns = (client: QueryClient): Promise<void> =>
-  fetchAnew(client, { queryKey: runKeys.cards, type: 'active', stale: true });
+  catchUp(client, { queryKey: runKeys.cards, type: 'active', stale: true });
