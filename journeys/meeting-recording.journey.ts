@@ -38,6 +38,9 @@ test('a phone on the table records the meeting, catches up after an outage, and 
   await unfold(lin);
   await button(lin, '暂停录音').click();
   await expect(text(chen, /^已暂停 · 00:\d\d$/)).toBeVisible();
+  const [, recorded = ''] = (await text(chen, /^已暂停/).textContent())!.split(' · ');
+  const times = await text(chen, /^\d\d:\d\d$/).allTextContents();
+  expect(times.filter((time) => time > recorded)).toEqual([]);
   const sound = recorder.soundOf(id);
   const samples = new Int16Array(sound.buffer, sound.byteOffset, sound.length / 2);
   expect(samples.some((sample) => Math.abs(sample) > 1000)).toBe(true);

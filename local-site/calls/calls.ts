@@ -33,7 +33,7 @@ type VoiceCall = {
 
 const partyOf = ({ id: employeeId, name }: Person) => ({ employeeId, name });
 const isOver = ({ dto }: VoiceCall) => CALL_TERMINAL_STATUSES.includes(dto.status);
-const secondsSince = (moment: string | null) => (moment ? Math.round((Date.now() - Date.parse(moment)) / 1000) : 0);
+const secondsSince = (moment: string | null) => (moment ? Math.floor((Date.now() - Date.parse(moment)) / 1000) : 0);
 const gone = () => new Problem(409, 'CONFLICT', '通话已结束');
 
 /** How long the assistants take for a summary. */
@@ -182,7 +182,7 @@ export class Calls {
       followUpStatus: wasHeard ? 'pending' : 'none',
     });
     this.site.of(Rooms).empty(CALL_ROOM_NAME_PREFIX + call.dto.id);
-    this.record(call);
+    if (status !== 'cancelled' || !this.running().some(isCrossing(call))) this.record(call);
     if (wasHeard) this.later(call, SUMMARY_MS, () => this.sumUp(call));
   }
 
@@ -294,6 +294,12 @@ const isOneOf =
   (...people: Person[]) =>
   ({ employeeId }: { employeeId: string }) =>
     people.some(({ id }) => id === employeeId);
+
+/** Whether another call is the answer to one: both people called each other, and only one of the calls is needed. */
+const isCrossing =
+  ({ dto: { caller, callee } }: VoiceCall) =>
+  ({ dto }: VoiceCall) =>
+    dto.caller.employeeId === callee?.employeeId && dto.callee?.employeeId === caller.employeeId;
 
 const isIn = ({ mode, caller, callee }: CallDto, seen: VoiceCall['seen'], { id }: Person) =>
   mode === 'group' ? seen.has(id) : [caller.employeeId, callee?.employeeId].includes(id);

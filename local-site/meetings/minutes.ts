@@ -21,6 +21,7 @@ import { type Meeting, Meetings } from './meetings';
 import { MEETINGS } from './samples';
 import { minutesOf, taskDraftsOf } from './writer';
 
+/** How long somebody speaks at a time, at most. */
 const LINE_MS = 8_000;
 
 type Record = { said: TranscriptSegmentDto[]; minutes: MinutesDto; taskIds: string[] };
@@ -173,11 +174,20 @@ export class Minutes {
     return { created: made.length };
   }
 
-  private add(held: Meeting, { id, name }: Person, text: string, source: TranscriptSegmentDto['source']) {
+  /** With a time of the meeting the words end there; otherwise they follow the last ones. */
+  private add(
+    held: Meeting,
+    { id, name }: Person,
+    text: string,
+    source: TranscriptSegmentDto['source'],
+    endsAt?: number,
+  ) {
     const record = this.of(held);
     const seq = record.said.length + 1;
-    const startMs = (seq - 1) * LINE_MS;
-    const line = { seq, speaker: name, speakerEmployeeId: id, text, startMs, endMs: startMs + LINE_MS };
+    const before = record.said.at(-1)?.endMs ?? 0;
+    const endMs = endsAt ?? before + LINE_MS;
+    const startMs = Math.min(Math.max(before, endMs - LINE_MS), endMs);
+    const line = { seq, speaker: name, speakerEmployeeId: id, text, startMs, endMs };
     record.said.push({ id: randomUUID(), ...line, source, multiVoice: false, createdAt: now() });
     record.minutes.transcript = record.said.map(({ speaker, text: words }) => `${speaker}：${words}`).join('\n');
     return line;
@@ -196,10 +206,15 @@ export class Minutes {
     return this.of(held).said.length;
   }
 
-  /** Whoever follows the meeting reads along. With a time, the first half comes so much earlier. */
-  say(held: Meeting, speaker: Person, text: string, afterMs = 0) {
+  /** Whoever follows the meeting reads along. With `afterMs`, the first half comes so much earlier. */
+  say(
+    held: Meeting,
+    speaker: Person,
+    text: string,
+    { afterMs = 0, endsAt }: { afterMs?: number; endsAt?: number } = {},
+  ) {
     const { id: meetingId } = held;
-    const line = this.add(held, speaker, text, 'live');
+    const line = this.add(held, speaker, text, 'live', endsAt);
     const tell = (segment: typeof line, final: boolean) =>
       this.site.realtime.sendToRoom(
         { type: 'meeting.transcript', meetingId, segment: { ...segment, final } },

@@ -101,6 +101,6 @@ export class Recorder {
     const seq = minutes.linesOf(held);
     const people = [held.hostId, ...held.participants.map(({ employeeId }) => employeeId)];
     const speaker = this.site.enterprise.personOf(people[seq % people.length]!);
-    minutes.say(held, speaker, TALK[seq % TALK.length]!, 500);
+    minutes.say(held, speaker, TALK[seq % TALK.length]!, { afterMs: 500, endsAt: held.recordedSeconds * 1000 });
   }
 }

@@ -98,7 +98,8 @@ export class MeetingRooms {
     const minutes = this.site.of(Minutes);
     const seq = minutes.linesOf(held);
     const speaker = this.site.enterprise.personOf(people[seq % people.length]!);
-    minutes.say(held, speaker, TALK[seq % TALK.length]!, this.lineMs / 4);
+    const endsAt = Date.now() - Date.parse(held.startedAt ?? now());
+    minutes.say(held, speaker, TALK[seq % TALK.length]!, { afterMs: this.lineMs / 4, endsAt });
   }
 
   close() {

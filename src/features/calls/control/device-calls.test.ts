@@ -75,7 +75,7 @@ test.each([
   ['the same moment', 0],
   ['a moment later', 5],
 ])('two who call each other at %s end up in one call, and the tone of the other is silent', async (_, laterMs) => {
-  const { lin, chen } = twoPhones();
+  const { site, lin, chen } = twoPhones();
   for (const device of [lin, chen])
     device.travel = async (answer) => {
       await new Promise((done) => void setTimeout(done, 50));
@@ -88,6 +88,8 @@ test.each([
   expect(phasesOf(lin, chen).sort()).toEqual(['incoming', 'ringing']);
   expect(tonesOf(lin, chen).sort()).toEqual(['ringback', 'ringtone']);
   expect(lin.callId).toBe(chen.callId);
+  // Nobody has missed the call that gave way.
+  expect(site.of(Talks).between(lin.me, chen.me).messages.filter(({ kind }) => kind === 'call')).toEqual([]);
 });
 
 test('the late end of one call leaves the next its sound', async () => {
