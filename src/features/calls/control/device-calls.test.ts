@@ -89,7 +89,12 @@ test.each([
   expect(tonesOf(lin, chen).sort()).toEqual(['ringback', 'ringtone']);
   expect(lin.callId).toBe(chen.callId);
   // Nobody has missed the call that gave way.
-  expect(site.of(Talks).between(lin.me, chen.me).messages.filter(({ kind }) => kind === 'call')).toEqual([]);
+  expect(
+    site
+      .of(Talks)
+      .between(lin.me, chen.me)
+      .messages.filter(({ kind }) => kind === 'call'),
+  ).toEqual([]);
 });
 
 test('the late end of one call leaves the next its sound', async () => {
@@ -116,6 +121,26 @@ test('a call answered on another device stops ringing here', async () => {
   await pass(1);
   expect(phasesOf(lin, chen, tablet)).toEqual(['connected', 'connected', null]);
   expect(useToast.getState().message).toBe('已在其他设备接听');
+});
+
+test.each([
+  ['the system repeats the answer, which the site refuses', true],
+  ['nobody repeats it', false],
+])('who answers is in the call although the site’s word was lost, and %s', async (_, isRepeated) => {
+  const { lin, chen } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  let isLost = true;
+  chen.travel = async (answer) => {
+    if (!isLost) return answer();
+    isLost = false;
+    await answer();
+    if (isRepeated) return answer();
+    throw new Error('cut');
+  };
+  void chen.phone.answerPhoneCall();
+  await pass(2);
+  expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
 });
 
 test('who talks already is busy for a third person, and hears nothing of it', async () => {

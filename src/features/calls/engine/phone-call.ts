@@ -3,7 +3,7 @@ import type { PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
 import { isRefused, isUnanswered } from '@/core/http/failures';
 import { pause } from '@/core/http/insist';
-import { siteNow } from '@/core/site/site-clock';
+import { isDatedSince, siteNow } from '@/core/site/site-clock';
 import { isGroupCall, isTerminal } from '../rules/call-rules';
 import { endOfStatus } from '../rules/endings';
 import { type CallDeps, CallEngine, messageIn } from './call-engine';
@@ -130,13 +130,9 @@ export class PhoneCall extends CallEngine {
     this.micWanted = microphone;
     this.deps.setTone(null);
     this.enter('connecting');
-    let joined: CallJoinDto;
-    try {
-      joined = await this.track(api.answer(id));
-    } catch (error) {
-      if (isUnanswered(error)) this.tell(() => api.hangup(id));
-      return this.judgeAnswer(error);
-    }
+    const since = siteNow();
+    const joined = await this.track(api.answer(id)).catch((error) => this.judgeAnswer(error, since));
+    if (!joined) return;
     if (!this.active) return this.tell(() => api.hangup(id));
     this.call = joined.call;
     this.markAnswered();
@@ -145,11 +141,21 @@ export class PhoneCall extends CallEngine {
     if (this.active) await this.joinRoom(joined.room, this.micWanted);
   }
 
-  private async judgeAnswer(error: unknown) {
-    const call = error instanceof ApiError && error.status === 409 ? await this.read() : null;
-    if (call?.status === 'ongoing') this.finish({ kind: 'elsewhere' });
+  /** Gives the way into a call that the site took for answered all the same. */
+  private async judgeAnswer(error: unknown, since: number): Promise<CallJoinDto | null> {
+    const { api } = this.deps;
+    const id = this.id!;
+    const call = await this.read();
+    // The system repeats a request whose answer is lost, and the site then refuses it: the answer was this device's own.
+    const isOwn = call?.status === 'ongoing' && isDatedSince(call.answeredAt ?? '', since);
+    const room = isOwn ? await this.track(api.token(id)).catch(() => null) : null;
+    if (call && room) return { call, room };
+    const isElsewhere = call?.status === 'ongoing' && !isOwn;
+    if (isOwn || (isUnanswered(error) && !isElsewhere)) this.tell(() => api.hangup(id));
+    if (isElsewhere) this.finish({ kind: 'elsewhere' });
     else if (call && isTerminal(call.status)) this.finish(endOfStatus(call, 'incoming'));
     else this.finish({ kind: 'failed', ...messageIn(error) });
+    return null;
   }
 
   decline(): void {
