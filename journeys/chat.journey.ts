@@ -49,6 +49,40 @@ test('what is written to a colleague without a line comes back at once', async (
   await expect(field(page)).toHaveValue('断网时写的');
 });
 
+test('an assistant that answers one member of a group holds up nobody else', async ({ openAs, site, personNamed }) => {
+  const [me, other] = [personNamed('lin'), personNamed('chen')];
+  const talk = site.talks.open({ type: 'group', title: '发布会' }, [me.id, other.id]);
+  const generation = { status: 'streaming', runId: null, startedAt: new Date().toISOString() } as const;
+  const assistant = { senderType: 'assistant', senderId: other.assistantId } as const;
+  site.talks.append(talk, { ...assistant, content: { text: '我先查一下' }, generation });
+  const [lin, chen] = [await openAs('lin', `/chat/${talk.id}`), await openAs('chen', `/chat/${talk.id}`)];
+  await say(lin, '不着急');
+  await say(chen, '好的');
+  await expect(shown(lin, '好的')).toBeInViewport();
+  await expect(lin.getByRole('button', { name: '停止生成' })).toHaveCount(0);
+  await chen.getByRole('button', { name: '停止生成' }).click();
+  await expect(shown(lin, '已停止生成')).toBeVisible();
+  await expect(shown(lin, '我先查一下')).toBeVisible();
+});
+
+test('what is written while a chat loads shows at once', async ({ openAs, site, personNamed }) => {
+  const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
+  let release = () => {};
+  const released = new Promise<void>((done) => {
+    release = done;
+  });
+  const page = await openAs('lin', '/chats');
+  await page.route(/\/messages$/, async (route) => {
+    if (route.request().method() === 'GET') await released;
+    await route.continue();
+  });
+  await page.goto(`/chat/${talk.id}`);
+  await say(page, '先说一句');
+  await expect(shown(page, '先说一句')).toBeInViewport();
+  release();
+  await expect(shown(page, '先说一句')).toHaveCount(1);
+});
+
 test.describe('in a conversation of years', () => {
   let talk: Talk;
   const message = (page: Page, number: number) => shown(page, new RegExp(`^${number}：`));

@@ -59,6 +59,15 @@ test('a question is answered on either device, and words that were not sent stay
   await expect(shown(other, '邀请函写好了（像写给老朋友）')).toBeVisible();
 });
 
+test('a question takes the first press of somebody who is about to write', async () => {
+  const page = await open();
+  await say(page, '写一封邀请函');
+  await expect(page.getByRole('radio').first()).toBeVisible();
+  await page.getByRole('textbox', { name: '输入消息...' }).focus();
+  await button(page, '跳过').click();
+  await expect(page.getByRole('radio')).toHaveCount(0);
+});
+
 test('what failed is tried again, once however often one presses', async ({ site }) => {
   const page = await open();
   await say(page, '导出本周的报表');

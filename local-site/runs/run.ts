@@ -91,6 +91,8 @@ export class Run {
           this.tell(type, label, more);
         },
         ask: async (question) => {
+          // Among many there is nobody to ask: whoever gave the order can't answer there.
+          if (talk.type === 'group') return null;
           const answer = await this.ask(question);
           await pause(0);
           return answer;

@@ -9,7 +9,8 @@ export const growsWithText = { fieldSizing: 'content' } as TextStyle;
  */
 export const keepsFocus = {
   onMouseDown: (event: MouseEvent) => {
-    if (!(event.target instanceof HTMLTextAreaElement)) event.preventDefault();
+    const { target } = event;
+    if (!(target instanceof HTMLTextAreaElement || target instanceof HTMLInputElement)) event.preventDefault();
   },
 };
 

@@ -42,6 +42,7 @@ export function ChatComposer({ id, conversation, generating, onSend, onStop }: C
       shortPlaceholder={type === 'group' ? t('输入群聊消息') : undefined}
       disabled={!takesInput}
       generating={generating}
+      amongPeople={type === 'group'}
       allowAttachmentOnly={type === 'direct' || type === 'group'}
       mentionCandidates={type === 'group' ? mentionCandidates(group, session) : undefined}
       seed={useSeedParam()}

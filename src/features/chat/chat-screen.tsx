@@ -8,6 +8,7 @@ import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { GroupCallBanner } from '@/features/calls/chat/group-call-banner';
 import { NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
+import { isLiveStreaming } from '@/features/messages/message-model';
 import { readOnlyNotice } from '@/features/messages/message-texts';
 import { WorkAvatar } from '@/features/people/avatars';
 import { refreshPersonStatus, usePersonStatus } from '@/features/people/person-status.data';
@@ -55,7 +56,12 @@ function Chat({ id }: { id: string }) {
   const chat = useChatMessages({ conversationId: id, myId, lastReadSeq, windows: true });
   // Taken out, so that a new message or a piece of a reply doesn't draw what only sends and stops.
   const { send: sendMessage, stop: stopReply, regenerate } = chat;
-  const isStreaming = chat.streamingMessage !== null;
+  // In a group an assistant answers one person among many, who alone can stop it.
+  const reply =
+    conversation?.type === 'group'
+      ? chat.messages.find((message) => isLiveStreaming(message) && message.senderId === session?.assistantId)
+      : chat.streamingMessage;
+  const replyId = reply?.id ?? null;
   const counterpartStatus = usePersonStatus(conversation?.type === 'direct' ? conversation.counterpart?.id : null);
   const { onActions, sheet } = useMessageActions(id, regenerate);
   const hasRuns = conversation?.type === 'assistant' || conversation?.type === 'work';
@@ -77,7 +83,7 @@ function Chat({ id }: { id: string }) {
   };
 
   const stop = () => {
-    if (isStreaming) void stopReply();
+    if (replyId) void stopReply(replyId);
     else if (activeRunId) void writeAndTell(cancel(activeRunId));
   };
 
@@ -87,7 +93,7 @@ function Chat({ id }: { id: string }) {
     <ChatComposer
       id={id}
       conversation={conversation}
-      generating={isStreaming || activeRunId !== null}
+      generating={replyId !== null || activeRunId !== null}
       onSend={send}
       onStop={stop}
     />

@@ -1,17 +1,19 @@
 import { type ReactNode, type RefObject, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
+import { useClock } from '@/core/clock';
 import { openDetail } from '@/core/links/navigation';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { openHref } from '@/core/links/open-href';
 import { displayTitle } from '@/features/conversations/titles';
 import { useLocate, useLocateRequests } from '@/features/messages/locate.data';
 import type { ReceiptView } from '@/features/messages/message-texts';
+import { startOfDay } from '@/features/work/days/calendar';
 import { isDetailType } from '@/features/work/detail-types';
 import { t } from '@/i18n/locale';
 import { ErrorState, Loading } from '@/ui';
 import { WorkHero } from './chat-frame';
 import { MessageList, type MessageListRef } from './list/message-list';
-import { buildRows } from './list/message-rows';
+import { buildRows, isSentFromHere } from './list/message-rows';
 import { isAmongPeople } from './message/body-rules';
 import { useRetryIds } from './message/message-actions.data';
 import type { MessageEvents } from './message/message-parts';
@@ -42,10 +44,11 @@ type ChatTimelineProps = {
 export function ChatTimeline(props: ChatTimelineProps) {
   const { id, conversation, chat, myId, list, onActions, locateParam = 'm', header } = props;
   const { messages, loading, error } = chat;
-  const rows = buildRows(messages, chat.firstUnreadSeq);
+  const today = useClock((now) => startOfDay(now).getTime());
+  const allRows = buildRows(messages, chat.firstUnreadSeq, new Date(today));
   const canRetry = conversation !== null && !isAmongPeople(conversation.type) && chat.streamingMessage === null;
   const retryIds = useRetryIds(messages, canRetry, myId);
-  const { locate, wanted } = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows, loading });
+  const { locate, wanted } = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows: allRows, loading });
   useLocateRequests(id, locate);
   const isAsked = useOneTimeParam(locateParam, !loading, locate);
   const cursors = useReadReceipts(conversation, myId);
@@ -59,13 +62,16 @@ export function ChatTimeline(props: ChatTimelineProps) {
   if (conversation?.type === 'work' && !loading && !error && !messages.length) {
     return <WorkHero title={displayTitle(conversation.title) || t('新工作对话')} />;
   }
-  if (isOpening || !conversation) return <Loading />;
+  const rows = isOpening ? allRows.filter(isSentFromHere) : allRows;
+  if (!conversation || (isOpening && !rows.length)) return <Loading />;
   if (error && !messages.length) return <ErrorState onRetry={chat.retry} />;
   // My latest message isn't among those around an old one.
   const receiptId = chat.hasMoreAfter ? null : receiptMessageId(messages, myId, conversation.type);
   return (
     <ReadersProvider cursors={cursors}>
       <MessageList
+        // What is written before the others are there shows at once; then the list opens where it would have.
+        key={isOpening ? 'sent' : 'all'}
         ref={list}
         rows={rows}
         conversationId={id}
@@ -78,7 +84,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
         loadingEarlier={chat.loadingEarlier}
         pagedBack={chat.pagedBack}
         onLoadEarlier={chat.loadEarlier}
-        header={header}
+        header={isOpening ? <Loading /> : header}
         onActions={onActions}
         onRetry={chat.regenerate}
         onLocate={locate}

@@ -50,6 +50,8 @@ export type ComposerProps = {
   disabled?: boolean;
   /** An assistant is writing, which can be stopped. */
   generating?: boolean;
+  /** Others read along: what one writes to them needn't wait until the assistant is done. */
+  amongPeople?: boolean;
   /** Files may go without a text. */
   allowAttachmentOnly?: boolean;
   /** Left out where nobody can be mentioned. */
@@ -71,6 +73,7 @@ export function Composer(props: ComposerProps) {
     shortPlaceholder = placeholder,
     disabled = false,
     generating = false,
+    amongPeople = false,
     allowAttachmentOnly = false,
   } = props;
   const { mentionCandidates = [], seed, focusRequest = 0, onSend, onSendSticker, onStop } = props;
@@ -158,7 +161,11 @@ export function Composer(props: ComposerProps) {
             <View style={styles.gap} />
             <PolishButton draftKey={draftKey} disabled={disabled || isDictating} />
             {openers}
-            {generating ? <StopButton onPress={onStop} /> : <SendButton disabled={!canSend} onPress={submit} />}
+            {generating && !(amongPeople && canSend) ? (
+              <StopButton onPress={onStop} />
+            ) : (
+              <SendButton disabled={!canSend} onPress={submit} />
+            )}
           </View>
         )}
         {panel === 'files' && (

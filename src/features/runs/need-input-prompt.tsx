@@ -5,7 +5,7 @@ import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t, tText } from '@/i18n/locale';
-import { keepsWriting } from '@/platform/text-field';
+import { keepsFocus, keepsWriting } from '@/platform/text-field';
 import { Button, color, font, HIT, MAX_FONT_SCALE, radius, shadow, space, Text, type } from '@/ui';
 import { answerOf, optionKey } from './run-texts';
 import type { RunReply } from './run-writes.data';
@@ -42,7 +42,12 @@ export function NeedInputPrompt({ request, onAnswer, embedded = false }: NeedInp
   };
 
   return (
-    <View role="radiogroup" aria-label={title} style={[styles.prompt, embedded ? styles.embedded : styles.strip]}>
+    <View
+      {...keepsFocus}
+      role="radiogroup"
+      aria-label={title}
+      style={[styles.prompt, embedded ? styles.embedded : styles.strip]}
+    >
       <Choices embedded={embedded}>
         <Text variant="label" tone="secondary" style={styles.eyebrow}>
           {t('需要补充')}

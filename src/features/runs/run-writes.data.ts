@@ -7,7 +7,7 @@ import {
   type RunInputRequestDto,
 } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
-import { isRefused } from '@/core/http/failures';
+import { isOvertaken, isRefused, isUnanswered } from '@/core/http/failures';
 import { alternativesOf } from './reassignment';
 import { type CachedRun, readRunAgain, runKeys } from './run-cache.data';
 
@@ -20,7 +20,8 @@ type Write = 'cancel' | 'retry' | 'reassign' | 'answer';
 async function post(runId: string, write: Write, body: unknown, refresh: () => Promise<void>): Promise<void> {
   await api.post(`/runs/${pathId(runId)}/${write}`, body).catch((error) => {
     if (isRefused(error)) void refresh();
-    throw error;
+    // Whoever stops what has just ended has what they wanted.
+    if (write !== 'cancel' || !isOvertaken(error)) throw error;
   });
 }
 
@@ -33,6 +34,9 @@ export async function writeRun(client: QueryClient, runId: string, write: Write,
 
 export type RunReply = { answer: string; skipped: false } | { skipped: true };
 
+/** The last reply to each question of which nobody knows whether the site has it. */
+const doubtful = new Map<string, string>();
+
 /** Answers a question of a run for whatever shows it: `settle` marks it there, so that nobody is asked twice. */
 export async function postAnswer(
   { id: requestId, runId }: RunInputRequestDto,
@@ -40,7 +44,12 @@ export async function postAnswer(
   settle: () => void,
   refresh: () => Promise<void>,
 ): Promise<void> {
-  await post(runId, 'answer', { requestId, ...reply }, refresh);
+  const said = JSON.stringify(reply);
+  await post(runId, 'answer', { requestId, ...reply }, refresh).catch((error) => {
+    const isAccepted = isOvertaken(error) && doubtful.get(requestId) === said;
+    if (isUnanswered(error)) doubtful.set(requestId, said);
+    if (!isAccepted) throw error;
+  });
   settle();
   await refresh();
 }

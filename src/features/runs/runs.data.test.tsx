@@ -41,6 +41,25 @@ test('an answered question goes at once and stays away, whatever a read brings t
   expect(site.reads()).toBe(2);
 });
 
+test('a second try that finds everything done already is no failure; another answer than the accepted one is', async () => {
+  const question = questionOf('twice');
+  const over = { status: 409, body: { code: 'TERMINAL_STATE', message: '已经结束' } };
+  const answers: (typeof over | 'offline')[] = ['offline', over, over];
+  fakeSite({
+    [READ]: { body: cardOf() },
+    'POST /runs/run/cancel': over,
+    'POST /runs/run/answer': () => answers.shift()!,
+  });
+  const { result } = renderAppHook(() => useConversationRuns('talk'));
+  const say = (answer: string) => result.current.answer(question, { answer, skipped: false });
+  await act(async () => {
+    await result.current.cancel('run');
+    await expect(say('正式')).rejects.toMatchObject({ code: 'NETWORK' });
+    await say('正式');
+    await expect(say('简短')).rejects.toMatchObject({ code: 'TERMINAL_STATE' });
+  });
+});
+
 test('what is heard while a run is read holds against an answer from before', async () => {
   const site = slowSite();
   const before = cardOf({ events: [eventOf(1)] });

@@ -120,7 +120,8 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
         await standstill(list, () => shownWindow.current === windowEpoch);
         return mine === run.current;
       };
-      if (!(await isLeftAlone())) return;
+      // Somebody looks for a message, which shows as soon as the list does.
+      if (awaited.current || !(await isLeftAlone())) return;
       if (index >= rows.length - SCREENFUL) {
         await scrollToEnd(list.current, run);
         const state = (await isLeftAlone()) && list.current?.getState();

@@ -1,5 +1,6 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 import { rowKeyOf } from '@/features/conversations/sending/sending';
+import { isOptimistic } from '@/features/messages/message-model';
 import { clock, formatDay, sameDay } from '@/i18n/date-texts';
 import { getLocale } from '@/i18n/locale';
 
@@ -26,6 +27,9 @@ export type TimelineRow = {
   unreadMarker: boolean;
 };
 
+/** Also once the site's copy has taken over the row. */
+export const isSentFromHere = ({ key }: TimelineRow): boolean => isOptimistic({ id: key });
+
 type Known = { row: TimelineRow; after: string | undefined; said: string };
 const known = new WeakMap<ChatMessageDto, Known>();
 
@@ -36,17 +40,17 @@ const known = new WeakMap<ChatMessageDto, Known>();
 export function buildRows(
   messages: readonly ChatMessageDto[],
   firstUnreadSeq: number | null,
-  now = new Date(),
+  today = new Date(),
 ): TimelineRow[] {
   // Dividers are said in the reader's language and as seen from today.
-  const said = getLocale() + now.toDateString();
+  const said = getLocale() + today.toDateString();
   return messages.map((message, index) => {
     const previous = messages[index - 1] ?? null;
     const unreadMarker = message.seq === firstUnreadSeq;
     const last = known.get(message);
     const isSame = last?.after === previous?.createdAt && last?.said === said;
     if (last && isSame && last.row.index === index && last.row.unreadMarker === unreadMarker) return last.row;
-    const divider = last && isSame ? last.row.divider : timeDivider(message, previous, now);
+    const divider = last && isSame ? last.row.divider : timeDivider(message, previous, today);
     const row = { key: rowKeyOf(message), message, index, divider, unreadMarker };
     known.set(message, { row, after: previous?.createdAt, said });
     return row;

@@ -154,10 +154,7 @@ export class ChatEngine {
         void wayBack.then(moves.returnToLatest);
         news.catchUpWithAnswer();
       },
-      stop: async () => {
-        const reply = this.state.streamingMessage;
-        if (reply) await replies.stop(reply.id);
-      },
+      stop: (messageId) => replies.stop(messageId),
       regenerate: (messageId) => replies.regenerate(messageId),
     };
   }

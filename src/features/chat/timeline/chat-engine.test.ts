@@ -415,9 +415,9 @@ describe('a streamed reply', () => {
   });
 
   test('that goes on after being stopped is told', async () => {
-    const { client, actions } = await written('');
+    const { client, actions, reply } = await written('');
     client.api.post = async <T>() => ({ stopped: true }) as T;
-    await actions.stop();
+    await actions.stop(reply.id);
     await settle(8100);
     expect(client.told).toEqual([t('停止请求没有生效，请稍后再试')]);
   });

@@ -36,7 +36,8 @@ export type ChatMessagesActions = {
   ensureLoaded: (messageId: string) => Promise<boolean>;
   /** Shows the message at once; fails with the `ApiError` when the site has not taken it. */
   send: (input: SendMessageInput) => Promise<void>;
-  stop: () => Promise<void>;
+  /** Stops a reply. */
+  stop: (messageId: string) => Promise<void>;
   regenerate: (messageId: string) => Promise<void>;
   catchUp: () => Promise<void>;
 };

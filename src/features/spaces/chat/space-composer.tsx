@@ -28,6 +28,7 @@ export function SpaceComposer({ id, detail, conversationId, onSend, ...rest }: S
   return (
     <Composer
       {...rest}
+      amongPeople
       draftKey={conversationId ?? `project:${id}`}
       disabled={!takesInput}
       placeholder={t(detail ? chatPlaceholder(detail) : '输入消息...')}

@@ -66,7 +66,7 @@ function Space({ id }: { id: string }) {
   const state = detail ? managerState(detail, isWorking || (detail.manager?.busy ?? false)) : 'off';
   const stop = () => {
     if (activeRunId) void writeAndTell(cancel(activeRunId));
-    else void chat.stop();
+    else if (chat.streamingMessage) void chat.stop(chat.streamingMessage.id);
   };
 
   const spaceChat = {
