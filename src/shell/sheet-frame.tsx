@@ -18,11 +18,9 @@ export function SheetFrame({ options, children }: SheetFrameProps) {
           {options.title}
         </Text>
       ) : null}
-      <View style={styles.sheet}>
-        {children}
-        <Toasts />
-      </View>
+      <View style={styles.sheet}>{children}</View>
       <View style={styles.handle} />
+      <Toasts />
     </View>
   );
 }

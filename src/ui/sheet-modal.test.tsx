@@ -5,6 +5,7 @@ import { getAnimatedStyle } from 'react-native-reanimated';
 import { windowOnScreen } from './open-windows';
 import { OptionSheet } from './option-sheet';
 import { SheetModal } from './sheet-modal';
+import { toast } from './toast';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
@@ -67,6 +68,12 @@ test('a sheet counts until it has slid away', () => {
   expect(windowOnScreen()).toBe(false);
   expect(onClosed).toHaveBeenCalledTimes(1);
   expect(screen.queryByTestId('sheet-modal')).toBeNull();
+});
+
+test('an open sheet tells what it would cover', () => {
+  openSheet();
+  act(() => toast('网络连接失败', 'error'));
+  expect(screen.getByText('网络连接失败')).toBeTruthy();
 });
 
 test('a sheet that slides away takes no second press', () => {

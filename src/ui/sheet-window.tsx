@@ -28,8 +28,6 @@ export type SheetModalProps = {
   /** Names the backdrop, which is a close button, to a screen reader. */
   closeLabel: string;
   keyboard?: 'height' | 'padding' | 'position';
-  /** Shows toasts above the sheet, which would cover them. */
-  toasts?: boolean;
   children: ReactNode;
 };
 
@@ -43,7 +41,6 @@ export function SheetWindow({
   panelStyle,
   closeLabel,
   keyboard,
-  toasts = false,
   children,
 }: SheetWindowProps) {
   const { height } = useWindowDimensions();
@@ -134,7 +131,7 @@ export function SheetWindow({
         ) : (
           dock
         )}
-        {toasts && <ToastHost />}
+        <ToastHost />
       </GestureHandlerRootView>
     </Modal>
   );

@@ -39,7 +39,7 @@ export function PanelSheet({ title, maxHeight, style, children, ...modal }: Pane
   );
 }
 
-export type SheetProps = Pick<PanelSheetProps, 'visible' | 'onClose' | 'onClosed' | 'title' | 'toasts' | 'children'> & {
+export type SheetProps = Pick<PanelSheetProps, 'visible' | 'onClose' | 'onClosed' | 'title' | 'children'> & {
   maxHeight?: PanelSheetProps['maxHeight'];
 };
 

@@ -65,12 +65,12 @@ test('a sheet tells once what it covers, failures for longer', () => {
   expect(screen.toJSON()).toBeNull();
 });
 
-test('what was told as the sheet closed is still to be read', () => {
+test('what was told as the sheet closed is still to be read, and comes only once', () => {
   const { rerender } = render(<Layers isSheetOpen />);
   show('已删除', 'success');
-  pass(3000);
+  pass(300);
   rerender(<Layers isSheetOpen={false} />);
-  pass(3100);
+  pass(2800);
   expect(screen.getByText('已删除')).toBeTruthy();
   pass(100);
   expect(screen.toJSON()).toBeNull();

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { create } from 'zustand';
 import { Text } from './text';
-import { useToast } from './toast';
+import { beginTime, useToast } from './toast';
 import { color, radius, shadow, space } from './tokens';
 
 const SHOWN_FOR = 3200;
@@ -17,17 +17,15 @@ type ToastHostProps = {
 
 /** Draws the current toast; mounted at the root, and in whatever covers that: only the one in front shows it. */
 export function ToastHost({ layer = 'window' }: ToastHostProps) {
-  const { message, tone, hide } = useToast();
+  const { message, tone } = useToast();
   const { top } = useSafeAreaInsets();
   const isInFront = useIsInFront(layer === 'root');
   const isSheet = layer === 'sheet';
   const time = isSheet && tone === 'error' ? SHEET_ERROR_SHOWN_FOR : SHOWN_FOR;
 
   useEffect(() => {
-    if (!message || !isInFront) return;
-    const timer = setTimeout(hide, time);
-    return () => clearTimeout(timer);
-  }, [message, isInFront, time, hide]);
+    if (message && isInFront) beginTime(time);
+  }, [message, isInFront, time]);
 
   if (!message || !isInFront) return null;
   return (

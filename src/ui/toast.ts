@@ -9,13 +9,34 @@ type ToastState = {
   hide: () => void;
 };
 
+let timer: ReturnType<typeof setTimeout> | null = null;
+
+function endTime() {
+  if (timer) clearTimeout(timer);
+  timer = null;
+}
+
 /** One slot and no queue: a new toast replaces the one on screen. */
-export const useToast = create<ToastState>((set) => ({
+export const useToast = create<ToastState>((set, get) => ({
   message: null,
   tone: 'info',
-  show: (message, tone = 'info') => set({ message, tone }),
-  hide: () => set({ message: null }),
+  show: (message, tone = 'info') => {
+    if (message !== get().message) endTime();
+    set({ message, tone });
+  },
+  hide: () => {
+    endTime();
+    set({ message: null });
+  },
 }));
+
+/**
+ * Begins the time of the toast that somebody now shows. It goes on when another screen comes to the front: what has been
+ * read doesn't come again there.
+ */
+export function beginTime(ms: number): void {
+  timer ??= setTimeout(useToast.getState().hide, ms);
+}
 
 /** Tells the outcome of an action above every screen. */
 export const toast = (message: string, tone?: ToastTone): void => useToast.getState().show(message, tone);

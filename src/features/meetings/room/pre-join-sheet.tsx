@@ -46,7 +46,7 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
     });
 
   return (
-    <Sheet toasts visible={visible} onClose={onClose} title={t('加入会议')} maxHeight="92%">
+    <Sheet visible={visible} onClose={onClose} title={t('加入会议')} maxHeight="92%">
       <View style={styles.rows}>
         <MicrophoneRow access={access} onAsk={() => void ask()} />
         <Row icon="volume-high" title={t('声音输出')}>
