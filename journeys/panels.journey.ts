@@ -11,6 +11,8 @@ test('an approval is decided in its sheet, with a reason where one is asked for,
   const assistant = site.talks.withAssistant(personNamed('wei'));
   const deputy = await openAs('wei', `/chat/${assistant.id}`);
   const applicant = await openAs('lin', `/objects/approval/${sampleId('approval', '采购演示用平板电脑')}`);
+  // Each link lies below a finger of its own.
+  await applicant.getByRole('link', { name: '平板电脑报价单.pdf' }).click({ trial: true });
   await button(applicant, '催办').click();
   await expect(text(applicant, '已催办')).toBeVisible();
   const receipt = text(deputy, '林晓雯 催办：「采购演示用平板电脑」等待你审批');

@@ -80,7 +80,7 @@ const SAMPLES: Sample[] = [
     superior: 'qin',
     ago: 2 * DAY,
     values: { 物品: '平板电脑 × 4', 金额: '¥15,996.00', 用途: '发布会现场体验区，会后留给用户研究。' },
-    files: ['平板电脑报价单.pdf'],
+    files: ['平板电脑报价单.pdf', '发布会演示流程.pdf'],
     deeds: [
       ['qin', 'transfer', 3, '我这周出差，请嘉敏代为审批。', 'wei'],
       ['lin', 'urge', 30, '供应商的报价周五到期。'],

@@ -81,19 +81,22 @@ function ApprovalFacts({ approval }: { approval: ApprovalInstanceDto }) {
 
 type AttachmentsProps = { files: readonly { id: string; name: string }[]; approvalId: string };
 
-const Attachments = ({ files, approvalId }: AttachmentsProps) =>
-  files.map(({ id, name }) => (
-    <Pressable
-      key={id}
-      role="link"
-      onPress={() => openFileFromSheet(id, name, { approvalId })}
-      style={({ pressed }) => [styles.file, pressed && styles.pressed]}
-    >
-      <Text tone="brand" numberOfLines={1}>
-        {name}
-      </Text>
-    </Pressable>
-  ));
+const Attachments = ({ files, approvalId }: AttachmentsProps) => (
+  <View style={styles.files}>
+    {files.map(({ id, name }) => (
+      <Pressable
+        key={id}
+        role="link"
+        onPress={() => openFileFromSheet(id, name, { approvalId })}
+        style={({ pressed }) => [styles.file, pressed && styles.pressed]}
+      >
+        <Text tone="brand" numberOfLines={1}>
+          {name}
+        </Text>
+      </Pressable>
+    ))}
+  </View>
+);
 
 /** What people said to each other about it. */
 function Conversation({ approval: { timeline } }: { approval: ApprovalInstanceDto }) {
@@ -114,7 +117,8 @@ function Conversation({ approval: { timeline } }: { approval: ApprovalInstanceDt
 
 const styles = StyleSheet.create({
   status: { alignItems: 'flex-start', gap: space.xs },
-  // Level with its label, though there is room to touch.
-  file: { justifyContent: 'center', minHeight: HIT, marginVertical: -space.l },
+  // The first is level with its label, though there is room to touch each.
+  files: { marginVertical: -space.l },
+  file: { justifyContent: 'center', minHeight: HIT },
   pressed: { opacity: 0.6 },
 });
