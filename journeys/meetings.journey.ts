@@ -97,3 +97,19 @@ test('what is written outlives a lost line, and a lost answer makes no second me
   await expect(button(page, '发布纪要')).toBeEnabled();
   await expect(text(page, '演示可以开始了')).toBeVisible();
 });
+
+test('a draft that opens by itself is in sight, however many there are', async ({ openAs }) => {
+  const page = await openAs('lin', `/meetings/${sampleId('meeting', '客户访谈复盘')}/minutes`);
+  await button(page, '发布纪要').click();
+  await answer(page, '发布纪要');
+  await button(page, '生成会后任务').click();
+  await expect(button(page, /评估接口的改动/)).toBeVisible();
+  for (let added = 1; added <= 8; added++) await button(page, '手动新增任务').click();
+  const title = page.getByRole('textbox', { name: '任务标题' });
+  await expect(title).toBeInViewport();
+  await title.fill('约下一轮访谈');
+  await button(page, '主持人确认生成任务').click();
+  await answer(page, '确定');
+  await expect(title).toHaveValue('');
+  await expect(title).toBeInViewport();
+});

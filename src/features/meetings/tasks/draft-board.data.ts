@@ -24,8 +24,15 @@ export type DraftEdits = {
   remove: (key: string) => Promise<void>;
 };
 
+type BoardEvents = {
+  /** The tasks have been made. */
+  onConfirmed: () => void;
+  /** A draft has opened by itself, wherever it stands; null once the person opens another. */
+  onSeek: (key: string | null) => void;
+};
+
 /** The drafts of a meeting's tasks while their host works on them. Without any, the assistant begins. */
-export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfirmed: () => void) {
+export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, { onConfirmed, onSeek }: BoardEvents) {
   const client = useQueryClient();
   const refresh = useInvalidateMeeting(id);
   const { running, press } = useOnePressOf<'extract' | 'save' | 'confirm'>();
@@ -37,7 +44,10 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
   const incomplete = invalidDraftKeys(rows);
   // Made once, so that typing into one draft doesn't draw the others anew.
   const [edits] = useState<DraftEdits>(() => ({
-    toggle: (key) => setOpenKey((now) => (now === key ? null : key)),
+    toggle: (key) => {
+      onSeek(null);
+      setOpenKey((now) => (now === key ? null : key));
+    },
     patch: (key, change) => setRows((now) => now.map((row) => (row.key === key ? { ...row, ...change } : row))),
     remove: async (key) => {
       const isSure = await confirmAsync({
@@ -74,10 +84,15 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
   });
   useEffect(() => begin(), []);
 
+  const openRow = (key: string) => {
+    setOpenKey(key);
+    onSeek(key);
+  };
+
   const add = () => {
     const row = newDraftRow(newRowKey(), t('事项已完成并同步相关方'));
     setRows((now) => [...now, row]);
-    setOpenKey(row.key);
+    openRow(row.key);
   };
 
   const save = () =>
@@ -96,7 +111,7 @@ export function useDraftBoard({ meetingId: id, taskDrafts }: MinutesDto, onConfi
     const first = rows.find(({ key }) => incomplete.has(key));
     if (first) {
       setMarked(incomplete);
-      setOpenKey(first.key);
+      openRow(first.key);
       return showAlert(
         t('请补全任务信息'),
         t('任务必须填写任务标题、负责人和计划结束时间（截止时间）；计划开始为可选项。'),

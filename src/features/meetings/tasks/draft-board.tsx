@@ -17,12 +17,14 @@ import { Button, color, IconButton, ModalPage, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { useDraftBoard } from './draft-board.data';
 import { DraftCard } from './draft-card';
+import { useRowInView } from './row-in-view.data';
 
 type DraftBoardProps = { meeting: MeetingDto; minutes: MinutesDto; onConfirmed: () => void };
 
 /** Turns published minutes into tasks. */
 export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
-  const board = useDraftBoard(minutes, onConfirmed);
+  const { scroller, seek, noteRow } = useRowInView();
+  const board = useDraftBoard(minutes, { onConfirmed, onSeek: seek });
   const { rows, running, edits } = board;
   const nameOf = useNames(meeting);
   useLeaveGuard(board.hasChanges);
@@ -32,7 +34,7 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
       <Stack.Screen options={{ title: t('会后任务草稿'), headerRight: () => <AddButton onPress={board.add} /> }} />
       <OfflineBanner />
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <ScrollView ref={scroller} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         {running === 'extract' ? (
           <Card style={styles.empty}>
             <ActivityIndicator color={color.brand} />
@@ -42,16 +44,17 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
           </Card>
         ) : (
           rows.map((row, index) => (
-            <DraftCard
-              key={row.key}
-              row={row}
-              number={index + 1}
-              open={board.openKey === row.key}
-              invalid={board.isMarked(row.key)}
-              assigneeName={nameOf(row.assigneeEmployeeId)}
-              edits={edits}
-              onPickAssignee={setPicking}
-            />
+            <View key={row.key} onLayout={(event) => noteRow(row.key, event)}>
+              <DraftCard
+                row={row}
+                number={index + 1}
+                open={board.openKey === row.key}
+                invalid={board.isMarked(row.key)}
+                assigneeName={nameOf(row.assigneeEmployeeId)}
+                edits={edits}
+                onPickAssignee={setPicking}
+              />
+            </View>
           ))
         )}
         {running !== 'extract' && !rows.length && (
