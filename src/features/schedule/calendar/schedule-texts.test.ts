@@ -14,7 +14,18 @@ test.each<[string, Partial<ScheduleDto>, (string | null)[], string[]]>([
     ['6月3日(周三) 23:00', '6月4日(周四) 00:00'],
   ],
   ['a whole day', { allDay: true }, ['全天', null], ['6月3日(周三) 全天']],
-  ['whole days', { allDay: true, endAt: at(5, 10) }, ['从 6月3日 09:00', '到 6月5日 10:00'], ['6月3日(周三) 全天']],
+  [
+    'whole days',
+    { allDay: true, endAt: at(5, 10) },
+    ['从 6月3日 09:00', '到 6月5日 10:00'],
+    ['6月3日(周三) – 6月5日(周五) 全天'],
+  ],
+  [
+    'a whole day up to midnight',
+    { allDay: true, startAt: at(3, 0), endAt: at(4, 0) },
+    ['从 6月3日 00:00', '到 6月4日 00:00'],
+    ['6月3日(周三) 全天'],
+  ],
 ])('the times of %s', async (_, given, row, detail) => {
   await setLocale('zh-Hans');
   const { primary, secondary } = rowTimes(scheduleItem(given));

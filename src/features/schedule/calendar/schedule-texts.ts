@@ -48,9 +48,11 @@ export function rowTimes(item: ScheduleDto): { primary: string; secondary: strin
 
 /** The lines that say when an item takes place on a page of its own. */
 export function detailTime(item: ScheduleDto): string[] {
-  const { startAt, endAt } = item;
-  const [from, to] = [startAt, endAt].map((moment) => dayWithWeekday(new Date(moment))) as [string, string];
-  if (item.allDay) return [t('{date} 全天', { date: from })];
+  const { startAt, endAt, allDay } = item;
+  // Whole days that end at midnight don't touch the day that begins there.
+  const end = new Date(allDay ? Math.max(Date.parse(endAt) - 1, Date.parse(startAt)) : endAt);
+  const [from, to] = [new Date(startAt), end].map(dayWithWeekday) as [string, string];
+  if (allDay) return [t('{date} 全天', { date: from === to ? from : `${from} – ${to}` })];
   if (isMultiDay(item)) return [dayAndTime(from, clock(startAt)), dayAndTime(to, clock(endAt))];
   return [dayAndTime(from, `${clock(startAt)}–${clock(endAt)}`)];
 }
