@@ -1,4 +1,5 @@
 import type { RecurrenceRule } from '@/contracts/schedules';
+import { Problem } from '../http';
 import { dayOf, timeOf } from '../moments';
 
 const DAY_MS = 86_400_000;
@@ -26,6 +27,7 @@ export function startsOf(rule: RecurrenceRule, startAt: string): string[] {
     };
     if (isDue[freq]) starts.push(moment);
   }
+  if (!starts.length) throw new Problem(400, 'VALIDATION_FAILED', '截止日期之前没有任何一次，请调整重复规则');
   return starts;
 }
 

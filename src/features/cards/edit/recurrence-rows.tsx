@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
-import { freqLabel, isWeekly, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
+import { freqLabel, isWeekly, lastDay, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
 import { WeekdayChips } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
@@ -18,14 +18,14 @@ type RecurrenceRowsProps = {
 
 /** How something repeats: how often, on which weekdays, and until when. */
 export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceRowsProps) {
-  const start = pickerDate(startAt);
+  const start = pickerDate(startAt) ?? new Date(Number.NaN);
   return (
     <Panel>
       <SelectField row="form" label={t('重复')} value={t(freqLabel(value))} onPress={() => onOpen('frequency')} />
       {isWeekly(value) && (
         <View style={styles.days}>
           <Text tone="secondary">{t('重复于')}</Text>
-          <WeekdayChips value={value} start={start ?? new Date(Number.NaN)} onChange={onChange} />
+          <WeekdayChips value={value} start={start} onChange={onChange} />
         </View>
       )}
       {value.freq !== 'none' &&
@@ -34,7 +34,7 @@ export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceR
             clearable
             label={t('截止日期')}
             mode="date"
-            value={parseDayKey(value.until)}
+            value={parseDayKey(lastDay(value, start))}
             onChange={(day) => onChange({ ...value, until: day ? dayKey(day) : '' })}
           />
         ) : (
@@ -43,7 +43,7 @@ export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceR
             label={t('截止日期')}
             value={null}
             placeholder={t('不限')}
-            onPress={() => onChange({ ...value, until: dayKey(start ?? new Date()) })}
+            onPress={() => onChange({ ...value, until: dayKey(pickerDate(startAt) ?? new Date()) })}
           />
         ))}
     </Panel>

@@ -5,7 +5,15 @@ import { space } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { ChipToggle, ChoiceField, Field } from '@/ui/form';
 import { dayKey, parseDayKey, startOfDay } from '../days/calendar';
-import { FREQ_OPTIONS, freqLabel, isWeekly, pickedWeekdays, type RecurrenceDraft, toggleWeekday } from './recurrence';
+import {
+  FREQ_OPTIONS,
+  freqLabel,
+  isWeekly,
+  lastDay,
+  pickedWeekdays,
+  type RecurrenceDraft,
+  toggleWeekday,
+} from './recurrence';
 
 export type RecurrenceFieldsProps = {
   value: RecurrenceDraft;
@@ -40,7 +48,7 @@ export function RecurrenceFields({ value, onChange, start, disabled = false, hin
         <DateTimeField
           label={t('截止日期')}
           mode="date"
-          value={parseDayKey(value.until)}
+          value={parseDayKey(lastDay(value, start))}
           placeholder={t('不限')}
           initial={start}
           minimumDate={startOfDay(start)}

@@ -19,6 +19,8 @@ test.each<[RecurrenceDraft, Date, object | undefined]>([
   [weekly([]), new Date(2025, 5, 8), { freq: 'weekly', weekdays: [7] }],
   [weekly([]), new Date('none'), { freq: 'weekly', weekdays: [1] }],
   [{ freq: 'daily', weekdays: [2], until: '2025-07-01' }, wednesday, { freq: 'daily', until: '2025-07-01' }],
+  [{ freq: 'daily', weekdays: [], until: '2025-06-04' }, wednesday, { freq: 'daily', until: '2025-06-04' }],
+  [{ freq: 'daily', weekdays: [], until: '2025-06-03' }, wednesday, { freq: 'daily', until: '2025-06-04' }],
 ])('%j is sent as the site understands it', (draft, start, rule) => {
   expect(toRecurrenceRule(draft, start)).toEqual(rule);
 });

@@ -1,4 +1,5 @@
 import { type RecurrenceFreq, type RecurrenceRule, RecurrenceScope } from '@/contracts/schedules';
+import { dayKey, parseDayKey, startOfDay } from '../days/calendar';
 
 /** A repetition while a form holds it. What the frequency has no use for stays, in case it is changed back. */
 export type RecurrenceDraft = {
@@ -43,10 +44,17 @@ export function toggleWeekday(draft: RecurrenceDraft, weekday: number, start: Da
   return { ...draft, weekdays: others.length ? others : picked };
 }
 
+/** The last day, or empty. The start may have been moved beyond it since it was chosen, and takes it along. */
+export function lastDay({ until }: RecurrenceDraft, start: Date): string {
+  const chosen = parseDayKey(until);
+  return chosen && chosen < startOfDay(start) ? dayKey(start) : until;
+}
+
 /** What is sent; nothing for what happens once. */
 export function toRecurrenceRule(draft: RecurrenceDraft, start: Date): RecurrenceRule | undefined {
-  const { freq, until } = draft;
+  const { freq } = draft;
   if (freq === 'none') return undefined;
+  const until = lastDay(draft, start);
   return {
     freq,
     ...(isWeekly(draft) && { weekdays: [...pickedWeekdays(draft, start)] }),
