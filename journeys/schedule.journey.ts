@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Schedules } from '../local-site/schedule/schedules';
-import { expect, test } from './fixtures';
+import { expect, sendSignal, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 
@@ -70,4 +70,20 @@ test('a day tells what it holds, and a filter leaves one kind of it', async ({ o
   await expect(button(page, /10 点/)).toBeHidden();
   await button(page, /12 点/).click();
   await expect(page.getByText('会议投影').last()).toBeVisible();
+});
+
+test('the next morning shows itself, and what is planned then is not hidden by a filter', async ({ openAs }) => {
+  const page = await openAs('lin', '/schedule');
+  const selected = page.locator('[role="button"][aria-selected="true"]');
+  await expect(selected).toContainText(String(Number(dayKey(inDays(0)).slice(8))));
+  await page.getByRole('tab', { name: '会议' }).click();
+  await page.clock.setSystemTime(inDays(1));
+  await sendSignal(page, 'activity', 'background');
+  await sendSignal(page, 'activity', 'active');
+  await expect(selected).toContainText(String(Number(dayKey(inDays(1)).slice(8))));
+  await button(page, /^新建$/).click();
+  await button(page, '新建日程').last().click();
+  await page.getByLabel('标题').fill('牙医');
+  await button(page, '创建').click();
+  await expect(button(page, /牙医/)).toBeVisible();
 });

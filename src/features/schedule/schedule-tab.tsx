@@ -7,11 +7,13 @@ import { OfflineBanner } from '@/core/socket/offline-banner';
 import { askAssistantToSchedule } from '@/features/conversations/ask-assistant.data';
 import { AssistantMark } from '@/features/people/avatars';
 import { TaskList } from '@/features/tasks/list/task-list';
-import { dayKey, startOfDay } from '@/features/work/days/calendar';
+import { dayKey } from '@/features/work/days/calendar';
 import { useWorkRealtime } from '@/features/work/refresh.data';
+import { sameDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, IconButton, PageHeader, Screen, space, Text } from '@/ui';
 import { ScheduleView } from './calendar/schedule-view';
+import { useToday } from './calendar/today.data';
 
 type Mode = 'schedule' | 'tasks';
 
@@ -21,7 +23,11 @@ const isMode = (value: string): value is Mode => value === 'schedule' || value =
 export function ScheduleTab() {
   useWorkRealtime();
   const [mode, setMode] = useState<Mode>('schedule');
-  const [selected, setSelected] = useState(() => startOfDay(new Date()));
+  const today = useToday();
+  /** Null follows today, also into the next morning. */
+  const [chosen, setChosen] = useState<Date | null>(null);
+  const selected = chosen ?? today;
+  const select = (day: Date) => setChosen(sameDay(day, today) ? null : day);
   const isTurning = useOneTimeParam('view', true, (view) => {
     if (isMode(view)) setMode(view);
   });
@@ -38,7 +44,7 @@ export function ScheduleTab() {
       >
         <OfflineBanner />
       </PageHeader>
-      {!isTurning && (mode === 'schedule' ? <ScheduleView selected={selected} onSelect={setSelected} /> : <TaskList />)}
+      {!isTurning && (mode === 'schedule' ? <ScheduleView selected={selected} onSelect={select} /> : <TaskList />)}
     </Screen>
   );
 }

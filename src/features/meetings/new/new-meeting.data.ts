@@ -7,6 +7,7 @@ import { isUnanswered } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
 import { siteNow } from '@/core/site/site-clock';
 import { newMeetingActionId } from '@/features/work/action-id';
+import { revealKind } from '@/features/work/days/kind-filter.data';
 import { invalidateMeetings } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { writeOnce } from '@/features/work/write-once';
@@ -59,6 +60,7 @@ export function useCreateMeeting() {
     if (!made) return null;
     const { id, created } = made.answer;
     toast(t(...createdMessage(created, values)), 'success');
+    revealKind('meeting');
     return { kind: 'meeting' as const, id };
   };
 }

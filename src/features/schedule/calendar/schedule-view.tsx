@@ -8,7 +8,8 @@ import { openSchedule } from '@/core/links/navigation';
 import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { dayKey, type Period, rangeFor, shiftSelection, startOfDay } from '@/features/work/days/calendar';
-import { itemsByDay, type KindFilter, SOURCE_FILTERS, visibleItems } from '@/features/work/days/schedule-items';
+import { useKindFilter } from '@/features/work/days/kind-filter.data';
+import { itemsByDay, SOURCE_FILTERS, visibleItems } from '@/features/work/days/schedule-items';
 import { t } from '@/i18n/locale';
 import { Button, color, IconButton, radius, space, Text, usePullToRefresh } from '@/ui';
 import { Segmented } from '@/ui/form';
@@ -26,7 +27,7 @@ export type ScheduleViewProps = { selected: Date; onSelect: (day: Date) => void 
 /** A week or month with its marks, and below it what the selected day holds. */
 export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
   const [period, setPeriod] = useState<Period>('week');
-  const [filter, setFilter] = useState<KindFilter>('all');
+  const { filter } = useKindFilter();
   const range = rangeFor(period, selected);
   const list = useScheduleRange(range);
   const refreshControl = usePullToRefresh(list.refetch);
@@ -53,7 +54,7 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
             label={t('事项类型筛选')}
             options={SOURCE_FILTERS.map(({ value, label }) => ({ value, label: t(label) }))}
             value={filter}
-            onChange={setFilter}
+            onChange={(kind) => useKindFilter.setState({ filter: kind })}
           />
         </View>
         {(!list.data || isSlow) && <LoadState query={list} />}

@@ -4,6 +4,7 @@ import { detail } from '@/contracts/detail';
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { api, pathId } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
+import { revealKind } from '@/features/work/days/kind-filter.data';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
@@ -24,6 +25,7 @@ const Cancelled = z.object({ cancelled: Count }).catch({});
 
 async function create(item: ReturnType<typeof newItemBody>): Promise<string> {
   const answer = await writeOnce('/schedules', item, (actionId) => api.post('/schedules', { actionId, ...item }));
+  revealKind('schedule');
   const { created = 1, skipped = 0 } = Created.parse(answer);
   if (created <= 1) return t('日程已创建');
   if (!skipped) return t('已创建 {n} 个日程', { n: created });
