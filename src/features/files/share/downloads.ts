@@ -26,6 +26,23 @@ export function installDownloads(): void {
   });
 }
 
+function discard(uri: string): void {
+  try {
+    deleteDownload(uri);
+  } catch {
+    // It goes with the folder.
+  }
+}
+
+/** Null once its owner has signed out: what comes late is nothing for whoever holds the device by then. */
+async function downloadOwn(...what: Parameters<typeof download>): Promise<string | null> {
+  const before = signedOut;
+  const uri = await download(...what);
+  if (before === signedOut) return uri;
+  discard(uri);
+  return null;
+}
+
 export type FileOptions = {
   /** The approval that gives access to the file. */
   approvalId?: string;
@@ -39,13 +56,10 @@ export async function downloadAndShare(id: string, name: string, { approvalId }:
   const link = Link.safeParse(await api.get(`${fileBase(id, approvalId)}/url`)).data;
   if (!link) throw new ApiError('NOT_FOUND', t('文件暂不可用'), 404);
   const safeName = safeFileName(name);
-  const owner = signedOut;
-  const uri = await download(link.url, [DOWNLOADS_FOLDER, safeFileName(id)], safeName).catch(() => {
+  const uri = await downloadOwn(link.url, [DOWNLOADS_FOLDER, safeFileName(id)], safeName).catch(() => {
     throw new ApiError('DOWNLOAD_FAILED', t('下载失败'), 0);
   });
-  // What comes late is nothing for whoever holds the device by then.
-  if (owner !== signedOut) return clearDownloads();
-  await shareFile(uri, { name, mimeType: mimeFromName(name) });
+  if (uri) await shareFile(uri, { name, mimeType: mimeFromName(name) });
 }
 
 const Picture = z.object({ kind: z.literal('image'), url: z.string().min(1) });
@@ -54,18 +68,11 @@ const Picture = z.object({ kind: z.literal('image'), url: z.string().min(1) });
 export async function copyImage(id: string, { approvalId }: FileOptions = {}): Promise<void> {
   const picture = Picture.safeParse(await api.get(`${fileBase(id, approvalId)}/preview`)).data;
   if (!picture) throw new ApiError('NOT_IMAGE', t('复制失败'), 0);
-  const uri = await download(picture.url, [DOWNLOADS_FOLDER, 'clipboard'], safeFileName(id));
+  const uri = await downloadOwn(picture.url, [DOWNLOADS_FOLDER, 'clipboard'], safeFileName(id));
+  if (!uri) return;
   try {
     await copyPicture(uri);
   } finally {
-    deleteCopied(uri);
-  }
-}
-
-function deleteCopied(uri: string): void {
-  try {
-    deleteDownload(uri);
-  } catch {
-    // It goes with the folder.
+    discard(uri);
   }
 }

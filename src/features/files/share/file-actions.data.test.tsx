@@ -1,23 +1,36 @@
 import { act, waitFor } from '@testing-library/react-native';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { renderAppHook } from '@/core/render-app.fixture';
-import { download, shareFile } from '@/platform/downloads';
+import { signOut } from '@/core/session/session';
+import { deleteDownload, download, shareFile } from '@/platform/downloads';
+import { installDownloads } from './downloads';
 import { useFileDownload } from './file-actions.data';
 
 jest.mock('@/platform/downloads', () => ({
   canShareFiles: async () => true,
   download: jest.fn(),
   shareFile: jest.fn(),
+  deleteDownload: jest.fn(),
+  deleteDownloads: jest.fn(),
 }));
 
-test('a download goes on when its screen is left, and a second press writes nothing into it', async () => {
-  let arrive = (_: string) => {};
+/** Lets the test decide when a file has come. */
+function slowDownload() {
+  let arrive = () => {};
+  jest.mocked(download).mockReset();
   jest.mocked(download).mockReturnValue(
     new Promise((done) => {
-      arrive = done;
+      arrive = () => done('file:///f1/a.pdf');
     }),
   );
   fakeSite({ 'GET /files/f1/url': { body: { url: 'https://files.example/f1' } } });
+  return () => act(async () => arrive());
+}
+
+beforeEach(() => jest.mocked(shareFile).mockClear());
+
+test('a download goes on when its screen is left, and a second press writes nothing into it', async () => {
+  const arrive = slowDownload();
   const left = renderAppHook(() => useFileDownload('f1', 'a.pdf'));
   act(() => void left.result.current.run());
   await waitFor(() => expect(download).toHaveBeenCalled());
@@ -27,7 +40,19 @@ test('a download goes on when its screen is left, and a second press writes noth
   expect(result.current.busy).toBe(true);
   await act(() => result.current.run());
   expect(download).toHaveBeenCalledTimes(1);
-  await act(async () => arrive('file:///f1/a.pdf'));
+  await arrive();
   expect(shareFile).toHaveBeenCalledTimes(1);
   expect(result.current.busy).toBe(false);
+});
+
+test('a file that comes after its owner has signed out is offered to nobody', async () => {
+  installDownloads();
+  const arrive = slowDownload();
+  const { result } = renderAppHook(() => useFileDownload('f1', 'a.pdf'));
+  act(() => void result.current.run());
+  await waitFor(() => expect(download).toHaveBeenCalled());
+  await act(() => signOut());
+  await arrive();
+  expect(deleteDownload).toHaveBeenCalledWith('file:///f1/a.pdf');
+  expect(shareFile).not.toHaveBeenCalled();
 });
