@@ -117,6 +117,8 @@ test.each([
   ['underscores', '_'.repeat(9000)],
   ['stars', '*'.repeat(9000)],
   ['open marks', '**甲 *乙 __丙 _丁 ~~戊 ![己 [庚]'.repeat(300)],
+  ['columns', `${'|甲'.repeat(5000)}|\n${'|-'.repeat(5000)}|\n${'|乙|\n'.repeat(5000)}\n`],
+  ['empty rows', `${'|甲'.repeat(50)}|\n${'|-'.repeat(50)}|\n${'|\n'.repeat(20_000)}\n`],
   ['blanks', `甲\n${' '.repeat(40_000)}`],
 ])('the words behind many %s are there, also while they are written', (_, before) => {
   const text = `${before}末尾的字`;

@@ -1,3 +1,4 @@
+import { MOST_LEVELS } from '@/features/rich-text/limits';
 import { chunkText } from '../chunk-text';
 
 export type ListItem = {
@@ -24,12 +25,8 @@ export type DocumentBlock = {
   // These come in several blocks when they are long, so that not all of them has to be drawn.
   | { type: 'list'; whole: Whole; items: ListItem[] }
   | { type: 'code'; whole: Whole; text: string }
-  | {
-      type: 'table';
-      whole: Whole;
-      align: Align[] /** The first one is the header, unless the table began above. */;
-      rows: string[][];
-    }
+  /** The first row is the header, unless the table began above. */
+  | { type: 'table'; whole: Whole; align: Align[]; rows: string[][] }
 );
 
 /** Stands for something that several blocks are a part of. */
@@ -38,11 +35,12 @@ export type Whole = object;
 export const wholeOf = (block: DocumentBlock | undefined): Whole | undefined =>
   block && 'whole' in block ? block.whole : undefined;
 
-/** Deeper quotes show as text. */
-const MOST_QUOTES = 8;
 const DEEPEST_ITEM = 5;
-/** What is longer goes on in the next block: so many items or rows, or so many characters. */
-const MOST_PARTS = 20;
+/** Wider tables show as text. */
+const MOST_COLUMNS = 100;
+/** What holds more goes on in the next block. */
+const MOST_ITEMS = 20;
+const MOST_CELLS = 80;
 const MOST_CHARACTERS = 4000;
 
 const FENCE = /^\s{0,3}(`{3,}|~{3,})/;
@@ -121,7 +119,7 @@ function* parseLines(lineAt: LineAt, quotes: readonly Whole[]): Generator<Docume
     const header = splitRow(head);
     const align = splitRow(delimiters).map(alignOf);
     const readRows = () =>
-      takeWhile((line) => line.includes('|'), MOST_PARTS).map((line) => {
+      takeWhile((line) => line.includes('|'), Math.ceil(MOST_CELLS / header.length)).map((line) => {
         const cells = splitRow(line);
         return header.map((_, column) => cells[column] ?? '');
       });
@@ -154,7 +152,7 @@ function* parseLines(lineAt: LineAt, quotes: readonly Whole[]): Generator<Docume
         checked: tick === undefined ? null : tick !== ' ',
         text: joinLines([first.slice(box.length), ...takeWhile(isText)]),
       });
-      if (items.length < MOST_PARTS) continue;
+      if (items.length < MOST_ITEMS) continue;
       yield { type: 'list', quotes, whole, items };
       items = [];
     }
@@ -173,7 +171,7 @@ function* parseLines(lineAt: LineAt, quotes: readonly Whole[]): Generator<Docume
     } else if (RULE.test(line)) {
       at++;
       yield { type: 'rule', quotes };
-    } else if (QUOTE.test(line) && quotes.length < MOST_QUOTES) {
+    } else if (QUOTE.test(line) && quotes.length < MOST_LEVELS) {
       yield* parseLines(quotedLinesOf(lineAt, at), [...quotes, {}]);
       while (!isBlank(lineAt(at))) at++;
     } else if (startsTable(line, next)) yield* readTable(line, next!);
@@ -195,6 +193,7 @@ const startsBlock = (line: string, next: string | undefined): boolean =>
 function startsTable(line: string, next: string | undefined): boolean {
   if (!line.includes('|') || !next?.includes('-')) return false;
   const delimiters = splitRow(next);
+  if (delimiters.length > MOST_COLUMNS) return false;
   return delimiters.every((cell) => /^:?-+:?$/.test(cell)) && splitRow(line).length === delimiters.length;
 }
 

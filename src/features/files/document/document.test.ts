@@ -140,6 +140,7 @@ test.each([
   `| a |\n|-${BLANKS}b`,
   `- - ${BLANKS}b`,
   'a'.repeat(80_000),
+  `${'|a'.repeat(2000)}\n${'|-'.repeat(2000)}\n${'|b\n'.repeat(5000)}`,
 ])('a line without end comes in short blocks', (line) => {
   const blocks = blocksOf(line);
   expect(JSON.stringify(blocks)).toMatch(/[ab]"/);
