@@ -104,6 +104,13 @@ test.each<[string, text: string, parts: (block: Token) => unknown[]]>([
   expect(others).toHaveLength(1);
 });
 
+test('a row keeps its words when the next one begins with a break', () => {
+  const text = '| 甲 |\n|-|\n一 **二\n<br>三\n\n四';
+  const read = growingBlocksReader();
+  for (let length = 1; length < text.length; length++) read(text.slice(0, length));
+  expect(shown(read(text))).toBe(shown(lexMarkdown(text)));
+});
+
 test('a text that begins anew is read anew', () => {
   const read = growingBlocksReader();
   read('第一段\n\n- 第二段\n- 第三段');
