@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { detail } from './detail';
+import { count, detail, flag, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { lookupTable } from './lookup-table';
 import { actionId, dayKey, integerFromQuery, jsonObject, trimmedText, uuid } from './primitives';
@@ -166,12 +166,12 @@ export type ApprovalExternalRef = z.infer<typeof ApprovalExternalRef>;
 /** One person on a step. `employeeId` is empty where the system decided; `note` is the site's text. */
 export const ApprovalParticipant = z.object({
   employeeId: z.string(),
-  name: z.string(),
+  name: text,
   /** One of `ApprovalParticipantStatus`. */
-  status: z.string(),
-  comment: z.string().nullable(),
-  decidedAt: z.string().nullable(),
-  note: z.string().nullable(),
+  status: text,
+  comment: textOrNull,
+  decidedAt: textOrNull,
+  note: textOrNull,
 });
 export type ApprovalParticipant = z.infer<typeof ApprovalParticipant>;
 
@@ -182,17 +182,17 @@ export type AppliedRule = z.infer<typeof AppliedRule>;
 export const ApprovalStep = z.object({
   id: z.string(),
   /** Begins with "addsign:" for a step that an approver added. */
-  nodeId: z.string(),
+  nodeId: text,
   /** "approver", or "cc" for those who only get a copy. */
-  kind: z.string(),
-  name: z.string(),
+  kind: text,
+  name: text,
   /** One of `ApproveMode`. */
-  mode: z.string(),
+  mode: text,
   /** One of `ApprovalStepStatus`. */
-  status: z.string(),
-  participants: listOf(ApprovalParticipant),
-  startedAt: z.string().nullable(),
-  endedAt: z.string().nullable(),
+  status: text,
+  participants: listOf(ApprovalParticipant).catch([]),
+  startedAt: textOrNull,
+  endedAt: textOrNull,
   rule: detail(AppliedRule),
 });
 export type ApprovalStep = z.infer<typeof ApprovalStep>;
@@ -200,61 +200,61 @@ export type ApprovalStep = z.infer<typeof ApprovalStep>;
 /** An approval in a list. */
 export const ApprovalInstanceSummary = z.object({
   id: z.string(),
-  code: z.string(),
-  title: z.string(),
-  templateId: z.string(),
-  templateName: z.string(),
+  code: text,
+  title: text,
+  templateId: text,
+  templateName: text,
   /** One of `ApprovalBusinessType`. */
-  businessType: z.string(),
-  icon: z.string(),
-  applicantId: z.string(),
-  applicantName: z.string(),
-  submitterId: z.string(),
-  departmentName: z.string().nullable(),
+  businessType: text,
+  icon: text,
+  applicantId: text,
+  applicantName: text,
+  submitterId: text,
+  departmentName: textOrNull,
   /** One of `ApprovalStatus`. */
-  status: z.string(),
-  progressText: z.string(),
-  submittedAt: z.string(),
-  completedAt: z.string().nullable(),
-  revision: z.number(),
+  status: text,
+  progressText: text,
+  submittedAt: text,
+  completedAt: textOrNull,
+  revision: count,
   /** One of `ApprovalRelation`. */
-  myRelation: z.string(),
-  needsMyAction: z.boolean(),
-  externalRef: ApprovalExternalRef.nullable().catch(null),
+  myRelation: text,
+  needsMyAction: flag,
+  externalRef: orNull(ApprovalExternalRef),
 });
 export type ApprovalInstanceSummary = z.infer<typeof ApprovalInstanceSummary>;
 
 /** One line of an approval's history: `text` is the site's sentence, `comment` the actor's own words. */
 export const ApprovalTimelineEntry = z.object({
   id: z.string(),
-  at: z.string(),
-  actorName: z.string().nullable(),
-  action: z.string(),
-  text: z.string(),
-  comment: z.string().nullable(),
+  at: text,
+  actorName: textOrNull,
+  action: text,
+  text: text,
+  comment: textOrNull,
 });
 export type ApprovalTimelineEntry = z.infer<typeof ApprovalTimelineEntry>;
 
 /** A filled-in form field, its value already written out for reading. */
 export const ApprovalDisplayField = z.object({
   id: z.string(),
-  label: z.string(),
+  label: text,
   /** One of `ApprovalFieldType`. */
-  type: z.string(),
-  value: z.string(),
-  files: detail(listOf(z.object({ id: z.string(), name: z.string() }))),
+  type: text,
+  value: text,
+  files: detail(listOf(z.object({ id: z.string(), name: text }))),
 });
 export type ApprovalDisplayField = z.infer<typeof ApprovalDisplayField>;
 
 export const ApprovalInstanceDto = ApprovalInstanceSummary.extend({
-  values: jsonObject,
-  fields: listOf(ApprovalDisplayField),
-  steps: listOf(ApprovalStep),
-  timeline: listOf(ApprovalTimelineEntry),
-  allowedActions: z.array(z.string()),
-  requireRejectReason: z.boolean(),
-  requireApprovalComment: z.boolean(),
-  lastUrgedAt: z.string().nullable(),
+  values: jsonObject.catch({}),
+  fields: listOf(ApprovalDisplayField).catch([]),
+  steps: listOf(ApprovalStep).catch([]),
+  timeline: listOf(ApprovalTimelineEntry).catch([]),
+  allowedActions: listOf(z.string()).catch([]),
+  requireRejectReason: flag,
+  requireApprovalComment: flag,
+  lastUrgedAt: textOrNull,
 });
 export type ApprovalInstanceDto = z.infer<typeof ApprovalInstanceDto>;
 

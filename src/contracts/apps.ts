@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { flag, text } from './detail';
 
 /** What an enterprise may let an app do. */
 export const AppScope = z.enum([
@@ -31,13 +32,13 @@ export const EnterpriseApp = z.object({
   id: z.string(),
   /** Names the app in addresses and in the reminder preferences. */
   key: z.string(),
-  name: z.string(),
+  name: text,
   entryUrl: z.string(),
-  installed: z.boolean(),
-  enabled: z.boolean(),
-  availability: z.enum(['available', 'coming']),
-  accessible: z.boolean(),
-  grantedScopes: scopes,
+  installed: flag,
+  enabled: flag,
+  availability: z.enum(['available', 'coming']).catch('coming'),
+  accessible: flag,
+  grantedScopes: scopes.catch([]),
 });
 export type EnterpriseApp = z.infer<typeof EnterpriseApp>;
 

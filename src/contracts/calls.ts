@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { count, flag, orNull, text, textOrNull } from './detail';
+import { listOf } from './list-of';
 import { uuid } from './primitives';
 
 export const CallStatus = z.enum(['ringing', 'ongoing', 'ended', 'missed', 'declined', 'cancelled', 'busy', 'failed']);
@@ -29,40 +31,40 @@ export type CallTranscriptStatus = z.infer<typeof CallTranscriptStatus>;
 export const CallFollowUpStatus = z.enum(['none', 'pending', 'done', 'skipped', 'failed']);
 export type CallFollowUpStatus = z.infer<typeof CallFollowUpStatus>;
 
-export const CallPartyDto = z.object({ employeeId: z.string(), name: z.string() });
+export const CallPartyDto = z.object({ employeeId: z.string(), name: text });
 export type CallPartyDto = z.infer<typeof CallPartyDto>;
 
 /** A member of a group call, in it or not. */
 export const CallParticipantDto = z.object({
   employeeId: z.string(),
-  name: z.string(),
-  inCall: z.boolean(),
-  joinedAt: z.string().nullable(),
+  name: text,
+  inCall: flag,
+  joinedAt: textOrNull,
   /** How many follow-up cards were made for this member. */
-  followUps: z.int(),
+  followUps: count,
 });
 export type CallParticipantDto = z.infer<typeof CallParticipantDto>;
 
 export const CallDto = z.object({
   id: z.string(),
   mode: CallMode,
-  conversationId: z.string().nullable(),
-  conversationName: z.string().nullable(),
+  conversationId: textOrNull,
+  conversationName: textOrNull,
   caller: CallPartyDto,
   /** Null in a group call, whose members are `participants`. */
-  callee: CallPartyDto.nullable(),
+  callee: orNull(CallPartyDto),
   status: CallStatus,
-  createdAt: z.string(),
-  answeredAt: z.string().nullable(),
-  endedAt: z.string().nullable(),
-  durationSeconds: z.number(),
-  endedBy: z.string().nullable(),
+  createdAt: text,
+  answeredAt: textOrNull,
+  endedAt: textOrNull,
+  durationSeconds: count,
+  endedBy: textOrNull,
   // A call must ring whatever a newer site makes of its words.
   transcriptStatus: CallTranscriptStatus.catch('none'),
-  summary: z.string().nullable(),
+  summary: textOrNull,
   followUpStatus: CallFollowUpStatus.catch('none'),
-  followUpCards: z.object({ caller: z.int(), callee: z.int() }),
-  participants: z.array(CallParticipantDto),
+  followUpCards: z.object({ caller: count, callee: count }).catch({ caller: 0, callee: 0 }),
+  participants: listOf(CallParticipantDto).catch([]),
 });
 export type CallDto = z.infer<typeof CallDto>;
 
@@ -92,17 +94,17 @@ export type CallJoinDto = z.infer<typeof CallJoinDto>;
 
 export const CallTranscriptSegmentDto = z.object({
   seq: z.number(),
-  speakerEmployeeId: z.string().nullable(),
-  speaker: z.string().nullable(),
+  speakerEmployeeId: textOrNull,
+  speaker: textOrNull,
   text: z.string(),
-  startMs: z.number().nullable(),
-  endMs: z.number().nullable(),
+  startMs: orNull(z.number()),
+  endMs: orNull(z.number()),
   /** Several voices were heard in it, so that the speaker is uncertain. */
-  multiVoice: z.boolean(),
+  multiVoice: flag,
 });
 export type CallTranscriptSegmentDto = z.infer<typeof CallTranscriptSegmentDto>;
 
-export const CallTranscriptDto = z.object({ call: CallDto, segments: z.array(CallTranscriptSegmentDto) });
+export const CallTranscriptDto = z.object({ call: CallDto, segments: listOf(CallTranscriptSegmentDto) });
 export type CallTranscriptDto = z.infer<typeof CallTranscriptDto>;
 
 /** The content of the message that a call leaves in its conversation. */

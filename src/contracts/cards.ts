@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { CHANNEL_PENDING_COPY } from './channels';
-import { detail } from './detail';
+import { count, detail, flag, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { lookupTable } from './lookup-table';
 import { actionId, jsonObject, sentence, trimmedText, uuid } from './primitives';
@@ -102,24 +102,24 @@ export const cardKindOf = ({ objectType, fields = [] }: { objectType: string; fi
 
 /** A card as the site renders it: every text and action arrives ready to show. */
 export const BusinessCardDto = z.object({
-  draftId: z.string().nullable().catch(null),
+  draftId: textOrNull,
   /** One of `CardObjectType`, or one that a newer site added. */
   objectType: z.string(),
-  objectId: z.string().nullable(),
-  title: z.string(),
-  statusLabel: z.string(),
-  statusTone: z.string().catch(''),
-  fields: listOf(CardField),
-  actions: listOf(CardAction),
+  objectId: textOrNull,
+  title: text,
+  statusLabel: text,
+  statusTone: text,
+  fields: listOf(CardField).catch([]),
+  actions: listOf(CardAction).catch([]),
   /** Sent back as `expectedRevision` of an action. */
-  revision: z.number(),
-  needsMyAction: z.boolean().catch(false),
+  revision: count,
+  needsMyAction: flag,
   note: detail(z.string().min(1)),
   /** The object's history or discussion. */
   thread: detail(
     z.object({
-      title: z.string(),
-      items: listOf(z.object({ actor: z.string(), time: z.string(), text: z.string() })),
+      title: text,
+      items: listOf(z.object({ actor: text, time: text, text })).catch([]),
     }),
   ),
 });
@@ -146,21 +146,21 @@ export const DELIVERY_DRAFT_COPY = {
 /** A card that waits for its confirmation. Status, operation and type may be ones that this app doesn't know. */
 export const DraftDto = z.object({
   id: z.string(),
-  status: z.string(),
-  operation: z.string(),
+  status: text,
+  operation: text,
   /** With the operation "act", the action that confirming performs. */
   actionKey: detail(z.string()),
   objectType: z.string(),
-  objectId: z.string().nullable().catch(null),
-  title: z.string(),
-  fields: listOf(CardField),
+  objectId: textOrNull,
+  title: text,
+  fields: listOf(CardField).catch([]),
   /** The revision of the object that the draft was made against. */
-  targetRevision: z.number().nullable().catch(null),
+  targetRevision: orNull(z.number()),
   /** The mailbox of an e-mail draft, with an empty `accountId` until there is one, and those to choose from. */
   emailSender: z
     .object({
-      accountId: z.string(),
-      address: z.string(),
+      accountId: text,
+      address: text,
       choices: listOf(z.object({ id: z.string(), label: detail(z.string()), address: z.string() })),
     })
     .nullable()
@@ -266,11 +266,11 @@ export const PendingItemDto = z.object({
   objectType: z.string(),
   objectId: z.string(),
   /** A key of `PENDING_COPY`, or one that this app doesn't know yet. */
-  templateKey: z.string(),
-  params: jsonObject,
-  conversationId: z.string().nullable(),
-  messageId: z.string().nullable(),
-  createdAt: z.string(),
+  templateKey: text,
+  params: jsonObject.catch({}),
+  conversationId: textOrNull,
+  messageId: textOrNull,
+  createdAt: text,
 });
 export type PendingItemDto = z.infer<typeof PendingItemDto>;
 

@@ -1,55 +1,52 @@
 import { z } from 'zod';
+import { count, detail, flag, optionalText, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { ChatMessageDto, MessageSenderType } from './messages';
 import { dayKey, filledText, trimmedText, uuid } from './primitives';
 import { StickerRef } from './stickers';
 
-const face = z.object({ id: z.string(), name: z.string(), avatarFileId: z.string().nullable() });
+const face = z.object({ id: z.string(), name: text, avatarFileId: textOrNull });
 
 /** One entry of the conversation list, as its reader sees it. */
 export const ConversationDto = z.object({
   id: z.string(),
-  type: z.enum(['assistant', 'group', 'work', 'direct', 'project']),
-  title: z.string().nullable(),
+  // One of another kind shows as what asks the least of it: people write there, each under their name.
+  type: z.enum(['assistant', 'group', 'work', 'direct', 'project']).catch('project'),
+  title: textOrNull,
   /** The other person of a direct chat. */
-  counterpart: z
-    .object({
-      id: z.string(),
-      name: z.string(),
-      departmentName: z.string().nullable(),
-      positionName: z.string().nullish(),
-      avatarFileId: z.string().nullish(),
-    })
-    .nullish(),
-  lastMessageAt: z.string().nullable(),
-  lastMessagePreview: z.string().nullable(),
-  lastMessageSenderType: MessageSenderType.nullish(),
-  unread: z.boolean(),
-  unreadCount: z.number(),
-  lastReadSeq: z.number(),
-  pinned: z.boolean(),
-  archived: z.boolean().optional(),
-  counterpartLastReadSeq: z.number().nullish(),
+  counterpart: detail(
+    z
+      .object({
+        id: z.string(),
+        name: text,
+        departmentName: textOrNull,
+        positionName: optionalText,
+        avatarFileId: optionalText,
+      })
+      .nullable(),
+  ),
+  lastMessageAt: textOrNull,
+  lastMessagePreview: textOrNull,
+  lastMessageSenderType: detail(MessageSenderType.nullable()),
+  unread: flag,
+  unreadCount: count,
+  lastReadSeq: count,
+  pinned: flag,
+  archived: detail(z.boolean()),
+  counterpartLastReadSeq: detail(z.number().nullable()),
   /** A few members of a group, for its avatar. */
-  memberPreview: z.array(face).optional(),
-  dissolvedAt: z.string().nullable(),
-  isOwner: z.boolean().optional(),
+  memberPreview: detail(listOf(face)),
+  dissolvedAt: textOrNull,
+  isOwner: detail(z.boolean()),
   /** Set when an automation works in the conversation. */
-  automationId: z.string().nullish(),
-  linkedTaskId: z.string().nullable(),
-  linkedTaskTitle: z.string().nullable(),
+  automationId: optionalText,
+  linkedTaskId: textOrNull,
+  linkedTaskTitle: textOrNull,
   /** Work in it is still in progress. */
-  active: z.boolean().optional(),
-  originConversationId: z.string().nullish(),
+  active: detail(z.boolean()),
+  originConversationId: optionalText,
   /** The enterprise app to which the conversation belongs. */
-  app: z
-    .object({
-      key: z.string(),
-      name: z.string(),
-      workerId: z.string().nullable(),
-      workerName: z.string().nullable(),
-    })
-    .nullish(),
+  app: detail(z.object({ key: z.string(), name: text, workerId: textOrNull, workerName: textOrNull }).nullable()),
 });
 export type ConversationDto = z.infer<typeof ConversationDto>;
 
@@ -101,9 +98,9 @@ export type SendMessageInput = z.infer<typeof SendMessageInput>;
 export const MessagePage = z.object({
   messages: listOf(ChatMessageDto),
   /** Older messages exist. */
-  hasMore: z.boolean(),
+  hasMore: flag,
   /** Newer messages exist. */
-  hasMoreAfter: z.boolean().optional(),
+  hasMoreAfter: detail(z.boolean()),
 });
 export type MessagePage = z.infer<typeof MessagePage>;
 
@@ -119,14 +116,15 @@ export const SEARCH_QUERY_MAX = 50;
 
 export const ConversationSearchHit = z.object({
   id: z.string(),
+  // Others, such as spaces, aren't searched here.
   type: z.enum(['assistant', 'group', 'work', 'direct']),
-  title: z.string().nullable(),
-  counterpart: face.nullable(),
-  memberPreview: z.array(face).optional(),
-  lastMessageAt: z.string().nullable(),
-  archived: z.boolean(),
-  dissolvedAt: z.string().nullable(),
-  automationId: z.string().nullable(),
+  title: textOrNull,
+  counterpart: orNull(face),
+  memberPreview: detail(listOf(face)),
+  lastMessageAt: textOrNull,
+  archived: flag,
+  dissolvedAt: textOrNull,
+  automationId: textOrNull,
 });
 export type ConversationSearchHit = z.infer<typeof ConversationSearchHit>;
 
@@ -134,17 +132,17 @@ export const ConversationSearchDto = z.object({
   /** As the site searched it: an answer counts only while this is still the reader's normalised query. */
   query: z.string(),
   conversations: listOf(ConversationSearchHit),
-  groups: listOf(ConversationSearchHit.extend({ matchedMembers: z.array(z.string()) })),
+  groups: listOf(ConversationSearchHit.extend({ matchedMembers: listOf(z.string()).catch([]) })),
   messages: listOf(
     ConversationSearchHit.extend({
-      hitCount: z.number(),
+      hitCount: count,
       /** The counting stopped at a limit: there may be more. */
-      hitCountCapped: z.boolean(),
+      hitCountCapped: flag,
       messageId: z.string(),
-      snippet: z.string(),
+      snippet: text,
       senderType: MessageSenderType,
-      senderName: z.string().nullable(),
-      createdAt: z.string(),
+      senderName: textOrNull,
+      createdAt: text,
     }),
   ),
 });
@@ -156,16 +154,16 @@ export type MarkReadInput = z.infer<typeof MarkReadInput>;
 /** How far a member has read. */
 export const ConversationReadCursor = z.object({
   employeeId: z.string(),
-  name: z.string(),
-  avatarFileId: z.string().nullable(),
-  lastReadSeq: z.number(),
-  joinedAt: z.string(),
+  name: text,
+  avatarFileId: textOrNull,
+  lastReadSeq: count,
+  joinedAt: text,
   /** The conversation's last `seq` when the member joined. */
-  joinedSeq: z.number(),
+  joinedSeq: count,
 });
 export type ConversationReadCursor = z.infer<typeof ConversationReadCursor>;
 
-export const ConversationReadsDto = z.object({ members: z.array(ConversationReadCursor) });
+export const ConversationReadsDto = z.object({ members: listOf(ConversationReadCursor) });
 export type ConversationReadsDto = z.infer<typeof ConversationReadsDto>;
 
 export const PolishInput = z.object({ text: z.string().trim().min(10, '内容太短，无需优化').max(5000) });
@@ -211,12 +209,12 @@ export function normalizeSearchQuery(query: unknown): string {
 
 /** How well a name matches: 0 is equal, 1 begins with the query, 2 holds it. */
 export function nameMatchRank(name: string | null | undefined, query: string): 0 | 1 | 2 | null {
-  const text = (name ?? '').trim().toLowerCase();
+  const known = (name ?? '').trim().toLowerCase();
   const wanted = query.trim().toLowerCase();
-  if (!text || !wanted) return null;
-  if (text === wanted) return 0;
-  if (text.startsWith(wanted)) return 1;
-  return text.includes(wanted) ? 2 : null;
+  if (!known || !wanted) return null;
+  if (known === wanted) return 0;
+  if (known.startsWith(wanted)) return 1;
+  return known.includes(wanted) ? 2 : null;
 }
 
 /** Who has read the message and who has not; members who joined after it count as neither. */

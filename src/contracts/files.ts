@@ -1,13 +1,13 @@
 import { z } from 'zod';
-import { detail } from './detail';
+import { count, detail, optionalText, text } from './detail';
 
 /** A file of the user's library on the site. */
 export const LibraryFileDto = z.object({
   id: z.string(),
-  name: z.string(),
-  size: z.number(),
-  mime: z.string().nullish(),
-  createdAt: z.string(),
+  name: text,
+  size: count,
+  mime: optionalText,
+  createdAt: text,
 });
 export type LibraryFileDto = z.infer<typeof LibraryFileDto>;
 

@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { flag, optionalText, text, textOrNull } from './detail';
+import { listOf } from './list-of';
 import { type Sentence, sentence, trimmedText, uuid } from './primitives';
 
 const BAD_TOPIC = '群聊主题为 2–10 个字';
@@ -23,22 +25,22 @@ export type InviteMembersInput = z.infer<typeof InviteMembersInput>;
 
 export const GroupMember = z.object({
   employeeId: z.string(),
-  name: z.string(),
-  departmentName: z.string().nullable(),
-  positionName: z.string().nullish(),
-  role: z.enum(['owner', 'member']),
-  joinedAt: z.string(),
+  name: text,
+  departmentName: textOrNull,
+  positionName: optionalText,
+  role: z.enum(['owner', 'member']).catch('member'),
+  joinedAt: text,
 });
 export type GroupMember = z.infer<typeof GroupMember>;
 
 export const GroupDetail = z.object({
   id: z.string(),
-  name: z.string(),
-  ownerId: z.string().nullable(),
-  members: z.array(GroupMember),
-  dissolvedAt: z.string().nullable(),
+  name: text,
+  ownerId: textOrNull,
+  members: listOf(GroupMember).catch([]),
+  dissolvedAt: textOrNull,
   /** Whether the reader owns the group. */
-  isOwner: z.boolean(),
+  isOwner: flag,
 });
 export type GroupDetail = z.infer<typeof GroupDetail>;
 

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { flag, orNull, text, textOrNull } from './detail';
 import { filledText, uuid } from './primitives';
 import { TaskPriority } from './tasks';
 
@@ -49,8 +50,6 @@ export type MeetingAttendeeDto = z.infer<typeof MeetingAttendeeDto>;
 export const MultiVoiceConfirmInput = z.object({ confirmed: z.boolean() });
 export type MultiVoiceConfirmInput = z.infer<typeof MultiVoiceConfirmInput>;
 
-const textOrNull = z.string().nullable().catch(null);
-
 /** One stored line of a transcript; `seq` orders the lines, live ones included. */
 export const TranscriptSegmentDto = z.object({
   id: z.string(),
@@ -58,12 +57,12 @@ export const TranscriptSegmentDto = z.object({
   speaker: textOrNull,
   speakerEmployeeId: textOrNull,
   text: z.string(),
-  startMs: z.number().nullable().catch(null),
-  endMs: z.number().nullable().catch(null),
+  startMs: orNull(z.number()),
+  endMs: orNull(z.number()),
   /** Taken live, given to its speaker afterwards, or fetched from the meeting's vendor. */
   source: z.enum(['live', 'diarized', 'provider']).catch('live'),
-  multiVoice: z.boolean().catch(false),
-  createdAt: z.string(),
+  multiVoice: flag,
+  createdAt: text,
 });
 export type TranscriptSegmentDto = z.infer<typeof TranscriptSegmentDto>;
 
@@ -129,14 +128,14 @@ export type ConfirmMeetingTasksInput = z.infer<typeof ConfirmMeetingTasksInput>;
  */
 const KeptTaskDraft: z.ZodType<MeetingTaskDraft> = z.object({
   key: z.string(),
-  title: z.string().catch(''),
-  description: z.string().catch(''),
-  completionCriteria: z.string().catch(''),
+  title: text,
+  description: text,
+  completionCriteria: text,
   plannedStartAt: textOrNull,
   plannedEndAt: textOrNull,
   assigneeEmployeeId: textOrNull,
   priority: TaskPriority.catch('medium'),
-  requiresAcceptance: z.boolean().catch(false),
+  requiresAcceptance: flag,
   sourceQuote: textOrNull,
 });
 export const MeetingTaskDrafts = z.array(KeptTaskDraft);
@@ -146,7 +145,7 @@ export const MinutesDto = z.object({
   content: MinutesContent,
   transcript: textOrNull,
   publishedAt: textOrNull,
-  publishedContent: MinutesContent.nullable(),
+  publishedContent: orNull(MinutesContent),
   /** Null until drafts were made. */
   taskDrafts: MeetingTaskDrafts.nullable(),
   tasksGeneratedAt: textOrNull,
@@ -159,12 +158,12 @@ export type SaveMinutesInput = z.infer<typeof SaveMinutesInput>;
 /** A task made from a meeting. */
 export const MeetingTaskRow = z.object({
   id: z.string(),
-  title: z.string(),
-  assigneeName: z.string(),
+  title: text,
+  assigneeName: text,
   plannedEndAt: textOrNull,
   /** One of `TaskStatusEnum`, or one that a newer site added. */
-  status: z.string(),
+  status: text,
   priority: TaskPriority.catch('medium'),
-  requiresAcceptance: z.boolean().catch(false),
+  requiresAcceptance: flag,
 });
 export type MeetingTaskRow = z.infer<typeof MeetingTaskRow>;

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { count, flag, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
 import { RecurrenceRule, RecurrenceScope } from './schedules';
@@ -60,55 +61,53 @@ export type MeetingTranscriptStatus = z.infer<typeof MeetingTranscriptStatus>;
 export const MinutesGenStatus = z.enum(['none', 'pending', 'generating', 'done', 'failed']);
 export type MinutesGenStatus = z.infer<typeof MinutesGenStatus>;
 
-const textOrNull = z.string().nullable().catch(null);
-
 /** One invitation of a meeting; its `revision` is its own, not the meeting's. */
 export const MeetingParticipant = z.object({
   invitationId: z.string(),
   employeeId: z.string(),
-  name: z.string(),
+  name: text,
   /** One of `InvitationStatusEnum`, or one that a newer site added. */
-  status: z.string(),
-  revision: z.number(),
+  status: text,
+  revision: count,
   feedback: textOrNull,
 });
 export type MeetingParticipant = z.infer<typeof MeetingParticipant>;
 
 export const MeetingDto = z.object({
   id: z.string(),
-  title: z.string(),
+  title: text,
   agenda: textOrNull,
   startAt: z.string(),
   endAt: z.string(),
   startedAt: textOrNull,
-  overdue: z.boolean().catch(false),
+  overdue: flag,
   location: textOrNull,
   meetingUrl: textOrNull,
   /** One of `MeetingStatusEnum`, or one that a newer site added. */
-  status: z.string(),
-  revision: z.number(),
-  hostId: z.string(),
-  hostName: z.string(),
+  status: text,
+  revision: count,
+  hostId: text,
+  hostName: text,
   /** Whether the viewer is the host. */
-  isHost: z.boolean(),
-  participants: listOf(MeetingParticipant),
-  myInvitation: MeetingParticipant.nullable().catch(null),
+  isHost: flag,
+  participants: listOf(MeetingParticipant).catch([]),
+  myInvitation: orNull(MeetingParticipant),
   minutesStatus: z.enum(['none', 'draft', 'published']).catch('none'),
-  mode: MeetingMode,
+  mode: MeetingMode.catch('online'),
   /** One of `MeetingProvider`, or one that a newer site added. */
   provider: textOrNull,
   /** The platform's own room: whether it is open, and how many are in it. */
-  room: z.object({ live: z.boolean(), participantCount: z.number() }).nullable().catch(null),
+  room: orNull(z.object({ live: flag, participantCount: count })),
   recordingStatus: MeetingRecordingStatus.catch('idle'),
-  recordedSeconds: z.number().catch(0),
+  recordedSeconds: count,
   transcriptStatus: MeetingTranscriptStatus.catch('none'),
   minutesGenStatus: MinutesGenStatus.catch('none'),
   cancelReason: textOrNull,
   seriesId: textOrNull,
   // The label tells also of a repetition that this app doesn't know.
-  recurrence: RecurrenceRule.nullable().catch(null),
+  recurrence: orNull(RecurrenceRule),
   recurrenceLabel: textOrNull,
-  createdAt: z.string(),
+  createdAt: text,
 });
 export type MeetingDto = z.infer<typeof MeetingDto>;
 
@@ -161,11 +160,11 @@ export type InvitationActionInput = z.infer<typeof InvitationActionInput>;
 /** The viewer's account at one vendor; only a connected one can hold meetings. */
 export const MeetingAccountDto = z.object({
   provider: MeetingProviderKey,
-  available: z.boolean(),
-  configured: z.boolean(),
-  connected: z.boolean(),
-  isDefault: z.boolean(),
-  externalEmail: z.string().nullable(),
-  connectedAt: z.string().nullable(),
+  available: flag,
+  configured: flag,
+  connected: flag,
+  isDefault: flag,
+  externalEmail: textOrNull,
+  connectedAt: textOrNull,
 });
 export type MeetingAccountDto = z.infer<typeof MeetingAccountDto>;

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { detail } from './detail';
+import { detail, text, textOrNull } from './detail';
 import { jsonObject } from './primitives';
 
 // Whatever a newer site adds here counts as an ordinary message: one that was left out would stay unread for ever.
@@ -15,8 +15,8 @@ export type GenerationStatus = z.infer<typeof GenerationStatus>;
 /** How far the assistant has written a reply, and the run that writes it. */
 export const MessageGeneration = z.object({
   status: GenerationStatus,
-  runId: z.string().nullable(),
-  startedAt: z.string().optional(),
+  runId: textOrNull,
+  startedAt: detail(z.string()),
 });
 export type MessageGeneration = z.infer<typeof MessageGeneration>;
 
@@ -26,8 +26,8 @@ export const ChatMessageDto = z.object({
   /** Orders the messages of a conversation; read positions count in it. */
   seq: z.number(),
   senderType: MessageSenderType,
-  senderId: z.string().nullable(),
-  senderName: z.string().nullable(),
+  senderId: textOrNull,
+  senderName: textOrNull,
   kind: MessageKind,
   /** Keeps fields unknown here: stickers, mentions, citations, and what cards, calls and receipts carry. */
   content: z
@@ -41,6 +41,6 @@ export const ChatMessageDto = z.object({
     // A function in its place would keep the whole record from being compiled.
     .catch({}),
   generation: MessageGeneration.nullish().catch(null),
-  createdAt: z.string(),
+  createdAt: text,
 });
 export type ChatMessageDto = z.infer<typeof ChatMessageDto>;

@@ -1,15 +1,16 @@
 import { z } from 'zod';
+import { text, textOrNull } from './detail';
 
 export const NotificationDto = z.object({
   id: z.string(),
   kind: z.enum(['message', 'reminder', 'call']),
-  title: z.string(),
-  body: z.string(),
+  title: text,
+  body: text,
   /** The site's web path that a tap opens. */
   href: z.string(),
-  tag: z.string(),
-  conversationId: z.string().nullable(),
-  createdAt: z.string(),
+  tag: text,
+  conversationId: textOrNull,
+  createdAt: text,
 });
 export type NotificationDto = z.infer<typeof NotificationDto>;
 

@@ -1,11 +1,11 @@
 import { z } from 'zod';
-import { detail } from './detail';
+import { detail, text } from './detail';
 import { listOf } from './list-of';
 
 /** An employee in the enterprise's directory; whoever isn't "active" can't be chosen. */
 export const DirectoryMember = z.object({
   id: z.string(),
-  name: z.string(),
+  name: text,
   departmentName: detail(z.string()),
   positionName: detail(z.string()),
   // A site that tells no status lists only people who can be chosen.

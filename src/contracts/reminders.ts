@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { text, textOrNull } from './detail';
 import { lookupTable } from './lookup-table';
 import { jsonObject, sentence } from './primitives';
 
@@ -17,13 +18,13 @@ export const REMINDER_KINDS = [
 export const ReminderDto = z.object({
   id: z.string(),
   /** One of `REMINDER_KINDS`, or one that a newer site added. */
-  kind: z.string(),
-  templateKey: z.string(),
-  params: jsonObject,
-  objectType: z.string().nullable(),
-  objectId: z.string().nullable(),
-  readAt: z.string().nullable(),
-  createdAt: z.string(),
+  kind: text,
+  templateKey: text,
+  params: jsonObject.catch({}),
+  objectType: textOrNull,
+  objectId: textOrNull,
+  readAt: textOrNull,
+  createdAt: text,
 });
 export type ReminderDto = z.infer<typeof ReminderDto>;
 

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { count, detail, flag, optionalText, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { filledText, jsonObject } from './primitives';
 
@@ -25,6 +26,9 @@ export const RunStatus = z.enum([
   'handed_off',
 ]);
 export type RunStatus = z.infer<typeof RunStatus>;
+
+// Nothing waits for a run in a state that came later.
+const KeptStatus = RunStatus.catch('completed');
 
 export const RunEventType = z.enum([
   'auto_selected',
@@ -61,12 +65,12 @@ export const RunEventDto = z.object({
   runId: z.string(),
   /** Orders the events of a run. */
   seq: z.number(),
-  type: RunEventType,
-  label: z.string(),
-  detail: z.string().nullish(),
-  outcome: z.enum(['ok', 'failed']).optional(),
-  payload: jsonObject.optional(),
-  createdAt: z.string(),
+  type: RunEventType.catch('tool_call'),
+  label: text,
+  detail: optionalText,
+  outcome: detail(z.enum(['ok', 'failed'])),
+  payload: detail(jsonObject),
+  createdAt: text,
 });
 export type RunEventDto = z.infer<typeof RunEventDto>;
 
@@ -78,14 +82,14 @@ export type RunInputOption = z.infer<typeof RunInputOption>;
 export const RunInputRequestDto = z.object({
   id: z.string(),
   runId: z.string(),
-  question: z.string(),
-  options: z.array(RunInputOption),
-  allowFreeText: z.boolean(),
-  allowSkip: z.boolean(),
-  status: z.enum(['pending', 'answered', 'skipped']),
-  defaultAnswer: z.string().nullish(),
-  deadlineAt: z.string().nullish(),
-  createdAt: z.string().optional(),
+  question: text,
+  options: listOf(RunInputOption).catch([]),
+  allowFreeText: z.boolean().catch(true),
+  allowSkip: flag,
+  status: z.enum(['pending', 'answered', 'skipped']).catch('answered'),
+  defaultAnswer: optionalText,
+  deadlineAt: optionalText,
+  createdAt: detail(z.string()),
 });
 export type RunInputRequestDto = z.infer<typeof RunInputRequestDto>;
 
@@ -94,21 +98,21 @@ export const RUN_ENDED_REPLY_TEXTS = ['已撤回。', '已停止执行。'] as c
 
 export const ExecutionCardDto = z.object({
   runId: z.string(),
-  conversationId: z.string().nullable(),
+  conversationId: textOrNull,
   /** The reply that the run writes. */
-  messageId: z.string().nullable(),
+  messageId: textOrNull,
   state: ExecutionCardState,
-  status: RunStatus,
-  digitalEmployeeName: z.string().nullable(),
+  status: KeptStatus,
+  digitalEmployeeName: textOrNull,
   /** Counted from 1. */
-  planStep: z.number().nullish(),
-  planTotal: z.number().nullish(),
-  events: listOf(RunEventDto),
-  inputRequest: RunInputRequestDto.nullable(),
-  retryable: z.boolean().optional(),
-  planId: z.string().nullish(),
-  lead: z.boolean().optional(),
-  parentRunId: z.string().nullish(),
+  planStep: detail(z.number().nullable()),
+  planTotal: detail(z.number().nullable()),
+  events: listOf(RunEventDto).catch([]),
+  inputRequest: orNull(RunInputRequestDto),
+  retryable: detail(z.boolean()),
+  planId: optionalText,
+  lead: detail(z.boolean()),
+  parentRunId: optionalText,
 });
 export type ExecutionCardDto = z.infer<typeof ExecutionCardDto>;
 
@@ -132,8 +136,8 @@ export type ReassignRunInput = z.infer<typeof ReassignRunInput>;
 export const RunAlternativeDto = z.object({
   kind: z.enum(['worker', 'skill', 'host']),
   name: z.string(),
-  digitalEmployeeId: z.string().nullable(),
-  pinnedSkillName: z.string().nullable(),
+  digitalEmployeeId: textOrNull,
+  pinnedSkillName: textOrNull,
 });
 export type RunAlternativeDto = z.infer<typeof RunAlternativeDto>;
 
@@ -144,41 +148,41 @@ export type ReassignOptionDto = z.infer<typeof ReassignOptionDto>;
 export const PlanStepStatus = z.enum(['pending', 'running', 'completed', 'failed', 'skipped', 'handed_off']);
 export type PlanStepStatus = z.infer<typeof PlanStepStatus>;
 
-export const PlanFileDto = z.object({ fileRecordId: z.string(), name: z.string(), size: z.number() });
+export const PlanFileDto = z.object({ fileRecordId: z.string(), name: text, size: count });
 export type PlanFileDto = z.infer<typeof PlanFileDto>;
 
 export const PlanStepDto = z.object({
   /** Counted from 0. */
   index: z.number(),
-  request: z.string(),
+  request: text,
   /** Who was planned to do it; `executedBy` is who did. */
-  executorName: z.string().nullable(),
-  executedBy: z.string().nullable(),
+  executorName: textOrNull,
+  executedBy: textOrNull,
   status: PlanStepStatus.catch('pending'),
-  runId: z.string().nullable(),
-  source: z.literal('handoff').nullable().catch(null),
-  handoffFrom: z.string().nullable(),
-  reason: z.string().nullish(),
+  runId: textOrNull,
+  source: orNull(z.literal('handoff')),
+  handoffFrom: textOrNull,
+  reason: optionalText,
   /** What the step is doing now. */
-  activity: z.string().nullish(),
-  inputRequest: RunInputRequestDto.nullish(),
-  summary: z.string().nullish(),
-  files: z.array(PlanFileDto).optional(),
+  activity: optionalText,
+  inputRequest: detail(RunInputRequestDto.nullable()),
+  summary: optionalText,
+  files: detail(listOf(PlanFileDto)),
 });
 export type PlanStepDto = z.infer<typeof PlanStepDto>;
 
 export const PlanCardDto = z.object({
   planId: z.string(),
-  conversationId: z.string().nullable(),
+  conversationId: textOrNull,
   /** Where the plan was asked for, when it is carried out elsewhere. */
-  originConversationId: z.string().nullish(),
-  originMessageId: z.string().nullish(),
-  title: z.string().nullish(),
-  status: RunStatus,
+  originConversationId: optionalText,
+  originMessageId: optionalText,
+  title: optionalText,
+  status: KeptStatus,
   /** Counted from 0. */
-  currentStep: z.number(),
-  steps: z.array(PlanStepDto),
-  result: z.object({ text: z.string().nullable(), files: z.array(PlanFileDto), by: z.string().nullable() }).nullish(),
-  finishedAt: z.string().nullish(),
+  currentStep: count,
+  steps: listOf(PlanStepDto).catch([]),
+  result: detail(z.object({ text: textOrNull, files: listOf(PlanFileDto).catch([]), by: textOrNull }).nullable()),
+  finishedAt: optionalText,
 });
 export type PlanCardDto = z.infer<typeof PlanCardDto>;

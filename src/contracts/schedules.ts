@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { count, flag, orNull, text, textOrNull } from './detail';
 import { actionId, filledText, trimmedText, zonedDateTime } from './primitives';
 import { WriteEnvelope } from './write';
 
@@ -41,28 +42,28 @@ export type CreateSeriesResult = z.infer<typeof CreateSeriesResult>;
 /** An item of the calendar: one's own, or the calendar's copy of a meeting or an approval. */
 export const ScheduleDto = z.object({
   id: z.string(),
-  title: z.string(),
-  description: z.string().nullable(),
+  title: text,
+  description: textOrNull,
   startAt: z.string(),
   endAt: z.string(),
-  allDay: z.boolean(),
-  location: z.string().nullable(),
+  allDay: flag,
+  location: textOrNull,
   /** "active", "cancelled", or one that a newer site added. */
-  status: z.string(),
-  revision: z.number(),
+  status: text,
+  revision: count,
   /** What it is a copy of, such as "meeting" or "approval"; "personal" is one's own. */
-  source: z.string(),
-  sourceMeetingId: z.string().nullable(),
-  sourceApprovalId: z.string().nullable(),
-  remindAt: z.string().nullable(),
-  cancelReason: z.string().nullable(),
-  meetingPeopleCount: z.int().nullable(),
-  seriesId: z.string().nullable(),
+  source: text,
+  sourceMeetingId: textOrNull,
+  sourceApprovalId: textOrNull,
+  remindAt: textOrNull,
+  cancelReason: textOrNull,
+  meetingPeopleCount: orNull(z.number()),
+  seriesId: textOrNull,
   // The label tells also of a repetition that this app doesn't know.
-  recurrence: RecurrenceRule.nullable().catch(null),
-  recurrenceLabel: z.string().nullable(),
-  createdAt: z.string(),
-  updatedAt: z.string(),
+  recurrence: orNull(RecurrenceRule),
+  recurrenceLabel: textOrNull,
+  createdAt: text,
+  updatedAt: text,
 });
 export type ScheduleDto = z.infer<typeof ScheduleDto>;
 

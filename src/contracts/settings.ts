@@ -1,9 +1,7 @@
 import { z } from 'zod';
-import { detail } from './detail';
+import { detail, text, textOrNull } from './detail';
 import { resolveMeetingPrefs } from './preferences';
 
-const text = z.string().catch('');
-const textOrNull = z.string().nullable().catch(null);
 const choice = detail(z.string());
 
 /** The reminder preferences as the site keeps them, with choices that this app doesn't offer. */

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { count, detail, flag, optionalText, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
 import { TaskCriteriaText, TaskDescriptionText, TaskPriority, TaskTitleText } from './tasks';
@@ -66,54 +67,54 @@ export const PROJECT_MANAGER_NAME = '项目经理 AI';
 
 /** The AI that plans a space's work and follows it up. */
 export const ProjectManagerDto = z.object({
-  enabled: z.boolean(),
-  status: ProjectManagerStatus,
-  name: z.string(),
-  digitalEmployeeId: z.string().nullable(),
-  instructions: z.string().nullable(),
-  reviewPolicy: ProjectReviewPolicy,
-  lastTurnAt: z.string().nullable(),
-  busy: z.boolean(),
+  enabled: flag,
+  status: ProjectManagerStatus.catch('active'),
+  name: text,
+  digitalEmployeeId: textOrNull,
+  instructions: textOrNull,
+  reviewPolicy: ProjectReviewPolicy.catch('manager'),
+  lastTurnAt: textOrNull,
+  busy: flag,
 });
 export type ProjectManagerDto = z.infer<typeof ProjectManagerDto>;
 
 /** A space in the list. */
 export const ProjectCard = z.object({
   id: z.string(),
-  name: z.string(),
-  description: z.string().nullable(),
-  status: ProjectStatus,
-  coverSeed: z.int(),
-  progressPercent: z.int(),
-  memberCount: z.int(),
-  taskCount: z.int(),
-  myRole: ProjectRole,
-  ownerName: z.string(),
-  managerEnabled: z.boolean(),
-  openQuestions: z.int(),
-  apps: z.array(z.object({ name: z.string(), openCount: z.int() })).default([]),
-  updatedAt: z.string(),
+  name: text,
+  description: textOrNull,
+  status: ProjectStatus.catch('active'),
+  coverSeed: count,
+  progressPercent: count,
+  memberCount: count,
+  taskCount: count,
+  myRole: ProjectRole.catch('member'),
+  ownerName: text,
+  managerEnabled: flag,
+  openQuestions: count,
+  apps: listOf(z.object({ name: z.string(), openCount: count })).catch([]),
+  updatedAt: text,
 });
 export type ProjectCard = z.infer<typeof ProjectCard>;
 
 export const ProjectDetail = z.object({
   id: z.string(),
-  name: z.string(),
-  description: z.string().nullable(),
-  brief: z.string().nullable(),
-  status: ProjectStatus,
-  plannedEndAt: z.string().nullable(),
-  coverSeed: z.int(),
-  myRole: ProjectRole,
-  ownerEmployeeId: z.string(),
-  ownerName: z.string(),
-  isOwner: z.boolean(),
-  conversationId: z.string().nullable(),
-  manager: ProjectManagerDto.nullable(),
-  memberCount: z.int(),
-  taskCount: z.int(),
-  progressPercent: z.int(),
-  createdAt: z.string(),
+  name: text,
+  description: textOrNull,
+  brief: textOrNull,
+  status: ProjectStatus.catch('active'),
+  plannedEndAt: textOrNull,
+  coverSeed: count,
+  myRole: ProjectRole.catch('member'),
+  ownerEmployeeId: text,
+  ownerName: text,
+  isOwner: flag,
+  conversationId: textOrNull,
+  manager: orNull(ProjectManagerDto),
+  memberCount: count,
+  taskCount: count,
+  progressPercent: count,
+  createdAt: text,
 });
 export type ProjectDetail = z.infer<typeof ProjectDetail>;
 
@@ -139,49 +140,49 @@ export type ProjectManagerSettingsInput = z.infer<typeof ProjectManagerSettingsI
 
 export const ProjectMemberDto = z.object({
   employeeId: z.string(),
-  name: z.string(),
-  departmentName: z.string().nullable(),
-  positionName: z.string().nullable(),
-  role: ProjectRole,
-  lastActiveAt: z.string(),
+  name: text,
+  departmentName: textOrNull,
+  positionName: textOrNull,
+  role: ProjectRole.catch('member'),
+  lastActiveAt: text,
 });
 export type ProjectMemberDto = z.infer<typeof ProjectMemberDto>;
 
 /** A task of a space. The `series…` fields tell which occurrence of a repeating task it is. */
 export const ProjectTaskRow = z.object({
   id: z.string(),
-  title: z.string(),
+  title: text,
   /** One of `TaskStatusEnum`, or one that a newer site added. */
-  status: z.string(),
+  status: text,
   priority: TaskPriority.catch('medium'),
-  assigneeId: z.string(),
-  assigneeName: z.string(),
-  initiatorId: z.string(),
-  initiatorName: z.string(),
-  plannedEndAt: z.string(),
-  progressPercent: z.int(),
-  requiresAcceptance: z.boolean(),
-  overdue: z.boolean(),
-  stageId: z.string().nullable(),
-  stageName: z.string().nullable(),
-  executorDigitalEmployeeId: z.string().nullable(),
-  executorName: z.string().nullable(),
-  executionConversationId: z.string().nullable(),
-  createdByManager: z.boolean(),
-  flowRunId: z.string().nullish(),
-  flowNodeKey: z.string().nullish(),
-  flowId: z.string().optional(),
-  flowRunTitle: z.string().optional(),
-  seriesId: z.string().nullable().default(null),
-  occursOn: z.string().nullable().default(null),
-  repeat: TaskRepeat.nullable().default(null),
-  blockedReason: z.string().nullable(),
-  revision: z.int(),
-  updatedAt: z.string(),
+  assigneeId: text,
+  assigneeName: text,
+  initiatorId: text,
+  initiatorName: text,
+  plannedEndAt: text,
+  progressPercent: count,
+  requiresAcceptance: flag,
+  overdue: flag,
+  stageId: textOrNull,
+  stageName: textOrNull,
+  executorDigitalEmployeeId: textOrNull,
+  executorName: textOrNull,
+  executionConversationId: textOrNull,
+  createdByManager: flag,
+  flowRunId: optionalText,
+  flowNodeKey: optionalText,
+  flowId: detail(z.string()),
+  flowRunTitle: detail(z.string()),
+  seriesId: textOrNull,
+  occursOn: textOrNull,
+  repeat: orNull(TaskRepeat),
+  blockedReason: textOrNull,
+  revision: count,
+  updatedAt: text,
 });
 export type ProjectTaskRow = z.infer<typeof ProjectTaskRow>;
 
-export const ProjectTaskPage = z.object({ total: z.int(), items: listOf(ProjectTaskRow) });
+export const ProjectTaskPage = z.object({ total: count, items: listOf(ProjectTaskRow) });
 export type ProjectTaskPage = z.infer<typeof ProjectTaskPage>;
 
 export const CreateProjectTaskInput = z.object({
@@ -202,8 +203,8 @@ export type CreateProjectTaskInput = z.infer<typeof CreateProjectTaskInput>;
 /** A digital employee that may carry out the space's tasks. */
 export const ProjectDigitalWorkerDto = z.object({
   id: z.string(),
-  name: z.string(),
-  description: z.string().nullable(),
+  name: text,
+  description: textOrNull,
 });
 export type ProjectDigitalWorkerDto = z.infer<typeof ProjectDigitalWorkerDto>;
 
@@ -229,85 +230,99 @@ export const PlanStageProposal = z.object({
 });
 export type PlanStageProposal = z.infer<typeof PlanStageProposal>;
 
-/** A proposed task whose names have been found among the space's members. */
-export const PlanTaskResolved = PlanTaskProposal.extend({
-  ownerEmployeeId: z.string(),
-  executorDigitalEmployeeId: z.string().nullable(),
+/** A proposed task whose names have been found among the space's members. The limits are the proposal's. */
+export const PlanTaskResolved = z.object({
+  title: text,
+  spec: text,
+  acceptance: text,
+  ownerName: text,
+  executorName: textOrNull,
+  humanReview: flag,
+  priority: TaskPriority.catch('medium'),
+  dueInDays: z.number().catch(7),
+  repeat: orNull(TaskRepeat),
+  ownerEmployeeId: text,
+  executorDigitalEmployeeId: textOrNull,
 });
 export type PlanTaskResolved = z.infer<typeof PlanTaskResolved>;
 
-export const PlanStageResolved = PlanStageProposal.extend({ tasks: z.array(PlanTaskResolved).min(1).max(12) });
+export const PlanStageResolved = z.object({
+  name: text,
+  goal: text,
+  gate: ProjectStageGate.catch('none'),
+  tasks: listOf(PlanTaskResolved).catch([]),
+});
 export type PlanStageResolved = z.infer<typeof PlanStageResolved>;
 
 /** A plan that the project manager AI proposes and people adopt. */
 export const ProjectPlanDraftDto = z.object({
   id: z.string(),
-  projectId: z.string(),
-  summary: z.string(),
-  status: ProjectPlanDraftStatus,
-  stages: z.array(PlanStageResolved),
-  createdAt: z.string(),
-  adoptedAt: z.string().nullable(),
-  adoptedByName: z.string().nullable(),
-  canAdopt: z.boolean(),
+  projectId: text,
+  summary: text,
+  status: ProjectPlanDraftStatus.catch('superseded'),
+  stages: listOf(PlanStageResolved).catch([]),
+  createdAt: text,
+  adoptedAt: textOrNull,
+  adoptedByName: textOrNull,
+  canAdopt: flag,
 });
 export type ProjectPlanDraftDto = z.infer<typeof ProjectPlanDraftDto>;
 
 /** A task of a stage. Its status is that of a task; while it is only "planned" it has no id yet. */
 export const ProjectStageTaskDto = z.object({
-  id: z.string().nullable(),
-  title: z.string(),
-  status: z.string(),
-  ownerName: z.string(),
-  executorName: z.string().nullable(),
-  plannedEndAt: z.string().nullable(),
-  humanReview: z.boolean(),
-  repeat: TaskRepeat.nullable().default(null),
+  id: textOrNull,
+  title: text,
+  status: text,
+  ownerName: text,
+  executorName: textOrNull,
+  plannedEndAt: textOrNull,
+  humanReview: flag,
+  repeat: orNull(TaskRepeat),
 });
 export type ProjectStageTaskDto = z.infer<typeof ProjectStageTaskDto>;
 
 /** A repeating task of a stage. */
 export const ProjectTaskSeriesDto = z.object({
   id: z.string(),
-  title: z.string(),
-  ownerName: z.string(),
-  executorName: z.string().nullable(),
-  humanReview: z.boolean(),
-  repeat: TaskRepeat,
-  status: z.enum(['active', 'ended']),
-  lastOccurredOn: z.string().nullable(),
+  title: text,
+  ownerName: text,
+  executorName: textOrNull,
+  humanReview: flag,
+  repeat: orNull(TaskRepeat),
+  status: z.enum(['active', 'ended']).catch('active'),
+  lastOccurredOn: textOrNull,
 });
 export type ProjectTaskSeriesDto = z.infer<typeof ProjectTaskSeriesDto>;
 
 export const ProjectStageDto = z.object({
   id: z.string(),
-  position: z.int(),
-  name: z.string(),
-  goal: z.string().nullable(),
-  gate: ProjectStageGate,
-  status: ProjectStageStatus,
-  startedAt: z.string().nullable(),
-  completedAt: z.string().nullable(),
-  tasks: z.array(ProjectStageTaskDto),
-  series: z.array(ProjectTaskSeriesDto).default([]),
+  position: count,
+  name: text,
+  goal: textOrNull,
+  gate: ProjectStageGate.catch('none'),
+  status: ProjectStageStatus.catch('pending'),
+  startedAt: textOrNull,
+  completedAt: textOrNull,
+  tasks: listOf(ProjectStageTaskDto).catch([]),
+  series: listOf(ProjectTaskSeriesDto).catch([]),
 });
 export type ProjectStageDto = z.infer<typeof ProjectStageDto>;
 
 /** A question of the project manager AI to a member. */
 export const ProjectQuestionDto = z.object({
   id: z.string(),
-  taskId: z.string().nullable(),
-  askedToId: z.string(),
-  askedToName: z.string(),
-  question: z.string(),
-  messageId: z.string().nullable(),
-  status: ProjectQuestionStatus,
-  options: z.array(z.string()).default([]),
-  recommended: z.string().nullable().default(null),
-  dueAt: z.string().nullable().default(null),
-  answer: z.string().nullable().default(null),
-  answeredAt: z.string().nullable().default(null),
-  createdAt: z.string(),
+  taskId: textOrNull,
+  askedToId: text,
+  askedToName: text,
+  question: text,
+  messageId: textOrNull,
+  status: ProjectQuestionStatus.catch('withdrawn'),
+  options: listOf(z.string()).catch([]),
+  recommended: textOrNull,
+  dueAt: textOrNull,
+  answer: textOrNull,
+  answeredAt: textOrNull,
+  createdAt: text,
 });
 export type ProjectQuestionDto = z.infer<typeof ProjectQuestionDto>;
 

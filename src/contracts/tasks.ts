@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { count, detail, flag, optionalText, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { actionId, filledText, trimmedText, uuid, zonedDateTime } from './primitives';
 import { WriteEnvelope } from './write';
@@ -44,92 +45,92 @@ export const TASK_REQUEST_STATUS_LABELS: Record<TaskRequestStatusEnum, string> =
 export const TaskFileRef = z.object({
   id: z.string(),
   fileRecordId: z.string(),
-  name: z.string(),
-  addedByName: z.string().nullable(),
-  createdAt: z.string(),
+  name: text,
+  addedByName: textOrNull,
+  createdAt: text,
 });
 export type TaskFileRef = z.infer<typeof TaskFileRef>;
 
 export const TaskProgressRecord = z.object({
   id: z.string(),
-  percent: z.number(),
-  note: z.string().nullable(),
-  recordedByName: z.string().nullable(),
-  createdAt: z.string(),
+  percent: count,
+  note: textOrNull,
+  recordedByName: textOrNull,
+  createdAt: text,
 });
 export type TaskProgressRecord = z.infer<typeof TaskProgressRecord>;
 
 /** One message in the discussion of a task or a task request. */
 export const TaskCommunication = z.object({
   id: z.string(),
-  authorId: z.string(),
-  authorName: z.string(),
-  body: z.string(),
-  createdAt: z.string(),
+  authorId: text,
+  authorName: text,
+  body: text,
+  createdAt: text,
 });
 export type TaskCommunication = z.infer<typeof TaskCommunication>;
 
 export const TaskOperationLog = z.object({
   id: z.string(),
-  action: z.string(),
+  action: text,
   /** The change in one sentence, written by the site. */
-  summary: z.string(),
-  reason: z.string().nullable(),
-  createdAt: z.string(),
+  summary: text,
+  reason: textOrNull,
+  createdAt: text,
 });
 export type TaskOperationLog = z.infer<typeof TaskOperationLog>;
 
 /** A task as lists show it. */
 export const TaskDto = z.object({
   id: z.string(),
-  title: z.string(),
-  description: z.string().nullable(),
-  completionCriteria: z.string().nullable(),
+  title: text,
+  description: textOrNull,
+  completionCriteria: textOrNull,
   priority: TaskPriority.catch('medium'),
   /** One of `TaskStatusEnum`, or one that a newer site added. */
-  status: z.string(),
-  revision: z.number(),
-  plannedStartAt: z.string(),
-  plannedEndAt: z.string(),
+  status: text,
+  revision: count,
+  plannedStartAt: text,
+  plannedEndAt: text,
   /** The initiator accepts the result before the task completes. */
-  requiresAcceptance: z.boolean(),
-  progressPercent: z.number(),
-  blockedReason: z.string().nullable(),
-  initiatorId: z.string(),
-  initiatorName: z.string(),
-  assigneeId: z.string(),
-  assigneeName: z.string(),
-  overdue: z.boolean(),
+  requiresAcceptance: flag,
+  progressPercent: count,
+  blockedReason: textOrNull,
+  initiatorId: text,
+  initiatorName: text,
+  assigneeId: text,
+  assigneeName: text,
+  overdue: flag,
   /** What the viewer has to do with the task. */
   relation: z.enum(['assigned_to_me', 'created_by_me', 'none']).catch('none'),
-  sourceConversationId: z.string().nullable(),
-  projectId: z.string().nullish(),
-  projectName: z.string().nullish(),
-  stageId: z.string().nullish(),
-  executorDigitalEmployeeId: z.string().nullish(),
-  executorName: z.string().nullish(),
+  sourceConversationId: textOrNull,
+  projectId: optionalText,
+  projectName: optionalText,
+  stageId: optionalText,
+  executorDigitalEmployeeId: optionalText,
+  executorName: optionalText,
   /** Where the executor works on the task. */
-  executionConversationId: z.string().nullish(),
+  executionConversationId: optionalText,
   /** Made by the project manager AI of a space. */
-  createdByManager: z.boolean().optional(),
-  flowRunId: z.string().nullish(),
-  flowNodeKey: z.string().nullish(),
-  completedAt: z.string().nullable(),
-  cancelledAt: z.string().nullable(),
-  cancelReason: z.string().nullable(),
-  createdAt: z.string(),
-  updatedAt: z.string(),
+  createdByManager: detail(z.boolean()),
+  flowRunId: optionalText,
+  flowNodeKey: optionalText,
+  completedAt: textOrNull,
+  cancelledAt: textOrNull,
+  cancelReason: textOrNull,
+  createdAt: text,
+  updatedAt: text,
 });
 export type TaskDto = z.infer<typeof TaskDto>;
 
 export const TaskDetailDto = TaskDto.extend({
-  materials: listOf(TaskFileRef),
-  deliverables: listOf(TaskFileRef),
-  progressRecords: listOf(TaskProgressRecord),
-  communications: listOf(TaskCommunication),
-  operationLogs: listOf(TaskOperationLog),
+  materials: listOf(TaskFileRef).catch([]),
+  deliverables: listOf(TaskFileRef).catch([]),
+  progressRecords: listOf(TaskProgressRecord).catch([]),
+  communications: listOf(TaskCommunication).catch([]),
+  operationLogs: listOf(TaskOperationLog).catch([]),
   /** What the viewer may do now: values of `TaskActionInput.action`. */
-  allowedActions: z.array(z.string()),
+  allowedActions: listOf(z.string()).catch([]),
 });
 export type TaskDetailDto = z.infer<typeof TaskDetailDto>;
 
@@ -207,23 +208,23 @@ export type DeleteTasksInput = z.infer<typeof DeleteTasksInput>;
 export const TaskRequestDto = z.object({
   id: z.string(),
   /** One of `TaskRequestStatusEnum`, or one that a newer site added. */
-  status: z.string(),
-  revision: z.number(),
-  title: z.string(),
-  description: z.string().nullable(),
-  completionCriteria: z.string().nullable(),
+  status: text,
+  revision: count,
+  title: text,
+  description: textOrNull,
+  completionCriteria: textOrNull,
   priority: TaskPriority.catch('medium'),
-  plannedStartAt: z.string().nullable(),
-  plannedEndAt: z.string().nullable(),
-  requiresAcceptance: z.boolean(),
-  initiatorId: z.string(),
-  initiatorName: z.string(),
-  assigneeId: z.string(),
-  assigneeName: z.string(),
+  plannedStartAt: textOrNull,
+  plannedEndAt: textOrNull,
+  requiresAcceptance: flag,
+  initiatorId: text,
+  initiatorName: text,
+  assigneeId: text,
+  assigneeName: text,
   /** The task that accepting the request made. */
-  taskId: z.string().nullable(),
-  communications: listOf(TaskCommunication),
-  createdAt: z.string(),
+  taskId: textOrNull,
+  communications: listOf(TaskCommunication).catch([]),
+  createdAt: text,
 });
 export type TaskRequestDto = z.infer<typeof TaskRequestDto>;
 

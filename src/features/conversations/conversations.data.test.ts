@@ -37,7 +37,7 @@ test('the assistant leads the list, asked for only when the site leaves it out',
 });
 
 test('a list that is none fails, and an entry that is none takes no other with it', async () => {
-  const list = [conversation({ type: 'assistant' }), { ...conversation(), type: 'hologram' }, null];
+  const list = [conversation({ type: 'assistant' }), { ...conversation(), id: 7 }, null];
   fakeSite({ 'GET /conversations': { body: list } });
   expect(await fetchConversations()).toEqual(list.slice(0, 1));
   fakeSite({ 'GET /conversations': { body: null } });

@@ -41,7 +41,7 @@ export function searchNamesOf(
   { assistantNames, displayTitle }: { assistantNames: string[]; displayTitle: (title: string | null) => string | null },
 ): (string | null)[] {
   if (type === 'assistant') return ['我的助理', ...assistantNames];
-  if (type === 'direct') return [counterpart?.name ?? title];
+  if (type === 'direct') return [counterpart?.name || title];
   return [title, displayTitle(title)];
 }
 

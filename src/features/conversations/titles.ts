@@ -30,7 +30,7 @@ type Titled = Pick<ConversationDto, 'type' | 'title'> & { counterpart?: { name: 
 
 /** The title in the list. Without a session the assistant goes by its conversation's title. */
 export function conversationTitle({ type, title, counterpart }: Titled, session?: EmployeeSession | null): string {
-  if (type === 'direct') return counterpart?.name ?? title ?? '';
+  if (type === 'direct') return counterpart?.name || title || '';
   if (type === 'assistant' && session) return assistantDisplayName(session);
   return displayTitle(title) || kindName(UNTITLED[type]);
 }

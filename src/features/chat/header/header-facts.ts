@@ -64,7 +64,7 @@ const factsByType: Record<ConversationDto['type'], FactsOf> = {
     subtitle: group ? t('{n} 名成员 · {k} 人在线', { n: group.members.length, k: groupOnline }) : kindName('群聊'),
   }),
   direct: ({ counterpart, title }, { counterpartStatus, counterpartOnline }) => ({
-    title: counterpart?.name ?? displayTitle(title) ?? '',
+    title: counterpart?.name || displayTitle(title) || '',
     subtitle: [counterpart?.departmentName, counterpart?.positionName].filter(Boolean).join(' · ') || null,
     ...(counterpartStatus ? { status: counterpartStatus } : { online: counterpartOnline }),
   }),

@@ -143,7 +143,7 @@ function Series({ series }: { series: ProjectTaskSeriesDto }) {
   const tone = status === 'active' ? 'progress' : 'cancelled';
   return (
     <View accessible aria-label={`${t('周期任务')} ${title}`} style={styles.task}>
-      <TaskLine pill={{ label: t(TASK_REPEAT_LABELS[repeat]), tone }} title={title}>
+      <TaskLine pill={{ label: repeat ? t(TASK_REPEAT_LABELS[repeat]) : t('周期任务'), tone }} title={title}>
         <Fact>{ownerName}</Fact>
         {executorName && <AiChip name={executorName} />}
         <Fact>{lastOccurredOn ? t('最近 {date}', { date: seriesDay(lastOccurredOn) }) : t('尚未生成')}</Fact>
