@@ -1,7 +1,7 @@
 import { toast } from '@/ui';
 import { errorMessage } from './client';
 
-type Words = {
+export type Words = {
   /** Said when it went well; without it the screen itself shows what changed. */
   done?: string;
   /** Said when the failure has no words of its own. */

@@ -43,7 +43,7 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
   };
   return {
     running,
-    decide: (action: OfferedApprovalAction) => press(action, () => write(action), approvalDone(action)),
+    decide: (action: OfferedApprovalAction) => press(action, () => write(action), { done: approvalDone(action) }),
     decideWith: (action: OfferedApprovalAction, comment: string) => send(action, () => write(action, comment)),
   };
 }

@@ -82,7 +82,7 @@ export function useCardActions(card: BusinessCardDto) {
   };
   return {
     underWay: running,
-    run: (action: string) => press(action, () => post(action), t(cardActionDone(type, action))),
+    run: (action: string) => press(action, () => post(action), { done: t(cardActionDone(type, action)) }),
     /** The same with what a person gave along; fails with the site's word. */
     runWith: (action: string, input: ActionInput) => send(action, () => post(action, input)),
     /** For actions whose answer is the card's next note; what went wrong stands in its place. */

@@ -6,7 +6,7 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { isUnanswered } from '@/core/http/failures';
-import { writeAndTell } from '@/core/http/write';
+import { type Words, writeAndTell } from '@/core/http/write';
 import { refreshWork } from './refresh.data';
 import { isUnderWay, underWay, useUnderWay } from './under-way.data';
 
@@ -65,21 +65,21 @@ type Writes<Action> = {
   /** For a form, which tells by itself how it went. */
   send: <Answer>(action: Action, write: () => Promise<Answer>) => Promise<Answer>;
   /** For a button, of which one works at a time. */
-  press: (action: Action, write: () => Promise<unknown>, done?: string) => Promise<object | null>;
+  press: (action: Action, write: () => Promise<unknown>, words?: Words) => Promise<object | null>;
 };
 
-/** Writes to the object that a record is of; its cards in the chats know, too. */
+/** Writes to the object that the records are of; its cards in the chats know, too. */
 export function useObjectWrites<Action extends string>(
   type: string | null,
   id: string | null,
-  record: RecordQuery,
+  ...records: RecordQuery[]
 ): Writes<Action> {
   const client = useQueryClient();
   const key = `${type}:${id}`;
   const running = useUnderWay(key) as Action | undefined;
   const send: Writes<Action>['send'] = (action, write) =>
-    writeTo(key, action, write(), () => refreshAround(client, record));
-  const press: Writes<Action>['press'] = async (action, write, done) =>
-    isUnderWay(key) ? null : writeAndTell(send(action, write), { done });
+    writeTo(key, action, write(), () => refreshAround(client, ...records));
+  const press: Writes<Action>['press'] = async (action, write, words) =>
+    isUnderWay(key) ? null : writeAndTell(send(action, write), words);
   return { running, send, press };
 }

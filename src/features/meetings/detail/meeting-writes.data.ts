@@ -23,7 +23,7 @@ export function useHolding(meeting: MeetingDto, { onStarted, onEnded }: Holding)
   const { press: askOnce } = useOnePress();
 
   const start = async () => {
-    if (await press('start', () => meetingApi.act(meeting, 'start'), t('会议已开始'))) onStarted?.();
+    if (await press('start', () => meetingApi.act(meeting, 'start'), { done: t('会议已开始') })) onStarted?.();
   };
 
   const end = () =>
@@ -32,7 +32,7 @@ export function useHolding(meeting: MeetingDto, { onStarted, onEnded }: Holding)
       const isRecorded = isRecordedHere(id) || recordingStatus === 'recording' || recordingStatus === 'paused';
       if (!(await confirmEnd({ isRecorded, unsentSeconds: meetingRecorder.unsentSeconds(id) }))) return;
       if (activeCallMeetingId() === id) await press('complete', () => meetingCalls.end());
-      else if (await press('complete', () => completeRecorded(meeting), t('会议已结束'))) onEnded?.();
+      else if (await press('complete', () => completeRecorded(meeting), { done: t('会议已结束') })) onEnded?.();
     });
 
   return { running, start, end };
@@ -65,7 +65,7 @@ export function useAnswer(meeting: MeetingDto) {
   const answer = async (action: InvitationActionInput['action']) => {
     if (!myInvitation) return;
     const done = action === 'accept' ? t('已确认参加，会议已写入日程') : t('反馈已发送给主持人');
-    const answered = await press(action, () => meetingApi.respond(myInvitation, action, feedback.trim()), done);
+    const answered = await press(action, () => meetingApi.respond(myInvitation, action, feedback.trim()), { done });
     if (answered && action === 'feedback') setFeedback('');
   };
   return { running, feedback, setFeedback, answer };

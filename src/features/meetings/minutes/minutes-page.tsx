@@ -50,7 +50,7 @@ function Minutes({ meeting, minutes, onRefresh }: MinutesProps) {
   const edit = () => router.push({ pathname: '/meetings/[id]/minutes-edit', params: { id } });
   const openTasks = () => router.push({ pathname: '/meetings/[id]/task-drafts', params: { id } });
   // What is written while the assistant writes would be replaced.
-  const isFree = running === null;
+  const isFree = running === undefined;
   const drafting = canEdit &&
     Boolean(transcript?.trim()) && {
       label: running === 'draft' ? t('生成中…') : t('生成纪要草稿'),

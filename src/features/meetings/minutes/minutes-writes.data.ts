@@ -3,15 +3,14 @@ import type { MinutesContent, MinutesDto } from '@/contracts/meeting-records';
 import { errorMessage } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
 import { useOnePressOf } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
-import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { meetingQuery } from '@/features/work/meetings/meetings.data';
+import { useObjectWrites } from '@/features/work/object-writes.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
-import { readMinutes, recoverMinutes } from './minutes.data';
+import { minutesQuery, readMinutes, recoverMinutes } from './minutes.data';
 import { minutesDraftLanded } from './minutes-rules';
 
 /** Shows new minutes at once, wherever they are on screen, and then as the site has them. */
@@ -42,7 +41,7 @@ export function useSaveMinutes(id: string): (changes: Partial<MinutesContent>) =
 export function useMinutesWrites(id: string, content: MinutesContent, hasContent: boolean) {
   const client = useQueryClient();
   const showMinutes = useShowMinutes(id);
-  const refresh = useInvalidateMeeting(id);
+  const { running: writing, press: write } = useObjectWrites('meeting', id, meetingQuery(id), minutesQuery(id));
   const { running, press } = useOnePressOf<'draft' | 'publish'>();
 
   const draft = () =>
@@ -73,11 +72,9 @@ export function useMinutesWrites(id: string, content: MinutesContent, hasContent
         confirm: t('发布纪要'),
       });
       if (!isSure) return;
-      await writeAndTell(refreshAfter(meetingApi.publishMinutes(id), refresh), {
-        done: t('会议纪要已发布'),
-        failed: t('发布失败'),
-      });
+      const words = { done: t('会议纪要已发布'), failed: t('发布失败') };
+      await write('publish', () => meetingApi.publishMinutes(id), words);
     });
 
-  return { running, draft, publish };
+  return { running: running ?? writing, draft, publish };
 }

@@ -5,7 +5,7 @@ import { api } from '@/core/http/client';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingPath } from '@/features/work/meetings/meeting-api';
 
-const minutesQuery = (id: string) => ({
+export const minutesQuery = (id: string) => ({
   queryKey: meetingKeys.minutes(id),
   queryFn: async () => MinutesDto.parse(await api.get(`${meetingPath(id)}/minutes`)),
 });

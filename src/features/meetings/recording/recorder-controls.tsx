@@ -21,7 +21,7 @@ export function RecorderControls({ meeting, phase, seconds }: RecorderControlsPr
   const { running, finish, discard } = useRecordingEnd(meeting);
   const isLocal = phase === 'recording' || phase === 'reconnecting';
   const isStarting = phase === 'starting';
-  const isBusy = isStarting || running !== null;
+  const isBusy = isStarting || running !== undefined;
   const view = recorderView(meeting.recordingStatus, isLocal);
   const start = () => void meetingRecorder.start(meeting);
 

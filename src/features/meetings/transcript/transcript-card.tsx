@@ -73,7 +73,7 @@ function StrandedRecording({ meeting }: { meeting: MeetingDto }) {
       <Button
         variant="danger"
         label={t('放弃录音')}
-        disabled={running !== null}
+        disabled={running !== undefined}
         loading={running === 'discard'}
         onPress={() => void discard()}
         style={styles.button}
@@ -81,7 +81,7 @@ function StrandedRecording({ meeting }: { meeting: MeetingDto }) {
       <Button
         label={t('结束录音')}
         icon={<Ionicons name="stop" size={16} color={color.textInverse} />}
-        disabled={running !== null}
+        disabled={running !== undefined}
         loading={running === 'finish'}
         onPress={() => void finish()}
         style={styles.button}

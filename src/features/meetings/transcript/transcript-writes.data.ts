@@ -1,12 +1,11 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { errorMessage } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
-import { useOnePress, useOnePressOf } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
+import { useOnePress } from '@/core/http/use-one-press';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { wasHeld } from '@/features/work/meetings/meeting-rules';
-import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { meetingQuery, useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
+import { useObjectWrites } from '@/features/work/object-writes.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
 import { confirmRecordingEnd } from '../end-question';
@@ -15,20 +14,17 @@ import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';
 /** Ends a recording for good: this phone's own, or one that was left paused. */
 export function useRecordingEnd(meeting: MeetingDto) {
   const { id } = meeting;
-  const refresh = useInvalidateMeeting(id);
-  const { running, press } = useOnePressOf<'finish' | 'discard'>();
+  const { running, press } = useObjectWrites<'finish' | 'discard'>('meeting', id, meetingQuery(id));
+  const { press: askOnce } = useOnePress();
 
   const finish = () =>
-    press('finish', async () => {
+    askOnce(async () => {
       const cancel = wasHeld(meeting) ? t('返回') : t('继续录音');
-      if (!(await confirmRecordingEnd(cancel, meetingRecorder.unsentSeconds(id)))) return;
-      if (isRecordedHere(id)) return meetingRecorder.stop();
-      await meetingRecorder.settled(id);
-      await writeAndTell(refreshAfter(meetingApi.finishRecording(id), refresh));
+      if (await confirmRecordingEnd(cancel, meetingRecorder.unsentSeconds(id))) await press('finish', () => end(id));
     });
 
   const discard = () =>
-    press('discard', async () => {
+    askOnce(async () => {
       const isSure = await confirmAsync({
         title: t('放弃录音？'),
         message: t('已录制的音频与实时转写将被删除，且无法恢复。'),
@@ -36,13 +32,22 @@ export function useRecordingEnd(meeting: MeetingDto) {
         cancel: t('返回'),
         destructive: true,
       });
-      if (!isSure) return;
-      if (isRecordedHere(id)) return meetingRecorder.cancel();
-      meetingRecorder.forget(id);
-      await writeAndTell(refreshAfter(meetingApi.discardRecording(id), refresh));
+      if (isSure) await press('discard', () => drop(id));
     });
 
   return { running, finish, discard };
+}
+
+async function end(id: string): Promise<unknown> {
+  if (isRecordedHere(id)) return meetingRecorder.stop();
+  await meetingRecorder.settled(id);
+  return meetingApi.finishRecording(id);
+}
+
+async function drop(id: string): Promise<unknown> {
+  if (isRecordedHere(id)) return meetingRecorder.cancel();
+  meetingRecorder.forget(id);
+  return meetingApi.discardRecording(id);
 }
 
 /** Has the site fetch what the vendor of an online meeting has written down. */

@@ -28,7 +28,7 @@ export function useTaskWrites(task: TaskDetailDto) {
   return {
     running,
     /** For the buttons that ask for nothing more. */
-    run: (action: TaskAction) => press(action, () => write(action), t('已更新')),
+    run: (action: TaskAction) => press(action, () => write(action), { done: t('已更新') }),
     submit: (action: TaskAction, form: ActionForm) => send(action, () => write(action, form)),
   };
 }

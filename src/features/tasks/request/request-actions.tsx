@@ -30,7 +30,7 @@ function useAnswer({ id, revision: expectedRevision }: TaskRequestDto) {
   };
   return {
     running,
-    answer: (action: RequestAction) => press(action, () => write(action), t(requestToast(action))),
+    answer: (action: RequestAction) => press(action, () => write(action), { done: t(requestToast(action)) }),
     answerWith: (action: RequestAction, reason: string) => send(action, () => write(action, reason)),
   };
 }
