@@ -2,6 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
+import { AiProcessingCard } from '@/features/meetings/page/ai-processing-card';
+import { AttendeeStack } from '@/features/meetings/page/attendee-stack';
+import { BottomBar } from '@/features/meetings/page/bottom-bar';
+import { FactRow, SectionTitle } from '@/features/meetings/page/card-parts';
 import { useDirectoryMembers } from '@/features/people/members.data';
 import { ActionRow, CardFacts, CardFrame, CardNote, CardThread, NoteChip } from '@/features/work/card/card-frame';
 import { defaultWindow } from '@/features/work/days/calendar';
@@ -15,10 +19,6 @@ import { DurationList, MeetingTimeFields } from '@/features/work/form/meeting-ti
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
-import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
-import { AttendeeStack } from '@/features/work/page/attendee-stack';
-import { BottomBar } from '@/features/work/page/bottom-bar';
-import { FactRow, SectionTitle } from '@/features/work/page/card-parts';
 import { EMPTY_RECURRENCE, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
@@ -119,7 +119,7 @@ function MeetingPage({ people }: PeopleProps) {
           <AttendeeStack people={people} total={people.length} />
           <FactRow icon={icon} label={t('开始时间')} value={formatDateTime(defaultWindow().start)} />
           <FactRow label={t('会议链接')} value="https://meet.example.com/room/weekly-product-review" onPress={ask} />
-          <FactRow multiline label={t('会议说明')} value={t('该页面暂不支持在手机上查看，请在网页端打开')} />
+          <FactRow label={t('会议说明')} value={t('该页面暂不支持在手机上查看，请在网页端打开')} />
         </Card>
         <AiProcessingCard step={t('加载中…')} />
       </View>

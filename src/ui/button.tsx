@@ -63,7 +63,7 @@ export function Button({
     >
       <View style={[styles.content, loading && styles.hidden]}>
         {icon}
-        <Text variant="bodyStrong" tone={INK[variant].label} style={styles.label}>
+        <Text variant="bodyStrong" tone={INK[variant].label} style={[styles.label, icon ? styles.besideIcon : null]}>
           {label}
         </Text>
       </View>
@@ -86,6 +86,8 @@ const styles = StyleSheet.create({
   blocked: { opacity: 0.45 },
   content: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   label: { flexShrink: 1, textAlign: 'center' },
+  // Words on two lines take the whole width, and would leave the icon at the far edge.
+  besideIcon: { textAlign: 'left' },
   // Still there, so that the button keeps its size.
   hidden: { opacity: 0 },
 });

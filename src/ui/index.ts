@@ -26,6 +26,7 @@ export { PanelSheet, Sheet } from './sheet';
 export { SheetModal } from './sheet-modal';
 export type { SheetModalProps } from './sheet-window';
 export { SidewaysScroller } from './sideways-scroller';
+export { Spread } from './spread';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant, useTextWidth } from './text';

@@ -12,14 +12,14 @@ import {
   startedOffPlan,
 } from '@/features/work/meetings/meeting-rules';
 import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
-import { AttendeeStack } from '@/features/work/page/attendee-stack';
-import { FactRow } from '@/features/work/page/card-parts';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { clock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, Pill, type PillTone, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { openMeetingLink } from './meeting-link';
+import { AttendeeStack } from './page/attendee-stack';
+import { FactRow } from './page/card-parts';
 
 type IconName = ComponentProps<typeof Ionicons>['name'];
 const icon = (name: IconName) => <Ionicons name={name} size={16} color={color.textTertiary} />;

@@ -34,6 +34,7 @@ const styles = StyleSheet.create({
   above: { flex: 1, minWidth: '45%', gap: space.xxs },
   beside: { flexDirection: 'row', gap: space.l },
   // Level with the first line of the value.
-  label: { lineHeight: 20 },
-  value: { flex: 1 },
+  label: { flexShrink: 0, lineHeight: 20 },
+  // Also for an address, which the browser would not break otherwise.
+  value: { flex: 1, minWidth: 0 },
 });

@@ -22,6 +22,7 @@ export function ProgressBar({ percent, tone = 'progress' }: ProgressBarProps) {
 }
 
 const styles = StyleSheet.create({
-  track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: color.bgMuted },
+  // Stands out from a white ground as from a grey one, so that one sees where the end would be.
+  track: { height: 6, borderRadius: 3, overflow: 'hidden', backgroundColor: color.accentBorder },
   fill: { height: 6, borderRadius: 3 },
 });

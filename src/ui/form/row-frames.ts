@@ -6,7 +6,7 @@ import { color, HIT, space } from '@/ui';
  * rows off its edges, or on a page of settings, of a person's own or of a space, where it reaches from edge to edge.
  */
 export const rowFrames = StyleSheet.create({
-  form: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: space.l, paddingVertical: space.s },
+  form: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: space.l },
   settings: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -14,7 +14,7 @@ export type SwitchRowProps = SwitchProps & {
 export function SwitchRow({ description, place = 'form', ...control }: SwitchRowProps) {
   return (
     <View style={rowFrames[place]}>
-      <View style={styles.text}>
+      <View style={[styles.text, place === 'form' && styles.padded]}>
         <Text variant={TITLES[place]}>{control.label}</Text>
         {description ? (
           <Text variant="label" tone="tertiary">
@@ -27,4 +27,4 @@ export function SwitchRow({ description, place = 'form', ...control }: SwitchRow
   );
 }
 
-const styles = StyleSheet.create({ text: { flex: 1, gap: space.xxs } });
+const styles = StyleSheet.create({ text: { flex: 1, gap: space.xxs }, padded: { paddingVertical: space.s } });

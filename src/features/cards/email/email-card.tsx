@@ -128,5 +128,6 @@ const styles = StyleSheet.create({
     borderRadius: radius.control,
   },
   pressed: { backgroundColor: color.bgHover },
-  address: { flexShrink: 1 },
+  // The browser would not break an address otherwise.
+  address: { flexShrink: 1, minWidth: 0 },
 });

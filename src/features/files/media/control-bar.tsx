@@ -47,7 +47,7 @@ export function ControlBar(props: ControlBarProps) {
       <BarButton icon={playing ? 'pause' : 'play'} label={t(playing ? '暂停' : '播放')} onPress={props.onToggle} />
       <Track {...{ position, duration, buffered, times, onSeek, onScrub }} />
       {!compact && (
-        <Text variant="label" tone="inverse" style={styles.digits}>
+        <Text variant="label" tone="inverse" numberOfLines={1} style={styles.digits}>
           {times}
         </Text>
       )}
@@ -163,7 +163,7 @@ const styles = StyleSheet.create({
   },
   button: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
   pressed: { backgroundColor: videoColor.pressed },
-  digits: { fontVariant: ['tabular-nums'] },
+  digits: { flexShrink: 0, fontVariant: ['tabular-nums'] },
   track: { flex: 1, minWidth: 40, height: 32, marginHorizontal: space.xs, justifyContent: 'center' },
   rail: { height: 3, borderRadius: 2, overflow: 'hidden', backgroundColor: videoColor.rail, pointerEvents: 'none' },
   loaded: { ...StyleSheet.absoluteFill, right: undefined, backgroundColor: videoColor.railLoaded },

@@ -21,8 +21,6 @@ import {
   wasHeld,
 } from '@/features/work/meetings/meeting-rules';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
-import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
-import { type BottomAction, BottomBar } from '@/features/work/page/bottom-bar';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { color, IconButton, OptionSheet, space, Text, usePullToRefresh, useSheet } from '@/ui';
@@ -30,6 +28,8 @@ import { MeetingHeaderCard } from '../meeting-cards';
 import { openMeetingLink } from '../meeting-link';
 import { type MeetingLive, useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
+import { AiProcessingCard } from '../page/ai-processing-card';
+import { type BottomAction, BottomBar } from '../page/bottom-bar';
 import { openMeetingCall } from '../room/meeting-calls.data';
 import { PreJoinSheet } from '../room/pre-join-sheet';
 import { canJoinRoom } from '../room/room-rules';

@@ -8,10 +8,10 @@ import {
   invitationAnswer,
   invitationLabel,
 } from '@/features/work/meetings/meeting-rules';
-import { SectionTitle } from '@/features/work/page/card-parts';
 import { t } from '@/i18n/locale';
-import { Button, Input, Pill, space, Text } from '@/ui';
+import { Button, Input, Pill, Spread, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
+import { SectionTitle } from '../page/card-parts';
 import { useAnswer } from './meeting-writes.data';
 
 const AnswerPill = ({ status }: { status: string }) => (
@@ -25,14 +25,7 @@ export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
   if (!asked) return null;
   return (
     <Card style={styles.card}>
-      <SectionTitle
-        title={t('会议邀请')}
-        right={
-          <View>
-            <AnswerPill status={meeting.myInvitation?.status ?? ''} />
-          </View>
-        }
-      />
+      <SectionTitle title={t('会议邀请')} right={<AnswerPill status={meeting.myInvitation?.status ?? ''} />} />
       {asked === 'closed' ? (
         <View style={styles.closed}>
           <Pill label={t('会议时间已过')} />
@@ -102,13 +95,7 @@ const Attendee = ({ id, name, pill, said }: AttendeeProps) => (
   <View style={styles.attendee}>
     <PersonAvatar employeeId={id} name={name} size={36} />
     <View style={styles.fill}>
-      <View style={styles.name}>
-        <Text variant="bodyStrong" numberOfLines={1} style={styles.fill}>
-          {name}
-        </Text>
-        {/* A pill by itself would stand at the top. */}
-        <View>{pill}</View>
-      </View>
+      <Spread style={styles.name} start={<Text variant="bodyStrong">{name}</Text>} end={pill} />
       {said ? (
         <Text variant="value" tone="secondary" selectable>
           {said}
@@ -125,5 +112,5 @@ const styles = StyleSheet.create({
   feedback: { minHeight: 64 },
   buttons: { flexDirection: 'row', gap: space.l },
   attendee: { flexDirection: 'row', gap: space.l },
-  name: { flexDirection: 'row', alignItems: 'center', minHeight: 36, gap: space.m },
+  name: { minHeight: 36 },
 });

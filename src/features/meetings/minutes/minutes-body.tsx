@@ -6,7 +6,8 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { attendeeNames, startedOffPlan } from '@/features/work/meetings/meeting-rules';
 import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text, useTextWidth } from '@/ui';
+import { color, radius, space, Text } from '@/ui';
+import { Fact } from '@/ui/form';
 import { sectionBody } from './minutes-rules';
 
 const NAMES = 6;
@@ -14,7 +15,6 @@ const NAMES = 6;
 /** The meeting that the minutes are of. */
 export function MinutesFacts({ meeting }: { meeting: MeetingDto }) {
   const { startAt, endAt, startedAt, hostName, location, meetingUrl } = meeting;
-  const width = useTextWidth(72);
   const people = attendeeNames(meeting);
   const names = people.slice(0, NAMES).join(t('、'));
   const facts = [
@@ -30,14 +30,16 @@ export function MinutesFacts({ meeting }: { meeting: MeetingDto }) {
       {facts.map(
         ({ label, value }) =>
           value && (
-            <View key={label} style={styles.fact}>
-              <Text variant="value" tone="tertiary" style={{ width }}>
-                {label}
-              </Text>
-              <Text variant="value" tone="secondary" selectable style={styles.fill}>
-                {value}
-              </Text>
-            </View>
+            <Fact
+              key={label}
+              beside
+              label={label}
+              value={
+                <Text variant="value" tone="secondary" selectable>
+                  {value}
+                </Text>
+              }
+            />
           ),
       )}
     </View>

@@ -15,9 +15,6 @@ import {
   wasHeld,
 } from '@/features/work/meetings/meeting-rules';
 import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.data';
-import { AiProcessingCard } from '@/features/work/page/ai-processing-card';
-import { BottomBar } from '@/features/work/page/bottom-bar';
-import { SectionTitle } from '@/features/work/page/card-parts';
 import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
@@ -26,6 +23,9 @@ import { useIsLow } from '../low-screen.data';
 import { MeetingSummaryCard } from '../meeting-cards';
 import { type MeetingLive, useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
+import { AiProcessingCard } from '../page/ai-processing-card';
+import { BottomBar } from '../page/bottom-bar';
+import { SectionTitle } from '../page/card-parts';
 import { RecordingMark } from '../transcript/recording-mark';
 import { recordedSoFar, recordingState } from '../transcript/recording-state';
 import { TranscriptFeed } from '../transcript/transcript-lines';

@@ -111,7 +111,16 @@ const styles = StyleSheet.create({
   selected: { backgroundColor: color.brand },
   digits: { fontWeight: '400', fontVariant: ['tabular-nums'] },
   strong: { fontWeight: '700' },
-  marks: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', height: 14, gap: 3 },
+  marks: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    alignSelf: 'stretch',
+    height: 14,
+    gap: space.xxs,
+    paddingHorizontal: 3,
+  },
   item: { width: 5, height: 5, borderRadius: radius.pill, backgroundColor: color.brand },
-  meeting: { width: 9, height: 4, borderRadius: radius.pill, backgroundColor: color.success },
+  // Shorter on a busy day, so that it keeps to its cell.
+  meeting: { width: 9, flexShrink: 1, height: 4, borderRadius: radius.pill, backgroundColor: color.success },
 });

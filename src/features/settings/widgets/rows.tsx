@@ -1,17 +1,21 @@
 import { StyleSheet, View } from 'react-native';
-import { HIT, Input, type InputProps, Text, type } from '@/ui';
+import { HIT, Input, type InputProps, Spread, Text, type } from '@/ui';
 import { rowFrames } from '@/ui/form';
 
 /** Something to read, and to copy. */
 export function InfoRow({ label, value }: { label: string; value: string }) {
   return (
     <View accessible aria-label={`${label} ${value}`} style={rowFrames.settings}>
-      <Text tone="secondary" style={styles.label}>
-        {label}
-      </Text>
-      <Text selectable numberOfLines={2} style={[styles.value, styles.right]}>
-        {value}
-      </Text>
+      <Spread
+        style={styles.value}
+        value={value}
+        start={<Text tone="secondary">{label}</Text>}
+        end={
+          <Text selectable numberOfLines={2} style={styles.right}>
+            {value}
+          </Text>
+        }
+      />
     </View>
   );
 }

@@ -63,7 +63,7 @@ export const SpaceTaskCard = memo(function SpaceTaskCard({ task }: { task: Proje
 const styles = StyleSheet.create({
   card: { gap: space.m, padding: space.l, borderRadius: radius.card, backgroundColor: color.surface, ...shadow.card },
   pressed: { backgroundColor: color.bgHover },
-  head: { flexDirection: 'row', justifyContent: 'space-between', gap: space.m },
+  head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: space.m },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   shrinks: { flexShrink: 1 },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m },

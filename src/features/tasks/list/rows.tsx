@@ -92,6 +92,6 @@ const styles = StyleSheet.create({
     ...shadow.card,
   },
   pressed: { backgroundColor: color.bgHover },
-  head: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space.m },
+  head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', justifyContent: 'space-between', gap: space.m },
   times: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space.l },
 });
