@@ -41,8 +41,8 @@ const hear = (event: ServerEvent) =>
   act(() => {
     for (const listener of socket.listeners('event')) listener(event);
   });
-const say = (seq: number, text: string, meetingId = 'a') =>
-  hear({ type: 'meeting.transcript', meetingId, segment: { seq, text, speaker: null, final: false } });
+const say = (seq: number, text: string, meetingId = 'a', final = false) =>
+  hear({ type: 'meeting.transcript', meetingId, segment: { seq, text, speaker: null, final } });
 const record = (status: 'recording' | 'stopped') =>
   hear({ type: 'meeting.recording', meetingId: 'a', status, seconds: 9 });
 
@@ -67,6 +67,14 @@ test('lines grow in their places, belong to one meeting, and give way to the sto
   record('stopped');
   expect(texts()).toEqual([]);
   expect(queryClient.getQueryState(meetingKeys.transcript('a'))?.isInvalidated).toBe(true);
+});
+
+test('what was said is still there for whoever comes back', () => {
+  const { unmount } = follow('a');
+  say(1, '大家好');
+  unmount();
+  expect(follow('a').result.current.live).toHaveLength(1);
+  expect(follow('b').result.current.live).toEqual([]);
 });
 
 test('two screens of a meeting are in its room once, and one that comes back makes sure of it', () => {
@@ -102,4 +110,9 @@ test('a recording that is deleted takes its words with it', async () => {
   expect(result.current.live).toHaveLength(1);
   await know('idle');
   expect(result.current.live).toEqual([]);
+  say(1, '大家好，开始吧', 'a', true);
+  expect(result.current.live).toEqual([]);
+  say(1, '重新');
+  say(1, '重新开始', 'a', true);
+  expect(result.current.live).toMatchObject([{ text: '重新开始' }]);
 });

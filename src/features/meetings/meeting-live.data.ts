@@ -1,10 +1,11 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
-import { useCallback, useEffectEvent, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { ServerEvent } from '@/contracts/realtime';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
+import { onSignedOut } from '@/core/session/session';
 import { useMeetingRoom } from '@/core/socket/rooms';
 import { emitClientEvent } from '@/core/socket/socket';
 import { useServerEvents } from '@/core/socket/socket-hooks';
@@ -27,23 +28,38 @@ export type MeetingLive = {
 
 const NOTHING_YET: MeetingLive = { recordingEvent: null, live: [] };
 
+/** What was heard of the last meeting: it stays for whoever leaves the screen and comes back. */
+let lastHeard = { id: '', live: NOTHING_YET };
+onSignedOut(() => {
+  lastHeard = { id: '', live: NOTHING_YET };
+});
+const heardOf = (id: string): MeetingLive => (lastHeard.id === id ? lastHeard.live : NOTHING_YET);
+
 /** Follows a meeting while a screen shows it: keeps its entries in the cache current and hears who speaks. */
 export function useMeetingRealtime(id: string, { transcript = true }: { transcript?: boolean } = {}): MeetingLive {
   const client = useQueryClient();
   const [of, setOf] = useState(id);
-  const [live, setLive] = useState(NOTHING_YET);
+  const [live, setLive] = useState(() => heardOf(id));
   // Nothing of one meeting shows in another, not even for a moment.
   if (of !== id) {
     setOf(id);
     setLive(NOTHING_YET);
   }
+  useEffect(() => {
+    lastHeard = { id: of, live };
+  }, [of, live]);
 
   // A recording that was deleted takes with it what was heard of it. No event tells of that.
   const { data: recordingStatus } = useQuery({ ...meetingQuery(id), enabled: false, select: statusOfRecording });
   const [lastStatus, setLastStatus] = useState(recordingStatus);
+  /** Lines that went with a recording before their last version had come. */
+  const [deleted, setDeleted] = useState<readonly number[]>([]);
   if (lastStatus !== recordingStatus) {
     setLastStatus(recordingStatus);
-    if (lastStatus && recordingStatus === 'idle') setLive(NOTHING_YET);
+    if (lastStatus && recordingStatus === 'idle') {
+      setDeleted(live.live.filter(({ final }) => !final).map(({ seq }) => seq));
+      setLive(NOTHING_YET);
+    }
   }
 
   const itself = { queryKey: meetingKeys.meeting(id), exact: true };
@@ -73,6 +89,11 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
       if (client.isFetching(itself)) void fetchAnew(client, itself);
     } else if (event.type === 'meeting.transcript' && transcript) {
       const { seq, text, final, speaker, speakerEmployeeId = null } = event.segment;
+      if (deleted.includes(seq)) {
+        setDeleted(deleted.filter((one) => one !== seq));
+        // One that only begins is of the next recording, which counts anew.
+        if (final) return;
+      }
       setLive((now) => ({ ...now, live: withLine(now.live, { seq, text, final, speaker, speakerEmployeeId }) }));
     }
   });

@@ -8,13 +8,14 @@ const NEAR_END = 48;
 export function useFollowedList<Item>() {
   const list = useRef<FlatList<Item>>(null);
   const isAtEnd = useRef(true);
-  const offset = useRef(0);
+  const last = useRef({ offset: 0, height: 0 });
   const note = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentSize, layoutMeasurement, contentOffset } = nativeEvent;
-    if (contentSize.height - layoutMeasurement.height - contentOffset.y < NEAR_END) isAtEnd.current = true;
-    // Only a reader scrolls back; on its own way to the end the list may be far from it.
-    else if (contentOffset.y < offset.current) isAtEnd.current = false;
-    offset.current = contentOffset.y;
+    const [offset, { height }] = [contentOffset.y, contentSize];
+    if (height - layoutMeasurement.height - offset < NEAR_END) isAtEnd.current = true;
+    // Only a reader scrolls back, unless rows have turned out to be lower than the list took them for.
+    else if (offset < last.current.offset && height === last.current.height) isAtEnd.current = false;
+    last.current = { offset, height };
   };
   return {
     ref: list,
@@ -24,7 +25,7 @@ export function useFollowedList<Item>() {
     windowSize: 5,
     // The list's own way to its end falls short of rows that it has not measured yet. Nothing scrolls past the end.
     onContentSizeChange: (_: number, height: number) => {
-      if (isAtEnd.current) list.current?.scrollToOffset({ offset: height });
+      if (isAtEnd.current) list.current?.scrollToOffset({ offset: height, animated: false });
     },
   };
 }

@@ -41,6 +41,8 @@ export const useTranscript = (id: string, enabled = true) =>
     queryKey: meetingKeys.transcript(id),
     queryFn: async () => Segments.parse(await api.get(`${meetingPath(id)}/transcript`)),
     enabled: enabled && id !== '',
+    // What was said while no screen showed the meeting has told nobody.
+    refetchOnMount: 'always',
     meta: { persist: false },
   });
 
