@@ -57,6 +57,7 @@ test('all families stand side by side, and their switches can be reached by hand
   const order = (body: object) => fetch(`${site.origin}/__site`, { method: 'POST', body: JSON.stringify(body) });
   await order({ do: 'Talks.knowsWindows', with: [false] });
   expect(site.talks.knowsWindows).toBe(false);
+  expect((await fetch(`${site.origin}/chat/%ED`)).status).toBe(404);
   await order({ do: 'suspend', with: ['维护中'] });
   expect(await (await fetch(`${site.origin}/api/v1/conversations`)).json()).toMatchObject({ message: '维护中' });
   expect((await order({ do: 'Nobody.suspend' })).status).toBe(404);

@@ -118,3 +118,7 @@ test.each<[string, z.ZodType, object, object]>([
 ])('reads %s', (_, record, answer, read) => {
   expect(record.parse(answer)).toMatchObject(read);
 });
+
+test('settings of nobody are no answer', () => {
+  expect(PersonalSettings.safeParse({}).success).toBe(false);
+});

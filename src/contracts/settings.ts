@@ -23,7 +23,8 @@ export type KeptReminderPrefs = z.infer<typeof KeptReminderPrefs>;
 
 /** The employee's own settings. */
 export const PersonalSettings = z.object({
-  name: text,
+  /** Nobody is without one: what lacks it is no answer of the site. */
+  name: z.string(),
   phone: text,
   email: text,
   avatarUrl: textOrNull,

@@ -2,6 +2,7 @@ import { act } from '@testing-library/react-native';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
 import type { WebViewProps } from '@/platform/web-view-types';
+import { useToast } from '@/ui/toast';
 import { AppWebView } from './app-web-view';
 
 let mockPage: WebViewProps;
@@ -21,7 +22,7 @@ let mockIsFocused = true;
 jest.mock('expo-router', () => ({ useIsFocused: () => mockIsFocused }));
 
 const HR = 'https://hr.example';
-const say = (type: string, to?: string) => act(async () => mockPage.onMessage?.(JSON.stringify({ type, to }), HR));
+const say = (type: string, more = {}) => act(async () => mockPage.onMessage?.(JSON.stringify({ type, ...more }), HR));
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -33,22 +34,23 @@ afterEach(() => jest.useRealTimers());
 
 test('a page that would lead to many places at once leads to the first', async () => {
   renderApp(<AppWebView appKey="hr" label="" entryUrl={HR} route={null} surface="page" onClose={() => {}} />);
-  for (const to of ['/projects', '/chat?c=1', '/chat?c=2']) await say('vl:navigate', to);
+  for (const to of ['/projects', '/chat?c=1', '/chat?c=2']) await say('vl:navigate', { to });
   mockPage.mayOpen?.('https://elsewhere.example');
   expect(mockOpened).toEqual(['/projects']);
   jest.advanceTimersByTime(2000);
-  await say('vl:navigate', '/chat?c=1');
+  await say('vl:navigate', { to: '/chat?c=1' });
   expect(mockOpened).toEqual(['/projects', '/chat?c=1']);
 });
 
-test('a covered page neither closes what lies above it nor leads away from there', async () => {
+test('a covered page neither closes what lies above it, nor leads away from there, nor speaks up', async () => {
   const close = jest.fn();
   const page = () => <AppWebView appKey="hr" label="" entryUrl={HR} route={null} surface="drawer" onClose={close} />;
   mockIsFocused = false;
   const { rerender } = renderApp(page());
   await say('vl:close');
+  await say('vl:toast', { message: '看这里' });
   mockPage.mayOpen?.('https://elsewhere.example');
-  expect([close.mock.calls, mockOpened]).toEqual([[], []]);
+  expect([close.mock.calls, mockOpened, useToast.getState().message]).toEqual([[], [], null]);
   mockIsFocused = true;
   rerender(page());
   await say('vl:close');

@@ -67,11 +67,12 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
       }),
   );
   useEffect(() => session.start(), [session]);
-  const leadAway = useLeadAway();
+  const isFocused = useIsFocused();
+  const leadAway = useLeadAway(isFocused);
 
   const onMessage = (text: string, sender: string) => {
     const request = session.receive(text, sender);
-    if (request.kind === 'toast') toast(request.message, request.tone);
+    if (request.kind === 'toast' && isFocused) toast(request.message, request.tone);
     if (request.kind === 'changed') onChanged?.();
     if (request.kind === 'close') leadAway(onClose);
     if (request.kind === 'title') onTitle?.(request.title);
@@ -125,8 +126,7 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
 }
 
 /** A page must not take anybody from what lies above it, nor anywhere twice before the first place is there. */
-function useLeadAway() {
-  const isFocused = useIsFocused();
+function useLeadAway(isFocused: boolean) {
   const last = useRef(Number.NEGATIVE_INFINITY);
   return (lead: () => void) => {
     const now = performance.now();

@@ -1,13 +1,13 @@
-import { PersonalSettings } from '@/contracts/settings';
+import { KeptReminderPrefs } from '@/contracts/settings';
 import { type ChosenPref, choiceOf, prefsInForce } from './reminder-choices';
 
 const shown = (reminderPrefs: unknown, field: ChosenPref) => {
-  const { label, value } = choiceOf(prefsInForce(PersonalSettings.parse({ reminderPrefs }).reminderPrefs), field);
+  const { label, value } = choiceOf(prefsInForce(KeptReminderPrefs.parse(reminderPrefs)), field);
   return `${label}：${value}`;
 };
 
-test.each<[object | undefined, ChosenPref, string]>([
-  [undefined, 'scheduleDefault', '默认提醒：提前 30 分钟'],
+test.each<[object, ChosenPref, string]>([
+  [{}, 'scheduleDefault', '默认提醒：提前 30 分钟'],
   [{ scheduleDefault: 5 }, 'scheduleDefault', '默认提醒：提前 5 分钟'],
   [{ meetingDefault: 7 }, 'meetingDefault', '默认提醒：不提醒'],
   [{ taskBeforeDue: 5 }, 'taskBeforeDue', '任务计划结束前提醒：不提醒'],
