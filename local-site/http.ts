@@ -2,7 +2,7 @@ import { createReadStream, existsSync, statSync } from 'node:fs';
 import type { IncomingMessage, ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 // Unlike `decodeURIComponent` it takes any address, also one that is broken.
-import { unescape } from 'node:querystring';
+import querystring from 'node:querystring';
 import type { z } from 'zod';
 import type { Person } from './enterprise';
 
@@ -99,7 +99,7 @@ export class Routes {
       if (route.method !== method || route.segments.length !== parts.length) continue;
       const params: Record<string, string> = {};
       const fits = route.segments.every((segment, index) => {
-        const part = unescape(parts[index] ?? '');
+        const part = querystring.unescape(parts[index] ?? '');
         if (!isName(segment)) return segment === part;
         params[segment.slice(1)] = part;
         return part !== '';
@@ -156,7 +156,7 @@ export const mimeOf = (name: string): string => TYPES[extname(name).toLowerCase(
 
 /** Serves the browser version; a path without a file is one of the app's own screens. */
 export function sendAppFile(folder: string, path: string, response: ServerResponse): void {
-  const asked = join(folder, normalize(unescape(path)));
+  const asked = join(folder, normalize(querystring.unescape(path)));
   const isFile = asked.startsWith(folder) && existsSync(asked) && statSync(asked).isFile();
   const file = isFile ? asked : join(folder, 'index.html');
   const cache = file.includes('/_expo/') || file.includes('/assets/') ? 'max-age=31536000' : 'no-cache';

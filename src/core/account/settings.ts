@@ -5,6 +5,8 @@ import { api } from '@/core/http/client';
 
 export const settingsKeys = { all: ['settings'] as const };
 
+export const readSettings = async () => PersonalSettings.parse(await api.get('/settings'));
+
 /**
  * The employee's own settings. They stay off the device, and are asked for anew after each start. A screen that stays
  * open asks again whenever somebody comes back to it: nothing tells of what another device has changed.
@@ -13,7 +15,7 @@ export const useSettings = ({ isInFront = true } = {}) =>
   useQuery({
     subscribed: isInFront,
     queryKey: settingsKeys.all,
-    queryFn: async () => PersonalSettings.parse(await api.get('/settings')),
+    queryFn: readSettings,
     meta: { persist: false },
   });
 

@@ -5,7 +5,7 @@ import { renderAppHook } from '@/core/render-app.fixture';
 import { signIn } from '@/core/session/session';
 import { useToast } from '@/ui';
 import { useSavedField } from './saved-field.data';
-import { saveField, saveMeetingPrefs, saveReminderPrefs, useOwnSettings } from './settings.data';
+import { saveAppNotifications, saveField, saveMeetingPrefs, useOwnSettings } from './settings.data';
 
 const record = { name: '林晓雯', phone: '', meetingPrefs: {}, reminderPrefs: { appNotifications: {} } };
 
@@ -77,12 +77,31 @@ test('of two saves of one switch the later one holds, however late the first arr
   expect([kept.meetingPrefs, settings.current?.meetingPrefs.joinMuted]).toEqual([{ joinMuted: false }, false]);
 });
 
+test('an app is switched off without a word on what another device has switched meanwhile', async () => {
+  const kept = { ...record, reminderPrefs: { appNotifications: {} } };
+  fakeSite({
+    'GET /settings': () => ({ body: kept }),
+    'POST /settings/reminder-prefs': ({ body }) => {
+      kept.reminderPrefs = body as typeof kept.reminderPrefs;
+      return { body: {} };
+    },
+  });
+  const settings = await showSettings();
+  kept.reminderPrefs = { appNotifications: { crm: false } };
+  await act(async () => {
+    await Promise.all(['hr', 'expense'].map((app) => saveAppNotifications(queryClient, app, false)));
+  });
+  const all = { appNotifications: { crm: false, hr: false, expense: false } };
+  expect(kept.reminderPrefs).toEqual(all);
+  await waitFor(() => expect(settings.current?.reminderPrefs).toEqual(all));
+});
+
 test('on a cut line everything goes back to what the site last said', async () => {
   fakeSite({ 'GET /settings': { body: record }, 'POST /settings/reminder-prefs': 'offline' });
   const settings = await showSettings();
   await act(async () => {
-    void saveReminderPrefs(queryClient, { appNotifications: { hr: false } });
-    await saveReminderPrefs(queryClient, { appNotifications: { hr: false, expense: false } });
+    void saveAppNotifications(queryClient, 'hr', false);
+    await saveAppNotifications(queryClient, 'expense', false);
   });
   expect(settings.current?.reminderPrefs).toEqual({ appNotifications: {} });
   expect(useToast.getState()).toMatchObject({ message: '网络连接失败，请检查网络后重试' });

@@ -3,7 +3,7 @@ import { create } from 'zustand';
 import { SkillLibraryDto } from '@/contracts/apps';
 import type { MeetingPrefs } from '@/contracts/preferences';
 import type { KeptReminderPrefs, PersonalSettings } from '@/contracts/settings';
-import { settingsKeys, useSettings } from '@/core/account/settings';
+import { readSettings, settingsKeys, useSettings } from '@/core/account/settings';
 import { api } from '@/core/http/client';
 import { postFile } from '@/core/http/upload';
 import { writeAndTell } from '@/core/http/write';
@@ -13,12 +13,10 @@ import { urlPart } from '@/core/url-part';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
 import { t } from '@/i18n/locale';
 import type { ProfileField } from './profile-rules';
+import { appNotificationsPatch } from './reminders/preference-choices';
 
-/** What is saved of the record at a time. */
-type Change = Partial<Record<ProfileField, string>> & {
-  meetingPrefs?: Partial<MeetingPrefs>;
-  reminderPrefs?: KeptReminderPrefs;
-};
+/** What a save makes of the record. */
+type Change = (record: PersonalSettings) => PersonalSettings;
 
 /**
  * What the site is being told, the latest last. Until it has answered, this shows over whatever it says: an answer may
@@ -28,18 +26,11 @@ const useUnderWay = create<Change[]>(() => []);
 // Not at the sign-out, which itself sends what stood in a field that was still in use.
 onSignedIn(() => useUnderWay.setState([], true));
 
-const withChange = (record: PersonalSettings, { meetingPrefs, reminderPrefs, ...fields }: Change) => ({
-  ...record,
-  ...fields,
-  meetingPrefs: { ...record.meetingPrefs, ...meetingPrefs },
-  reminderPrefs: { ...record.reminderPrefs, ...reminderPrefs },
-});
-
 /** The person's settings as they will be once everything is saved. */
 export function useOwnSettings(shown?: Parameters<typeof useSettings>[0]) {
   const query = useSettings(shown);
   const underWay = useUnderWay();
-  return { query, settings: query.data && underWay.reduce(withChange, query.data) };
+  return { query, settings: query.data && underWay.reduce((record, change) => change(record), query.data) };
 }
 
 const refreshSettings = (client: QueryClient) => void fetchAnew(client, { queryKey: settingsKeys.all, exact: true });
@@ -47,21 +38,24 @@ const refreshSettings = (client: QueryClient) => void fetchAnew(client, { queryK
 /** After the next sign-in the record is somebody else's. */
 const isOwn = (change: Change): boolean => useUnderWay.getState().includes(change);
 
+/** Made only when its turn has come. */
+type Body = () => object | Promise<object>;
+
 let lastSave: Promise<unknown> = Promise.resolve();
 
 /** Saves go out one after the other: an older one that arrives late would undo a newer one. */
-function post(path: string, body: object, change: Change): Promise<unknown> {
-  const answer = lastSave.then(() => (isOwn(change) ? api.post(path, body) : null));
+function post(path: string, body: Body, change: Change): Promise<unknown> {
+  const answer = lastSave.then(async () => isOwn(change) && api.post(path, await body()));
   lastSave = answer.catch(() => {});
   return answer;
 }
 
-async function save(client: QueryClient, path: string, body: object, change: Change, done?: string): Promise<boolean> {
+async function save(client: QueryClient, path: string, body: Body, change: Change, done?: string): Promise<boolean> {
   useUnderWay.setState((all) => [...all, change], true);
   const saved = await writeAndTell(post(path, body, change), { done, failed: t('保存失败') });
   if (saved && isOwn(change)) {
     await client.cancelQueries({ queryKey: settingsKeys.all, exact: true });
-    client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && withChange(record, change));
+    client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && change(record));
   }
   useUnderWay.setState((all) => all.filter((one) => one !== change), true);
   if (useUnderWay.getState().length === 0) refreshSettings(client);
@@ -70,16 +64,40 @@ async function save(client: QueryClient, path: string, body: object, change: Cha
 
 /** Answers whether the field is saved. */
 export async function saveField(client: QueryClient, field: Partial<Record<ProfileField, string>>): Promise<boolean> {
-  const isSaved = await save(client, '/settings', field, field, t('已保存'));
+  const isSaved = await save(
+    client,
+    '/settings',
+    () => field,
+    (record) => ({ ...record, ...field }),
+    t('已保存'),
+  );
   if (isSaved) void fetchAnew(client, { queryKey: sessionKey });
   return isSaved;
 }
 
-export const saveMeetingPrefs = (client: QueryClient, meetingPrefs: Partial<MeetingPrefs>) =>
-  save(client, '/settings/meeting-prefs', meetingPrefs, { meetingPrefs }, t('已保存'));
+export function saveMeetingPrefs(client: QueryClient, prefs: Partial<MeetingPrefs>): Promise<boolean> {
+  const change: Change = (record) => ({ ...record, meetingPrefs: { ...record.meetingPrefs, ...prefs } });
+  return save(client, '/settings/meeting-prefs', () => prefs, change, t('已保存'));
+}
 
-export const saveReminderPrefs = (client: QueryClient, reminderPrefs: KeptReminderPrefs) =>
-  save(client, '/settings/reminder-prefs', reminderPrefs, { reminderPrefs });
+export const saveReminderPrefs = (client: QueryClient, prefs: KeptReminderPrefs): Promise<boolean> =>
+  save(
+    client,
+    '/settings/reminder-prefs',
+    () => prefs,
+    withReminderPrefs(() => prefs),
+  );
+
+/** The site takes only the map of all apps, in which another device may have switched one since this one read it. */
+export function saveAppNotifications(client: QueryClient, appKey: string, on: boolean): Promise<boolean> {
+  const patch = (prefs: KeptReminderPrefs) => appNotificationsPatch(prefs, appKey, on);
+  const body = async () => patch((await readSettings()).reminderPrefs);
+  return save(client, '/settings/reminder-prefs', body, withReminderPrefs(patch));
+}
+
+const withReminderPrefs =
+  (patch: (prefs: KeptReminderPrefs) => KeptReminderPrefs): Change =>
+  (record) => ({ ...record, reminderPrefs: { ...record.reminderPrefs, ...patch(record.reminderPrefs) } });
 
 /** Whose picture it is: the person's own, or that of their assistant. */
 export type PictureOwner = 'self' | 'assistant';

@@ -2,7 +2,8 @@ import { useState } from 'react';
 import type { MemoryItem, MemoryItemInput } from '@/contracts/memory';
 import { useLeaveGuard } from '@/core/links/leave-guard';
 
-type Edited = { item: MemoryItem; draft: MemoryItemInput };
+/** An item as it was when somebody began, and what they make of it. */
+export type Edited = { item: MemoryItem; draft: MemoryItemInput };
 
 const EMPTY: MemoryItemInput = { section: 'preference', content: '' };
 
@@ -16,15 +17,20 @@ export function useMemoryDrafts(items: readonly MemoryItem[]) {
   const hasChanges = edited.some(isChanged);
   useLeaveGuard(hasChanges || added.content.trim() !== '', { isNew: !hasChanges });
 
-  const without = (id: string) => edited.filter(({ item }) => item.id !== id);
+  const editedOf = ({ id }: MemoryItem) => edited.find(({ item }) => item.id === id);
   const isGone = ({ id }: MemoryItem) => !items.some((item) => item.id === id);
   return {
     added,
     setAdded,
     /** Also what another device has deleted while somebody writes in it here. */
     shown: [...items, ...edited.map(({ item }) => item).filter(isGone)],
-    draftOf: ({ id }: MemoryItem) => edited.find(({ item }) => item.id === id)?.draft,
-    edit: (item: MemoryItem, draft: MemoryItemInput) => setEdited([...without(item.id), { item, draft }]),
-    close: ({ id }: MemoryItem) => setEdited(without(id)),
+    editedOf,
+    edit(item: MemoryItem, draft: MemoryItemInput) {
+      const known = editedOf(item);
+      setEdited([...edited.filter((one) => one !== known), { item: known?.item ?? item, draft }]);
+    },
+    /** Whoever writes on while a draft is saved keeps what they wrote. */
+    close: (done: Edited) =>
+      setEdited((all) => all.filter(({ item, draft }) => item.id !== done.item.id || draft !== done.draft)),
   };
 }

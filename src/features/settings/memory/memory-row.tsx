@@ -7,7 +7,7 @@ import { monthDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmLeave, IconButton, Input, radius, space, Text } from '@/ui';
 import { useMemoryWrites } from './memory.data';
-import { isChanged } from './memory-drafts.data';
+import { type Edited, isChanged } from './memory-drafts.data';
 import { SectionChips } from './section-chips';
 
 /** The site takes no shorter item. */
@@ -18,15 +18,15 @@ export const isLongEnough = (text: string): boolean => text.trim().length >= MIN
 type MemoryRowProps = {
   item: MemoryItem;
   /** What somebody makes of it, if they are at it. */
-  draft: MemoryItemInput | undefined;
+  edited: Edited | undefined;
   maxLength: number;
   onEdit: (draft: MemoryItemInput) => void;
-  onClose: () => void;
+  onClose: (done: Edited) => void;
 };
 
 /** Something that the assistant remembers, to read or to put right. */
-export function MemoryRow({ draft, ...row }: MemoryRowProps) {
-  return draft ? <Editor draft={draft} {...row} /> : <Reading item={row.item} onEdit={() => row.onEdit(row.item)} />;
+export function MemoryRow({ item, edited, ...row }: MemoryRowProps) {
+  return edited ? <Editor edited={edited} {...row} /> : <Reading item={item} onEdit={() => row.onEdit(item)} />;
 }
 
 function Reading({ item, onEdit }: { item: MemoryItem; onEdit: () => void }) {
@@ -80,14 +80,15 @@ function SourceTag({ source }: Pick<MemoryItem, 'source'>) {
   );
 }
 
-function Editor({ item, draft, maxLength, onEdit, onClose }: MemoryRowProps & { draft: MemoryItemInput }) {
+function Editor({ edited, maxLength, onEdit, onClose }: Omit<MemoryRowProps, 'item'> & { edited: Edited }) {
+  const { draft } = edited;
   const { update } = useMemoryWrites();
   const { busy, press } = useOnePress();
   const leave = async () => {
-    if (!isChanged({ item, draft }) || (await confirmLeave())) onClose();
+    if (!isChanged(edited) || (await confirmLeave())) onClose(edited);
   };
   const save = async () => {
-    if (await update(item.id, draft)) onClose();
+    if (!isChanged(edited) || (await update(edited))) onClose(edited);
   };
   return (
     <View style={styles.editor}>

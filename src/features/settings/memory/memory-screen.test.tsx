@@ -44,6 +44,24 @@ test('words put to a memory that another device has deleted stay, and are put do
   await waitFor(() => expect(screen.queryByText('保存')).toBeNull());
 });
 
+test('what is written while an earlier draft is saved stays, and only what was changed is sent', async () => {
+  let answer = () => {};
+  const calls = open(() => ({
+    [`PATCH ${ITEMS}/1`]: () =>
+      new Promise((resolve) => {
+        answer = () => resolve({ status: 204 });
+      }),
+  }));
+  fireEvent.press(await screen.findByLabelText('编辑'));
+  fireEvent.changeText(screen.getByLabelText('编辑'), '用英文回复');
+  fireEvent.press(screen.getByText('保存'));
+  await waitFor(() => expect(sent(calls, `PATCH ${ITEMS}/1`)).toEqual([{ content: '用英文回复' }]));
+  fireEvent.changeText(screen.getByLabelText('编辑'), '用英文回复，但别太长');
+  answer();
+  await waitFor(() => expect(screen.getByRole('button', { name: '保存' })).toBeEnabled());
+  expect(screen.getByLabelText('编辑').props.value).toBe('用英文回复，但别太长');
+});
+
 test('a memory whose first try lost only its answer is added once', async () => {
   const calls = open((items) => ({
     [`POST ${ITEMS}`]: ({ body }) => {

@@ -22,7 +22,7 @@ export function MemoryScreen() {
 
 function Memory({ memory }: { memory: PersonalMemory }) {
   const { items, caps } = memory;
-  const { shown, added, setAdded, draftOf, edit, close } = useMemoryDrafts(items);
+  const { shown, added, setAdded, editedOf, edit, close } = useMemoryDrafts(items);
   return (
     <SettingsPage>
       <Text variant="label" tone="tertiary" style={styles.margin}>
@@ -43,10 +43,10 @@ function Memory({ memory }: { memory: PersonalMemory }) {
                 <MemoryRow
                   key={item.id}
                   item={item}
-                  draft={draftOf(item)}
+                  edited={editedOf(item)}
                   maxLength={caps.content}
                   onEdit={(draft) => edit(item, draft)}
-                  onClose={() => close(item)}
+                  onClose={close}
                 />
               ))}
               {own.length === 0 && <None />}

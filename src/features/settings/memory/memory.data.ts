@@ -1,10 +1,17 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
-import { type MemoryItem, type MemoryItemInput, type MemoryPrefsPatch, PersonalMemory } from '@/contracts/memory';
+import {
+  type MemoryItem,
+  type MemoryItemInput,
+  type MemoryItemPatch,
+  type MemoryPrefsPatch,
+  PersonalMemory,
+} from '@/contracts/memory';
 import { api, pathId } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { t } from '@/i18n/locale';
+import type { Edited } from './memory-drafts.data';
 
 const memoryKey = ['settings', 'memory'];
 const ITEMS = '/settings/memory/items';
@@ -29,7 +36,15 @@ const trimmed = ({ section, content }: MemoryItemInput): MemoryItemInput => ({ s
 
 // Inside of an async function, an id that no path may hold fails as a write does.
 const removal = async (id: string) => api.delete(`${ITEMS}/${pathId(id)}`);
-const update = async (id: string, item: MemoryItemInput) => api.patch(`${ITEMS}/${pathId(id)}`, trimmed(item));
+/** Leaves alone what nobody changed here: another device may have, or a newer site sorts the item in its own way. */
+async function update({ item, draft }: Edited): Promise<unknown> {
+  const { section, content } = trimmed(draft);
+  const patch: MemoryItemPatch = {
+    section: section === item.section ? undefined : section,
+    content: content === item.content ? undefined : content,
+  };
+  return api.patch(`${ITEMS}/${pathId(item.id)}`, patch);
+}
 
 /** What can be done to single items, and to all of them. */
 export function useMemoryWrites() {
@@ -47,8 +62,10 @@ export function useMemoryWrites() {
   return {
     add,
     /** Puts down anew what another device has deleted meanwhile. */
-    update: (id: string, item: MemoryItemInput) =>
-      known((one) => one.id === id) ? change(client, update(id, item), t('已保存'), t('保存失败')) : add(item),
+    update: (edited: Edited) =>
+      known(({ id }) => id === edited.item.id)
+        ? change(client, update(edited), t('已保存'), t('保存失败'))
+        : add(edited.draft),
     remove: (id: string) => change(client, removal(id), t('已删除这条记忆'), t('删除失败')),
     clear: () => change(client, api.delete(ITEMS), t('已清空全部记忆'), t('清空失败')),
   };

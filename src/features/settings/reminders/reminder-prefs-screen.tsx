@@ -6,10 +6,10 @@ import { useEnterpriseApps } from '@/features/apps/apps.data';
 import { t, tText } from '@/i18n/locale';
 import { space, Text } from '@/ui';
 import { ChoiceField, SwitchRow } from '@/ui/form';
-import { saveReminderPrefs, useOwnSettings, useSkillPolicy } from '../settings.data';
+import { saveAppNotifications, saveReminderPrefs, useOwnSettings, useSkillPolicy } from '../settings.data';
 import { Group } from '../widgets/group';
 import { SettingsPage } from '../widgets/settings-page';
-import { appNotificationsOn, appNotificationsPatch, appsWithScope } from './preference-choices';
+import { appNotificationsOn, appsWithScope } from './preference-choices';
 import { type ChosenPref, choiceOf, prefsInForce } from './reminder-choices';
 import { SystemNotifications } from './system-notifications';
 
@@ -81,6 +81,7 @@ const WhoIsReminded = () => (
 
 /** What the enterprise's own apps may bring, as far as the site offers to choose. */
 function FromApps({ prefs, onChange }: PrefsProps) {
+  const client = useQueryClient();
   const { appNotifications, appTaskCards } = prefs;
   const { data: apps } = useEnterpriseApps(appNotifications !== undefined || appTaskCards !== undefined);
   const notifying = appNotifications ? appsWithScope(apps, 'notifications:publish') : [];
@@ -98,7 +99,7 @@ function FromApps({ prefs, onChange }: PrefsProps) {
               place="settings"
               label={tText(name)}
               value={appNotificationsOn(prefs, key)}
-              onChange={(on) => onChange(appNotificationsPatch(prefs, key, on))}
+              onChange={(on) => void saveAppNotifications(client, key, on)}
             />
           ))}
         </Group>
