@@ -7,7 +7,7 @@ import { t, tText } from '@/i18n/locale';
 import { Button, color, radius, space } from '@/ui';
 import { cardContentOf, cardKindLabel, liveTargetOf, type ShownCard } from './card-message';
 import { cardFields, cardTitle } from './card-texts';
-import { useDraft, useLiveCard } from './cards.data';
+import { useCardDraft, useLiveCard } from './cards.data';
 import { draftState, settledLabel } from './draft-state';
 import { EmailCard } from './email/email-card';
 import { LiveCard } from './live-card';
@@ -22,7 +22,7 @@ export type BusinessCardProps = {
 /** The card of a message: a draft that waits for a decision, what became of it, or an object as it is now. */
 export function BusinessCard({ message, conversationId, onQuote }: BusinessCardProps) {
   const pointer = cardContentOf(message);
-  const draftRead = useDraft(pointer.draftId);
+  const draftRead = useCardDraft(pointer.draftId);
   const draft = draftRead.data;
   const target = liveTargetOf(draft, pointer);
   const cardRead = useLiveCard(target);

@@ -18,7 +18,7 @@ export const draftQuery = (id: string | null) =>
       isSettled(state.data) ? Number.POSITIVE_INFINITY : OPEN_FRESH_MS,
   });
 
-export const useDraft = (id: string | null) => useQuery(draftQuery(id));
+export const useCardDraft = (id: string | null) => useQuery(draftQuery(id));
 
 export const liveCardQuery = ({ type, id }: CardTarget) =>
   queryOptions({

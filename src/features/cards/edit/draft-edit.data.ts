@@ -11,7 +11,7 @@ import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { refreshWork } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { draftPath, useDraft } from '../cards.data';
+import { draftPath, useCardDraft } from '../cards.data';
 import { settledLabel } from '../draft-state';
 import { beginEdit, type DraftEdit, type DraftEditForm, followDraft, hasChanges, saveBody } from './draft-form';
 
@@ -32,7 +32,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
 
   const rereadDraft = () => void fetchAnew(client, { queryKey: cardKeys.draft(id) });
 
-  const { data: draft } = useDraft(id);
+  const { data: draft } = useCardDraft(id);
   const onLoaded = useEffectEvent((view: DraftEditView) =>
     setEdit((last) => (last ? followDraft(last, view) : beginEdit(view))),
   );
@@ -89,7 +89,7 @@ type Editing = { visible: boolean; isChanged: boolean; onClose: () => void };
  * their words are nowhere else.
  */
 function useEndElsewhere(id: string, { visible, isChanged, onClose }: Editing): boolean {
-  const { data: draft } = useDraft(id);
+  const { data: draft } = useCardDraft(id);
   const isOver = visible && draft !== undefined && !draftEditable(draft);
   const end = useEffectEvent(() => {
     if (isChanged) return;

@@ -119,7 +119,7 @@ export function pendingView(item: PendingItemDto): PendingView {
 }
 
 /** Where a press on a pending item leads. */
-export type PendingTarget =
+export type PendingTap =
   | { kind: 'app_task'; id: string }
   | { kind: 'project'; projectId: string; messageId: string | null }
   | { kind: 'open'; type: DetailType; id: string; messageId: string | null; conversationId: string | null }
@@ -132,7 +132,7 @@ export function pendingTap(
   item: PendingItemDto,
   shownConversationId: string | null | undefined,
   canLocate: boolean,
-): PendingTarget {
+): PendingTap {
   const { objectType, objectId, messageId, conversationId } = item;
   const said = readerOf(item);
   if (objectType === 'app_task') return { kind: 'app_task', id: objectId };
