@@ -4,11 +4,12 @@ import { Schedules } from '../local-site/schedule/schedules';
 import { button, expect, loseAnswer, test, text } from './fixtures';
 
 /** Presses twice, as the site does the first time what it is asked for, and its answer is lost. */
-async function pressTwice(page: Page, name: string, address: RegExp) {
+async function pressTwice(page: Page, name: string, address: RegExp, between = async () => {}) {
   await loseAnswer(page, address);
   const press = () => button(page, name).last().click();
   await press();
   await expect(page.getByText('网络连接失败，请检查网络后重试').locator('visible=true').first()).toBeVisible();
+  await between();
   await press();
 }
 
@@ -47,4 +48,52 @@ test('what the site has done without an answer is no failure at the second press
   await pressTwice(wei, '确认拒绝', /\/approvals\/[^/]+\/actions$/);
   await expect(wei.getByLabel('拒绝理由')).toBeHidden();
   await expect(text(wei, '已拒绝').first()).toBeVisible();
+});
+
+test('a second try makes no second group, space or chat, whatever was changed before it', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const lin = personNamed('lin');
+  const page = await openAs('lin', '/chat/new-group');
+  const colleague = (name: string) => page.getByRole('checkbox', { name: new RegExp(name) });
+  await colleague('陈志远').click();
+  await colleague('韦嘉敏').click();
+  const known = site.talks.of(lin.id);
+  const begun = (type: string) =>
+    site.talks
+      .of(lin.id)
+      .filter((talk) => talk.type === type && !known.includes(talk) && !talk.dissolvedAt)
+      .map((talk) => [
+        talk.title,
+        site.talks
+          .membersOf(talk)
+          .map(({ name }) => name)
+          .join('、'),
+      ]);
+  await pressTwice(page, '创建群聊', /\/groups$/, async () => {
+    await page.getByLabel('群聊主题').fill('下午茶');
+    await colleague('韦嘉敏').click();
+    await colleague('宋雨桐').click();
+  });
+  await expect(text(page, '3 名成员 · 1 人在线')).toBeVisible();
+  expect(begun('group')).toEqual([['下午茶', '林晓雯、陈志远、宋雨桐']]);
+
+  await page.goto('/project/new');
+  await page.getByLabel('空间名称').fill('年度审计');
+  await pressTwice(page, '创建', /\/projects$/, async () => {
+    await page.getByLabel('空间名称').fill('年度复盘');
+    await page.getByRole('switch').click();
+    await button(page, /空间负责人/).click();
+    await button(page, /陈志远/).click();
+  });
+  await expect(text(page, '年度复盘').first()).toBeVisible();
+  expect(begun('project')).toEqual([['年度复盘', '林晓雯、陈志远']]);
+
+  await page.goto('/chat/new-work');
+  await page.getByRole('textbox').fill('写一份周报');
+  await pressTwice(page, '发送', /\/conversations\/work$/);
+  await expect(page).not.toHaveURL(/new-work/);
+  expect(begun('work')).toHaveLength(1);
 });

@@ -7,7 +7,7 @@ import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';
 import { setPinned } from './conversations.data';
 import {
-  addMember,
+  addMembers,
   dissolveGroup,
   forgetGroup,
   leaveGroup,
@@ -22,7 +22,7 @@ export function useGroupActions({ id, isOwner }: GroupDetail) {
   return {
     pin: (pinned: boolean) =>
       writeAndTell(setPinned(client, id, pinned), { done: pinned ? t('已置顶') : t('已取消置顶') }),
-    add: (employeeId: string) => change(client, id, addMember(id, employeeId), t('已添加成员')),
+    add: (employeeId: string) => change(client, id, addMembers(id, [employeeId]), t('已添加成员')),
     rename: (name: string) => change(client, id, renameGroup(id, name), t('群名称已修改')),
     remove: ({ employeeId, name }: GroupMember) =>
       confirm(t('确认将 {name} 移出群聊？', { name }), t('其 AI 助理会一并离开。'), t('确认移出'), () =>

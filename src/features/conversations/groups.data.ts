@@ -1,20 +1,20 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
-import { type CreateGroupInput, GroupDetail } from '@/contracts/groups';
+import { GroupDetail } from '@/contracts/groups';
 import { api, pathId } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { isNoteIn } from './conversation-news';
-import { forgetConversations, NewConversation, refreshConversations } from './conversations.data';
+import { forgetConversations, refreshConversations } from './conversations.data';
 
 export const groupKey = (id: string) => ['group', id] as const;
 
-const address = (id: string): string => `/groups/${pathId(id)}`;
+export const groupPath = (id: string): string => `/groups/${pathId(id)}`;
 
 export const useGroup = (id: string | undefined) =>
   useQuery({
     queryKey: groupKey(id ?? ''),
-    queryFn: async () => GroupDetail.parse(await api.get(address(id ?? ''))),
+    queryFn: async () => GroupDetail.parse(await api.get(groupPath(id ?? ''))),
     enabled: Boolean(id),
   });
 
@@ -30,28 +30,24 @@ export async function refreshGroup(client: QueryClient, id: string): Promise<voi
 /** Fetches the group anew when a note in its conversation tells of a change. */
 export const useGroupEvents = (id: string | undefined): void => useKeptFresh(groupKey(id ?? ''), isNoteIn(id));
 
-/** Returns the new group's id, which is also its conversation's. */
-export async function createGroup(client: QueryClient, group: CreateGroupInput): Promise<string> {
-  const { id } = NewConversation.parse(await api.post('/groups', group));
-  void refreshConversations(client);
-  return id;
-}
-
-export const addMember = (id: string, employeeId: string) =>
-  api.post(`${address(id)}/members`, { memberIds: [employeeId] });
+export const addMembers = (id: string, memberIds: string[]) => api.post(`${groupPath(id)}/members`, { memberIds });
 
 export const removeMember = (id: string, employeeId: string) =>
-  api.delete(`${address(id)}/members/${pathId(employeeId)}`);
+  api.delete(`${groupPath(id)}/members/${pathId(employeeId)}`);
 
-export const renameGroup = (id: string, name: string) => api.patch(address(id), { name });
+export const renameGroup = (id: string, name: string) => api.patch(groupPath(id), { name });
 
-export const dissolveGroup = (id: string) => api.post(`${address(id)}/dissolve`);
+export const dissolveGroup = (id: string) => api.post(`${groupPath(id)}/dissolve`);
+
+/** Ends a group, or one's own part in it as far as others own it. */
+export const callOffGroup = ({ id, isOwner }: GroupDetail) =>
+  isOwner ? dissolveGroup(id) : api.post(`${groupPath(id)}/leave`);
 
 const LeaveAnswer = z.object({ newOwnerName: z.string() });
 
 /** Returns who owns the group from now on, when that was the leaver. */
 export async function leaveGroup(client: QueryClient, id: string): Promise<string | undefined> {
-  const { data } = LeaveAnswer.safeParse(await api.post(`${address(id)}/leave`));
+  const { data } = LeaveAnswer.safeParse(await api.post(`${groupPath(id)}/leave`));
   forgetConversations(client, [id]);
   return data?.newOwnerName || undefined;
 }

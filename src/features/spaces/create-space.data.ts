@@ -3,53 +3,61 @@ import { useRef } from 'react';
 import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
 import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/spaces';
-import { api } from '@/core/http/client';
-import { isUnanswered } from '@/core/http/failures';
+import { api, pathId } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { isDatedSince, siteNow } from '@/core/site/site-clock';
+import { useSession } from '@/core/session/session';
+import { isDatedSince } from '@/core/site/site-clock';
 import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
+import { type Lost, makeOnce } from '@/features/work/make-once';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
 
 const Created = z.object({ id: z.string() });
 const Cards = listOf(ProjectCard);
 
-/** A space of this name that was created since; null when there is none. */
-async function findCreated({ name }: ProjectFormInput, since: number): Promise<string | null> {
+const make = async (body: ProjectFormInput) => Created.parse(await api.post('/projects', body));
+
+/** A space of this name that was created since. */
+async function find({ name }: ProjectFormInput, since: number): Promise<ProjectDetail | null> {
   const cards = Cards.parse(await api.get('/projects?status=active'));
   for (const { id } of cards.filter((card) => card.name === name)) {
-    const { createdAt } = ProjectDetail.parse(await api.get(projectPath(id)));
-    if (isDatedSince(createdAt, since)) return id;
+    const space = ProjectDetail.parse(await api.get(projectPath(id)));
+    if (isDatedSince(space.createdAt, since)) return space;
   }
   return null;
+}
+
+const peopleIn = ({ memberIds = [], ownerEmployeeId: owner }: ProjectFormInput): string[] =>
+  owner ? [...memberIds, owner] : memberIds;
+
+/** Whoever is to lead the space has to belong to it first. */
+async function change(id: string, before: ProjectFormInput, wanted: ProjectFormInput, myId = ''): Promise<boolean> {
+  const { memberIds: _, managerEnabled: enabled, ...fields } = wanted;
+  const path = projectPath(id);
+  const [known, people] = [peopleIn(before), peopleIn(wanted)];
+  const added = people.filter((one) => !known.includes(one));
+  if (added.length) await api.post(`${path}/members`, { employeeIds: added });
+  await api.post(path, { ownerEmployeeId: myId, ...fields });
+  for (const one of known.filter((one) => !people.includes(one))) await api.delete(`${path}/members/${pathId(one)}`);
+  if (enabled !== before.managerEnabled) await api.post(`${path}/manager`, { enabled });
+  return true;
 }
 
 /** Creates a space, and gives the way to it. */
 export function useCreateSpace() {
   const client = useQueryClient();
-  /** What went out without an answer. The site may have carried it out, and would take it for another space again. */
-  const unanswered = useRef<{ sent: string; since: number } | null>(null);
-
-  const createOnce = async (body: ProjectFormInput): Promise<string> => {
-    const sent = JSON.stringify(body);
-    const earlier = unanswered.current?.sent === sent ? unanswered.current : null;
-    const found = earlier && (await findCreated(body, earlier.since));
-    if (found) return found;
-    const since = siteNow();
-    try {
-      return Created.parse(await api.post('/projects', body)).id;
-    } catch (error) {
-      if (isUnanswered(error)) unanswered.current = earlier ?? { sent, since };
-      throw error;
-    }
-  };
-
+  const { data: session } = useSession();
+  const lost = useRef<Lost<ProjectFormInput>>(null);
   return async (form: NewSpaceForm) => {
-    const words = { done: t('协同空间已创建'), failed: t('创建失败') };
-    const made = await writeAndTell(createOnce(newProjectBody(form)), words);
+    const making = makeOnce(lost, newProjectBody(form), {
+      make,
+      find,
+      change: (...asked) => change(...asked, session?.employeeId),
+    });
+    const made = await writeAndTell(making, { done: t('协同空间已创建'), failed: t('创建失败') });
     if (!made) return null;
     void fetchAnew(client, { queryKey: projectKeys.lists });
-    return { kind: 'project' as const, id: made.answer };
+    return { kind: 'project' as const, id: made.answer.id };
   };
 }

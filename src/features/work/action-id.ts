@@ -1,6 +1,6 @@
 import { newId } from '@/platform/id';
 
-/** Names a write to the site, which carries it out once however often it arrives; see `useActionIds`. */
+/** Names a write to the site, which carries it out once however often it arrives; see `writeOnce`. */
 export const newActionId = newId;
 
 /** A key that holds the moment at which it was made, and some random letters. */

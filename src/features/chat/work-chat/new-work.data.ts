@@ -6,17 +6,37 @@ import { useSession } from '@/core/session/session';
 import { sendDraft } from '@/features/composer/composer.data';
 import { sendPayload } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
-import { conversationsKey, refreshConversations } from '@/features/conversations/conversations.data';
+import {
+  conversationsKey,
+  fetchConversations,
+  refreshConversations,
+} from '@/features/conversations/conversations.data';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
+import { ownTitle } from '@/features/conversations/titles';
 import { isImageFile } from '@/features/messages/file-facts';
+import { type Lost, makeOnce } from '@/features/work/make-once';
 
-async function createWork(client: QueryClient): Promise<ConversationDto> {
-  const created = ConversationDto.parse(await api.post('/conversations/work'));
-  client.setQueryData<ConversationDto[]>(conversationsKey, (list) =>
-    list?.some(({ id }) => id === created.id) ? list : list && [created, ...list],
-  );
+/** Outlives the screen, as the words do that were to begin the conversation. */
+const lost: { current: Lost<'work'> | null } = { current: null };
+
+/** One of the user's in which nothing was written yet: the first message may as well begin it now. */
+const findEmpty = async (): Promise<ConversationDto | null> => {
+  const isEmpty = ({ type, title, lastMessagePreview, automationId }: ConversationDto) =>
+    type === 'work' && !ownTitle(title) && !lastMessagePreview && !automationId;
+  return (await fetchConversations()).find(isEmpty) ?? null;
+};
+
+async function createWork(client: QueryClient): Promise<string> {
+  const make = async () => {
+    const created = ConversationDto.parse(await api.post('/conversations/work'));
+    client.setQueryData<ConversationDto[]>(conversationsKey, (list) =>
+      list?.some(({ id }) => id === created.id) ? list : list && [created, ...list],
+    );
+    return created;
+  };
+  const { id } = await makeOnce(lost, 'work', { make, find: findEmpty });
   void refreshConversations(client);
-  return created;
+  return id;
 }
 
 /** Gives the words to the conversation in which they are to stand, also when they can't be sent. */
@@ -41,7 +61,7 @@ export function useFirstWorkMessage() {
   const { data: session } = useSession();
   const replaceWithConversation = useReplaceWithConversation();
   return async (input: SendMessageInput) => {
-    const { id } = await createWork(client);
+    const id = await createWork(client);
     handOver(id, input);
     const to = { conversationId: id, myId: session?.employeeId ?? null, after: 0 };
     void sendDraft(id, true, (...parts) => outbox.send(sendPayload(...parts), to));

@@ -7,19 +7,13 @@ import { urlPart } from '@/core/url-part';
 import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
 import type { NewMeetingBody } from './new-meeting-rules';
 
-/** A meeting that the site was asked for without giving an answer, when, and what turned out to have come of it. */
-export type Tried = { body: NewMeetingBody; since: number; madeId?: string | null };
-
 const Items = listOf(ScheduleDto);
 
 /** What the site has made of a try after all: it stands in its host's calendar. */
-export async function findMade(tried: Tried): Promise<MeetingDto | null> {
-  // Its title and time may have been changed since.
-  tried.madeId ??= await findId(tried);
-  return tried.madeId ? MeetingDto.parse(await api.get(meetingPath(tried.madeId))) : null;
-}
-
-async function findId({ body: { title, startAt, endAt }, since }: Tried): Promise<string | null> {
+export async function findMade(
+  { title, startAt, endAt }: NewMeetingBody,
+  since: number,
+): Promise<{ id: string } | null> {
   const items = Items.parse(await api.get(`/schedules?from=${urlPart(startAt)}&to=${urlPart(endAt)}`));
   const made = items.find(
     (item) =>
@@ -28,7 +22,7 @@ async function findId({ body: { title, startAt, endAt }, since }: Tried): Promis
       Date.parse(item.startAt) === Date.parse(startAt) &&
       isDatedSince(item.createdAt, since),
   );
-  return made?.sourceMeetingId ?? null;
+  return made?.sourceMeetingId ? { id: made.sourceMeetingId } : null;
 }
 
 /** What can't be changed of a meeting once it is made. */
@@ -36,7 +30,8 @@ const settled = ({ mode, provider, recurrence }: NewMeetingBody): string =>
   JSON.stringify([mode, provider, recurrence]);
 
 /** Makes the meeting what is wanted now. One that would have to be of another kind is called off; that gives false. */
-export async function changeMade(made: MeetingDto, before: NewMeetingBody, wanted: NewMeetingBody): Promise<boolean> {
+export async function changeMade(id: string, before: NewMeetingBody, wanted: NewMeetingBody): Promise<boolean> {
+  const made = MeetingDto.parse(await api.get(meetingPath(id)));
   const canStay = settled(before) === settled(wanted);
   if (!canStay) {
     await meetingApi.act(made, 'cancel');

@@ -1,0 +1,46 @@
+import { isUnanswered } from '@/core/http/failures';
+import { siteNow } from '@/core/site/site-clock';
+
+type Thing = { id: string };
+
+/** What the site was asked to make without giving an answer, when, and what turned out to have come of it. */
+export type Lost<Asked, Made = Thing> = { asked: Asked; since: number; made?: Made | null };
+
+type Making<Asked, Made> = {
+  make: (asked: Asked, since: number) => Promise<Made>;
+  /** Left out where the site takes every try for another thing; else it answers a repeated one as before. */
+  isNamed?: boolean;
+  /** What has come of an earlier try after all. */
+  find: (asked: Asked, since: number) => Promise<Made | null>;
+  /** Makes that what is wanted now. What can't become it is called off, which gives false. */
+  change?: (id: string, before: Asked, wanted: Asked) => Promise<boolean>;
+};
+
+const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+
+/**
+ * Makes one thing, however many tries that takes and whatever the person changes between them: what a try without an
+ * answer has made all the same is taken instead. `lost` keeps that try for as long as the form from which it came, as
+ * another form means another thing.
+ */
+export async function makeOnce<Asked, Made extends Thing>(
+  lost: { current: Lost<Asked, Made> | null },
+  asked: Asked,
+  { make, isNamed = false, find, change }: Making<Asked, Made>,
+): Promise<Made> {
+  const before = lost.current;
+  const isRepeated = before !== null && isSame(before.asked, asked);
+  // Found once: its name may be changed by now.
+  if (before && !(isRepeated && isNamed)) before.made ??= await find(before.asked, before.since);
+  const made = before?.made;
+  const canStay = made && (isRepeated || (await change?.(made.id, before.asked, asked)));
+  lost.current = null;
+  if (canStay) return made;
+  const since = isRepeated ? before.since : siteNow();
+  try {
+    return await make(asked, since);
+  } catch (error) {
+    if (isUnanswered(error)) lost.current = { asked, since };
+    throw error;
+  }
+}
