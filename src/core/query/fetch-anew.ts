@@ -4,12 +4,21 @@ import { notifyManager, type Query, type QueryClient, type QueryFilters } from '
 const MOST_GIVEN_UP = 3;
 const givenUp = new WeakMap<Query, number>();
 
+type FetchAnewOptions = {
+  /** Nothing shows rather than how it was: for what can be acted on. Of a list, the old state is better than none. */
+  hidesOld?: boolean;
+};
+
 /**
  * Fetches what has changed, and settles when it is there. What nobody shows is only noted, for whoever shows it next.
  * No answer from before the change stands as the last one: a read that is under way gives way to a new one or, where
  * there is nothing to show yet, is followed by it.
  */
-export async function fetchAnew(client: QueryClient, filters: QueryFilters): Promise<void> {
+export async function fetchAnew(
+  client: QueryClient,
+  filters: QueryFilters,
+  { hidesOld = false }: FetchAnewOptions = {},
+): Promise<void> {
   const changed = client.getQueryCache().findAll(filters);
   const underWay = new Map(changed.map((query) => [query, query.promise]));
   markOutdated(client, filters);
@@ -18,7 +27,7 @@ export async function fetchAnew(client: QueryClient, filters: QueryFilters): Pro
   const readAgain = (query: Query) => {
     const earlier = underWay.get(query);
     if (!earlier || earlier !== query.promise) return readNow(query);
-    if (givesWay(query)) return readInstead(query);
+    if ((hidesOld || !isFirstRead(query)) && mayGiveWay(query)) return readInstead(query);
     const follow = () => fetchAnew(client, { queryKey: query.queryKey, exact: true });
     const followed = earlier.then(follow, follow);
     // Nobody waits for what nobody shows.
@@ -41,8 +50,7 @@ export const markOutdated = (client: QueryClient, filters: QueryFilters): void =
 /** There is nothing to show yet, and so far nothing has gone wrong. */
 const isFirstRead = ({ state }: Query): boolean => state.status === 'pending' && state.fetchFailureCount === 0;
 
-const givesWay = (query: Query): boolean =>
-  !isFirstRead(query) && query.isActive() && (givenUp.get(query) ?? 0) < MOST_GIVEN_UP;
+const mayGiveWay = (query: Query): boolean => query.isActive() && (givenUp.get(query) ?? 0) < MOST_GIVEN_UP;
 
 function readInstead(query: Query): Promise<void> {
   givenUp.set(query, (givenUp.get(query) ?? 0) + 1);

@@ -45,6 +45,18 @@ test.each([
   expect(site.reads).toBe(2);
 });
 
+test('a list shows what comes first, and then what has changed meanwhile', async () => {
+  const { site, show, change, answer } = slowSite();
+  const { result } = show(1);
+  await change();
+  await act(() => new Promise((done) => setTimeout(done, 5)));
+  await answer();
+  await waitFor(() => expect(result.current).toBe(0));
+  await waitFor(() => expect(site.reads).toBe(2));
+  await answer();
+  await waitFor(() => expect(result.current).toBe(1));
+});
+
 test('what changes during every read shows all the same', async () => {
   queryClient.setQueryData(['list'], 0, { updatedAt: 1 });
   const { show, change, answer } = slowSite();

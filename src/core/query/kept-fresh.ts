@@ -23,7 +23,7 @@ export function useKeptFresh(
   const client = useQueryClient();
   const filters = { queryKey, exact };
   const name = hashKey([queryKey, exact]);
-  const fetchNow = () => void fetchAnew(client, filters);
+  const fetchNow = () => void fetchAnew(client, filters, { hidesOld: !paceMs });
 
   useServerEvents((event) => {
     if (!isNews(event)) return;

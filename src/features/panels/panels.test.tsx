@@ -203,8 +203,9 @@ test.each<[DetailType, string, object, ReactElement]>([
   await waitFor(() => expect(queryClient.isFetching()).toBeGreaterThan(0));
   title = '新';
   await hear({ type: 'work.object.updated', objectType: type, objectId: 'x' });
-  answer();
   expect(await screen.findByText('新')).toBeTruthy();
+  await act(async () => answer());
+  expect(screen.queryByText('旧')).toBeNull();
 });
 
 test('only news of the object itself has it read anew', async () => {

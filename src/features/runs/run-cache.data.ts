@@ -77,7 +77,7 @@ export function syncRunEvent(client: QueryClient, event: ServerEvent, wanted: Wa
 
 /** Settles when the run as it is now is there. */
 export const readRunAgain = (client: QueryClient, runId: string): Promise<void> =>
-  fetchAnew(client, { queryKey: runKeys.card(runId), exact: true });
+  fetchAnew(client, { queryKey: runKeys.card(runId), exact: true }, { hidesOld: true });
 
 /** Reads anew, at a connect, the runs on screen that may have gone on unheard. */
 export const catchUpWithRuns = (client: QueryClient): Promise<void> =>
