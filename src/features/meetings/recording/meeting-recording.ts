@@ -73,6 +73,7 @@ export type MeetingRecordingOptions = {
  */
 export class MeetingRecording {
   phase: 'starting' | 'recording' | 'reconnecting' | 'ended' = 'starting';
+  isForgotten = false;
   private capturedBytes = 0;
   private lastFeedAt = 0;
   private lastTickAt = 0;
@@ -180,8 +181,9 @@ export class MeetingRecording {
     this.end({ kind: 'external' });
   }
 
-  /** Gives up what still waits for a line after the end. */
+  /** Gives up what the site has not heard yet of the recording and its end. */
   forget(): void {
+    this.isForgotten = true;
     this.waiting.takeAll();
     this.options.line.close();
   }

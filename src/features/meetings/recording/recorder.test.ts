@@ -135,6 +135,19 @@ test.each([
   expect(useToast.getState().message).toBeFalsy();
 });
 
+test('after a sign-out nothing more is told in the name of whoever comes next', async () => {
+  const calls = fakeSite({ 'POST /meetings/a/recording/finish': 'offline' });
+  const { recorder, lines } = await recordingPhone();
+  lines[0]!.drop();
+  void recorder.stop();
+  await jest.advanceTimersByTimeAsync(4000);
+  const told = calls.length;
+  expect(routesOf(calls)).toContain('POST /meetings/a/recording/finish');
+  recorder.leave();
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(routesOf(calls.slice(told)).filter((route) => route.startsWith('POST'))).toEqual([]);
+});
+
 test('a sign-out pauses the recording, also one that the site is only about to begin', async () => {
   const { recorder, lines, nextLine } = await recordingPhone();
   recorder.abandon();

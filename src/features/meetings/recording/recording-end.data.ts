@@ -33,12 +33,15 @@ export async function seeToEnd(
   settleLeft(meetingId);
   const lost = recording.unsentSeconds;
   if (status && lost > 0) toast(t('最后 {time} 的录音未能上传', { time: formatClock(lost) }), 'error');
-  if (!status || (await becomes(meetingId, status, arrivesIn)) || status === 'paused') return refresh();
+  if (!status || recording.isForgotten) return refresh();
+  if ((await becomes(meetingId, status, arrivesIn)) || status === 'paused') return refresh();
   const tell = status === 'stopped' ? meetingApi.finishRecording : meetingApi.discardRecording;
-  const telling = writeAndTell(insist(() => tell(meetingId), TELLING_MS)).then((answer) => {
-    if (!answer) forgetLeft(meetingId);
-    refresh();
-  });
+  const telling = writeAndTell(insist(async () => recording.isForgotten || tell(meetingId), TELLING_MS)).then(
+    (answer) => {
+      if (!answer) forgetLeft(meetingId);
+      refresh();
+    },
+  );
   await Promise.race([telling, pause(PATIENCE_MS)]);
 }
 
