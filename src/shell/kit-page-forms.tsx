@@ -53,7 +53,7 @@ export function KitPageForms() {
       <TabsBar options={tabs.slice(0, 3)} value={priority} onChange={setPriority} />
       <View style={styles.padded}>
         <Segmented label={t('优先级')} options={priorities} value={priority} onChange={setPriority} compact />
-        {(['wide', 'tabs', 'boxes'] as const).map((look) => (
+        {(['chips', 'wide', 'tabs', 'boxes'] as const).map((look) => (
           <Segmented key={look} look={look} options={priorities} value={priority} onChange={setPriority} />
         ))}
         <Card style={styles.card}>

@@ -47,15 +47,20 @@ type FormProps = Required<ExecutionCardProps> & { steps: RunEventDto[] };
 
 function Running({ card, assistantName, controls, steps }: FormProps) {
   const media = mediaGenerationInFlight(card.events);
+  const asked = pendingApprovals(steps);
   return (
     <>
       <OngoingLine text={runningLine(card, assistantName)} style={styles.head} />
       {media && <MediaGenerationPanel key={media.call} media={media} />}
       {controls && <Actions card={card} steps={steps} assistantName={assistantName} />}
       <Plan card={card} assistantName={assistantName} />
-      {pendingApprovals(steps).map((event) => (
-        <LocalApprovalCard key={event.seq} event={event} assistantName={assistantName} />
-      ))}
+      {asked.length > 0 && (
+        <View style={styles.steps}>
+          {asked.map((event) => (
+            <LocalApprovalCard key={event.seq} event={event} assistantName={assistantName} />
+          ))}
+        </View>
+      )}
     </>
   );
 }

@@ -1,6 +1,7 @@
 import type { RunStatus } from '@/contracts/runs';
 import { askingCard, cardOf, eventOf, questionOf } from './run.fixture';
 import { applyRunEvent, applyRunStatus, isWithdrawable, waitingRequestOf } from './run-rules';
+import { runningLine } from './run-texts';
 
 const card = cardOf({ events: [1, 2, 4].map((seq) => eventOf(seq)) });
 
@@ -40,4 +41,14 @@ test('a request can be taken back until something was done for it', () => {
   expect(isWithdrawable(cardOf(), begun)).toBe(true);
   expect(isWithdrawable(cardOf(), [...begun, eventOf(3)])).toBe(false);
   expect(isWithdrawable(cardOf({ status: 'queued' }), [eventOf(3)])).toBe(true);
+});
+
+test('a run that is tried again says what it does now, not why it failed before', () => {
+  const failed = [
+    eventOf(1, { label: '已调用 数据报表' }),
+    eventOf(2, { type: 'error', label: '没有在限定时间内回应' }),
+  ];
+  const line = (...events: typeof failed) => runningLine(cardOf({ events }), '');
+  expect(line(...failed)).toContain('正在思考');
+  expect(line(...failed, eventOf(3, { label: '已调用 数据报表' }))).toContain('已调用 数据报表');
 });

@@ -53,7 +53,9 @@ export const ongoing = (text: string): string => `${text.replace(/\s*\n\s*/g, ' 
 /** Says of a run under way who is doing what. */
 export function runningLine(card: ExecutionCardDto, assistantName: string): string {
   const { digitalEmployeeName, planStep, planTotal, events } = card;
-  const latest = events.findLast(({ type, label }) => type !== 'status_change' && label.trim());
+  // What came before an error belongs to an earlier try.
+  const sinceRetry = events.slice(events.findLastIndex(({ type }) => type === 'error') + 1);
+  const latest = sinceRetry.findLast(({ type, label }) => type !== 'status_change' && label.trim());
   const doing = latest && (localActivityText(latest) ?? stepLabel(latest).trim());
   return joined(
     workerName(digitalEmployeeName, assistantName),

@@ -1,15 +1,17 @@
-import { Pressable, StyleSheet, View } from 'react-native';
+import { useRef } from 'react';
+import { Pressable, type ScrollView, StyleSheet, View } from 'react-native';
 import { color, HIT, radius, SidewaysScroller, shadow, space, Text, type TextTone, type TextVariant } from '@/ui';
 import type { ChoiceProps } from '../option';
 
 type Look = { role: 'tab' | 'radio'; variant: TextVariant; chosenTone: TextTone };
 
 /**
- * A pill is as wide as its words, and scrolls where they need more room than there is. The others share out the whole
- * width: a value, the views that show below, or a value in boxes.
+ * A pill and chips are as wide as their words, and scroll where these need more room than there is. The others share out
+ * the whole width: a value, the views that show below, or a value in boxes.
  */
 const LOOKS = {
   pill: { role: 'tab', variant: 'label', chosenTone: 'primary' },
+  chips: { role: 'radio', variant: 'label', chosenTone: 'brand' },
   wide: { role: 'radio', variant: 'bodyStrong', chosenTone: 'brand' },
   tabs: { role: 'tab', variant: 'bodyStrong', chosenTone: 'primary' },
   boxes: { role: 'radio', variant: 'body', chosenTone: 'brand' },
@@ -24,13 +26,17 @@ export type SegmentedProps<Value extends string> = ChoiceProps<Value> & {
 };
 
 const SLOP = 6;
+/** What stays in view of the options before the chosen one, so that they can be found. */
+const PEEK = 48;
 
 /** A few options side by side. */
 export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   const { options, value, onChange, look = 'pill', label, compact = false } = props;
   const { role, variant, chosenTone } = LOOKS[look];
   const isTab = role === 'tab';
-  const looks = look === 'pill' ? pill : look === 'boxes' ? boxes : wide;
+  const looks = STYLES[look];
+  const scrolls = look === 'pill' || look === 'chips';
+  const scroller = useRef<ScrollView>(null);
   const group = (
     <View role={isTab ? 'tablist' : 'radiogroup'} aria-label={label} style={[styles.group, looks.group]}>
       {options.map((option) => {
@@ -41,14 +47,17 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
             role={role}
             aria-selected={isTab ? chosen : undefined}
             aria-checked={isTab ? undefined : chosen}
-            hitSlop={compact ? { top: SLOP, bottom: SLOP } : undefined}
+            hitSlop={compact || look === 'chips' ? { top: SLOP, bottom: SLOP } : undefined}
+            onLayout={({ nativeEvent: { layout } }) =>
+              chosen && scroller.current?.scrollTo({ x: layout.x - PEEK, animated: false })
+            }
             onPress={() => onChange(option.value)}
             style={[styles.option, looks.option, compact && pill.compact, chosen && looks.chosen]}
           >
             <Text
               variant={variant}
               tone={chosen ? chosenTone : 'secondary'}
-              style={[styles.label, look === 'pill' && chosen && pill.chosenLabel]}
+              style={[styles.label, scrolls && chosen && styles.chosenLabel]}
             >
               {option.label}
             </Text>
@@ -57,9 +66,9 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
       })}
     </View>
   );
-  if (look !== 'pill') return group;
+  if (!scrolls) return group;
   return (
-    <SidewaysScroller style={pill.scroller} contentContainerStyle={pill.margin}>
+    <SidewaysScroller ref={scroller} style={styles.scroller} contentContainerStyle={styles.margin}>
       {group}
     </SidewaysScroller>
   );
@@ -69,17 +78,17 @@ const styles = StyleSheet.create({
   group: { flexDirection: 'row' },
   option: { alignItems: 'center', justifyContent: 'center' },
   label: { textAlign: 'center' },
-});
-
-const pill = StyleSheet.create({
+  chosenLabel: { fontWeight: '600' },
   // Nothing shows or can be pressed outside a scroller, so this one reaches around the shadow and the `hitSlop`.
   scroller: { alignSelf: 'flex-start', maxWidth: '100%', margin: -SLOP },
   margin: { padding: SLOP },
+});
+
+const pill = StyleSheet.create({
   group: { padding: 3, borderRadius: radius.pill, backgroundColor: color.bgMuted },
   option: { minHeight: 32, minWidth: 44, paddingHorizontal: space.l, borderRadius: radius.pill },
   compact: { minHeight: 28, minWidth: 40, paddingHorizontal: 10 },
   chosen: { backgroundColor: color.surface, ...shadow.card },
-  chosenLabel: { fontWeight: '600' },
 });
 
 const wide = StyleSheet.create({
@@ -108,3 +117,18 @@ const boxes = StyleSheet.create({
   },
   chosen: { borderColor: color.brand, backgroundColor: color.brandSoft },
 });
+
+const chips = StyleSheet.create({
+  group: { gap: space.m },
+  option: {
+    minHeight: 32,
+    paddingHorizontal: space.l,
+    borderRadius: radius.pill,
+    borderWidth: 1,
+    borderColor: color.border,
+    backgroundColor: color.surface,
+  },
+  chosen: boxes.chosen,
+});
+
+const STYLES = { pill, chips, wide, tabs: wide, boxes };

@@ -96,14 +96,14 @@ function SenderChip({ draft, value, disabled }: { draft: DraftDto; value: string
     <Pressable
       role="button"
       aria-label={t(COPY.fromSwitch)}
-      aria-valuetext={value}
+      aria-valuetext={value || t('请选择发件邮箱')}
       disabled={disabled || switching}
       hitSlop={8}
       onPress={() => openCardSheet({ kind: 'sender', draft })}
       style={({ pressed }) => [styles.chip, pressed && styles.pressed]}
     >
-      <Text variant="value" style={styles.address}>
-        {value}
+      <Text variant="value" tone={value ? 'primary' : 'tertiary'} style={styles.address}>
+        {value || t('请选择发件邮箱')}
       </Text>
       {switching ? (
         <ActivityIndicator size="small" color={color.brand} />

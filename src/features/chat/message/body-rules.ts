@@ -43,6 +43,9 @@ export const hasRun = (message: ChatMessageDto, { conversationType, mine }: RowF
 /** Whether the words must say that they were stopped, as no run does. */
 export const saysStopped = (message: ChatMessageDto, facts: RowFacts): boolean =>
   isStopped(message) && !hasRun(message, facts);
+/** Whether nothing else tells that a reply has failed. */
+export const saysFailed = (message: ChatMessageDto, facts: RowFacts): boolean =>
+  message.generation?.status === 'failed' && !displayText(message) && !hasRun(message, facts);
 /** As its sender meant it; a reply that broke off may well say nothing. */
 export const isWhole = ({ generation }: ChatMessageDto): boolean => !generation || generation.status === 'complete';
 

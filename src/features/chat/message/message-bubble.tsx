@@ -10,7 +10,7 @@ import { SourceList, useOpenCitation } from '@/features/rich-text/citations';
 import { Markdown } from '@/features/rich-text/markdown';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
-import { isAmongPeople, isStreaming, type MessageActionSet, saysStopped } from './body-rules';
+import { isAmongPeople, isStreaming, type MessageActionSet, saysFailed, saysStopped } from './body-rules';
 import type { MessageProps } from './message-parts';
 import { QuotePreview } from './quote-preview';
 
@@ -41,6 +41,7 @@ export function MessageBubble(props: MessageBubbleProps) {
           {t('已停止生成')}
         </Text>
       )}
+      {saysFailed(message, props) && <Text tone="secondary">{t('生成失败')}</Text>}
       {retry && !isAmongPeople(conversationType) && <RetryChip onPress={() => onRetry(message.id)} />}
     </Pressable>
   );
