@@ -26,8 +26,16 @@ test('a meeting is planned, answered, moved, held, written up and turned into ta
   await button(chen, '确认参加').click();
   await expect(text(lin, '已确认')).toBeVisible();
 
-  await button(lin, '更多会议操作').click();
-  await button(lin, '修改会议信息').click();
+  const edit = async () => {
+    await button(lin, '更多会议操作').click();
+    await button(lin, '修改会议信息').click();
+  };
+  await edit();
+  await lin.getByLabel('会议主题').fill('不要了');
+  await button(lin, '取消').click();
+  await answer(lin, '确认放弃');
+  await edit();
+  await expect(lin.getByLabel('会议主题')).toHaveValue('发布会问答演练');
   await button(lin, '时长').click();
   await button(lin, '30 分钟').click();
   await lin.getByLabel('会议说明').fill('各自带上最难的三个问题');

@@ -1,18 +1,23 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ConfirmBatchInput } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
+import { underWay } from '@/features/work/under-way.data';
 import { useToast } from '@/ui';
 import { draftOf } from '../draft.fixture';
 import { BatchDraftBar } from './batch-draft-bar';
 
+const cards = (ids: readonly string[]) =>
+  ids.map((draftId, index) => messageOf(index + 1, { kind: 'card', senderType: 'assistant', content: { draftId } }));
+
+const bar = (messages: ChatMessageDto[], hasMoreAfter = false) => (
+  <BatchDraftBar conversation={{ id: 'c' }} messages={messages} hasMoreAfter={hasMoreAfter} />
+);
+
 test('of more drafts than the site takes at once, those that got through are confirmed and the rest can be tried again', async () => {
   const ids = Array.from({ length: 22 }, (_, index) => `d${index + 1}`);
-  const messages = ids.map((draftId, index) =>
-    messageOf(index + 1, { kind: 'card', senderType: 'assistant', content: { draftId } }),
-  );
   const confirm: Route = ({ body }) => {
     const { draftIds } = body as ConfirmBatchInput;
     if (draftIds.includes('d22')) return 'offline';
@@ -21,23 +26,49 @@ test('of more drafts than the site takes at once, those that got through are con
   };
   const drafts = ids.map((id): [string, Route] => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }]);
   fakeSite({ ...Object.fromEntries(drafts), 'POST /intents/confirm-batch': confirm });
-  renderApp(<BatchDraftBar conversation={{ id: 'c' }} messages={messages} hasMoreAfter={false} />);
+  renderApp(bar(cards(ids)));
   fireEvent.press(await screen.findByText('全部确认（22）'));
   expect(await screen.findByText('全部确认（2）')).toBeTruthy();
   expect(useToast.getState().message).toMatch(/^已确认 20 张，2 张未能执行：./);
 });
 
 test('among old messages, the drafts that were shown last can still be decided on, and no others', async () => {
-  const cards = (ids: string[]) =>
-    ids.map((draftId, index) => messageOf(index + 1, { kind: 'card', senderType: 'assistant', content: { draftId } }));
   const ids = ['new1', 'new2', 'new3', 'old1', 'old2'];
   fakeSite(Object.fromEntries(ids.map((id) => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }])));
-  const bar = (messages: ChatMessageDto[], hasMoreAfter: boolean) => (
-    <BatchDraftBar conversation={{ id: 'c' }} messages={messages} hasMoreAfter={hasMoreAfter} />
-  );
-  const { rerender } = renderApp(bar(cards(ids.slice(0, 3)), false));
+  const { rerender } = renderApp(bar(cards(ids.slice(0, 3))));
   await screen.findByText('全部确认（3）');
   rerender(bar(cards(ids.slice(3)), true));
   await act(async () => {});
   expect(screen.getByText('全部确认（3）')).toBeTruthy();
+});
+
+test('drafts that were confirmed although the answer was lost are no failure', async () => {
+  const ids = ['a1', 'a2'];
+  let status = 'draft';
+  const confirm = () => {
+    status = 'confirmed';
+    return 'offline' as const;
+  };
+  const drafts = ids.map((id): [string, Route] => [
+    `GET /intents/drafts/${id}`,
+    () => ({ body: draftOf({ id, status }) }),
+  ]);
+  fakeSite({ ...Object.fromEntries(drafts), 'POST /intents/confirm-batch': confirm });
+  renderApp(bar(cards(ids)));
+  fireEvent.press(await screen.findByText('全部确认（2）'));
+  await waitFor(() => expect(useToast.getState()).toMatchObject({ message: '已确认 2 张卡片', tone: 'success' }));
+});
+
+test('a draft that is being decided on by itself holds up none of the others', async () => {
+  const ids = ['b1', 'b2', 'b3'];
+  const drafts = ids.map((id): [string, Route] => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }]);
+  const calls = fakeSite(Object.fromEntries(drafts));
+  renderApp(bar(cards(ids)));
+  await screen.findByText('全部确认（3）');
+  let end = () => {};
+  void underWay(['b2'], 'confirmed', () => new Promise<void>((done) => (end = done)));
+  fireEvent.press(screen.getByText('全部确认（3）'));
+  const sent = () => calls.find(({ route }) => route === 'POST /intents/confirm-batch');
+  await waitFor(() => expect(sent()?.body).toMatchObject({ draftIds: ['b1', 'b3'] }));
+  await act(async () => end());
 });
