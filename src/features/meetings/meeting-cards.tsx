@@ -29,20 +29,27 @@ export function modeLabel({ mode, provider }: MeetingDto): string {
   return mode === 'online' && provider ? `${label} · ${t(providerName(provider))}` : label;
 }
 
-function TitleRow({ meeting: { title, status, overdue, room } }: { meeting: MeetingDto }) {
-  const pills: { label: string; tone?: PillTone }[] = [
-    { label: t(meetingStatusLabel(status)), tone: MEETING_STATUS_TONE[status] },
-    ...(overdue ? [{ label: t('已逾期'), tone: 'overdue' } as const] : []),
-    ...(room?.live ? [{ label: t('进行中 · {n} 人', { n: room.participantCount }), tone: 'progress' } as const] : []),
-  ];
+type StatusPill = { key: string; label: string; tone: PillTone };
+
+/** Where a meeting stands, and whether it should have been held. */
+export const statusPills = ({ status, overdue }: MeetingDto): StatusPill[] => [
+  { key: 'status', label: t(meetingStatusLabel(status)), tone: MEETING_STATUS_TONE[status] ?? 'neutral' },
+  ...(overdue ? [{ key: 'overdue', label: t('已逾期'), tone: 'overdue' as const }] : []),
+];
+
+function TitleRow({ meeting }: { meeting: MeetingDto }) {
+  const { title, room } = meeting;
+  const pills = statusPills(meeting);
+  if (room?.live)
+    pills.push({ key: 'live', label: t('进行中 · {n} 人', { n: room.participantCount }), tone: 'progress' });
   return (
     <View style={styles.head}>
       <Text variant="dialogTitle" role="heading" selectable style={styles.title}>
         {title}
       </Text>
       <View style={styles.pills}>
-        {pills.map((pill) => (
-          <View key={pill.label}>
+        {pills.map(({ key, ...pill }) => (
+          <View key={key}>
             <Pill {...pill} />
           </View>
         ))}

@@ -1,18 +1,26 @@
 import { StyleSheet, View } from 'react-native';
 import type { TaskDto } from '@/contracts/tasks';
 import { t } from '@/i18n/locale';
-import { Pill, space } from '@/ui';
+import { Pill, type PillTone, space } from '@/ui';
 import { TASK_STATUS_TONES, taskStatusLabel } from './task-rules';
 
+type TaskState = Pick<TaskDto, 'status' | 'overdue'>;
+
 /** Where a task stands, and whether it should be further. */
-export function TaskStatusPills({ task: { status, overdue } }: { task: Pick<TaskDto, 'status' | 'overdue'> }) {
+export function statusPills({ status, overdue }: TaskState): { key: string; label: string; tone: PillTone }[] {
   const label = taskStatusLabel(status);
-  return (
-    <View style={styles.pills}>
-      {label ? <Pill label={t(label)} tone={TASK_STATUS_TONES[status]} /> : null}
-      {overdue && <Pill label={t('已逾期')} tone="overdue" />}
-    </View>
-  );
+  return [
+    ...(label ? [{ key: 'status', label: t(label), tone: TASK_STATUS_TONES[status] ?? 'neutral' }] : []),
+    ...(overdue ? [{ key: 'overdue', label: t('已逾期'), tone: 'overdue' as const }] : []),
+  ];
 }
+
+export const TaskStatusPills = ({ task }: { task: TaskState }) => (
+  <View style={styles.pills}>
+    {statusPills(task).map(({ key, ...pill }) => (
+      <Pill key={key} {...pill} />
+    ))}
+  </View>
+);
 
 const styles = StyleSheet.create({ pills: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m } });

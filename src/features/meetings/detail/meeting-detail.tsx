@@ -34,12 +34,13 @@ import { openMeetingCall } from '../room/meeting-calls.data';
 import { PreJoinSheet } from '../room/pre-join-sheet';
 import { canJoinRoom } from '../room/room-rules';
 import { ProviderTranscriptCard, TranscriptCard } from '../transcript/transcript-card';
+import { AttendeesCard } from './attendees-card';
 import { EditMeetingSheet } from './edit-sheet';
 import { CancelMeetingSheet } from './host-sheets';
+import { InvitationCard } from './invitation-card';
 import { useLiveScreen } from './live-screen.data';
 import { useHolding } from './meeting-writes.data';
 import { type PageAction, pageActions } from './page-actions';
-import { AttendeesCard, InvitationCard } from './people-cards';
 
 export function MeetingDetail({ id }: { id: string }) {
   const query = useMeeting(id);

@@ -2,7 +2,7 @@ import { useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { meetingKeys } from '@/features/work/cache-keys';
-import { ActionRow, NoteChip } from '@/features/work/card/card-frame';
+import { ActionRow } from '@/features/work/card/card-frame';
 import { Block, Facts } from '@/features/work/detail/blocks';
 import { DetailHead, type DetailHeadProps } from '@/features/work/detail/detail-head';
 import { useDetailScroll } from '@/features/work/detail/detail-scroll.data';
@@ -12,22 +12,20 @@ import { PanelState } from '@/features/work/detail/panel-state';
 import {
   attendeesOf,
   INVITATION_STATUS_TONE,
-  invitationAnswer,
   invitationLabel,
   isPlanned,
-  MEETING_STATUS_TONE,
-  meetingStatusLabel,
   startedOffPlan,
 } from '@/features/work/meetings/meeting-rules';
 import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
-import { t, tText } from '@/i18n/locale';
-import { Button, color, Input, Pill, radius, space, Text, useSheet } from '@/ui';
+import { repetitionText } from '@/features/work/repetition/repetition-text';
+import { t } from '@/i18n/locale';
+import { Button, color, Pill, radius, space, Text, useSheet } from '@/ui';
 import { Collapsible } from '@/ui/form';
-import { modeLabel } from '../meeting-cards';
+import { modeLabel, statusPills } from '../meeting-cards';
 import { openMeetingLink } from '../meeting-link';
 import { CancelMeetingSheet, RescheduleSheet } from './host-sheets';
-import { useAnswer } from './meeting-writes.data';
+import { InvitationCard } from './invitation-card';
 
 /** The part that a card's button leads to. */
 type Focus = 'feedback' | undefined;
@@ -47,7 +45,7 @@ function MeetingBody({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) 
     <>
       <DetailHead eyebrow={isHost ? t('我主持') : t('我参与')} title={title} pills={pillsOf(meeting)} />
       <MeetingFacts meeting={meeting} />
-      <Invitation meeting={meeting} />
+      <InvitationCard meeting={meeting} />
       <Attendees meeting={meeting} />
       <Collapsible framed title={t('议程')} empty={t('暂无议程')}>
         {agenda}
@@ -57,11 +55,10 @@ function MeetingBody({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) 
   );
 }
 
-function pillsOf({ status, overdue, isHost, myInvitation }: MeetingDto): DetailHeadProps['pills'] {
-  const mine = isHost ? null : myInvitation?.status;
+function pillsOf(meeting: MeetingDto): DetailHeadProps['pills'] {
+  const mine = meeting.isHost ? null : meeting.myInvitation?.status;
   return [
-    { key: 'status', label: t(meetingStatusLabel(status)), tone: MEETING_STATUS_TONE[status] ?? 'neutral' },
-    ...(overdue ? [{ key: 'overdue', label: t('已逾期'), tone: 'overdue' as const }] : []),
+    ...statusPills(meeting),
     ...(mine
       ? [{ key: 'mine', label: t(invitationLabel(mine)), tone: INVITATION_STATUS_TONE[mine] ?? 'neutral' }]
       : []),
@@ -78,7 +75,7 @@ function MeetingFacts({ meeting }: { meeting: MeetingDto }) {
     { key: 'mode', label: t('方式'), value: modeLabel(meeting) },
     { key: 'location', label: t('地点'), value: location },
     { key: 'link', label: t('会议链接'), value: meetingUrl && <MeetingLink link={meetingUrl} /> },
-    { key: 'recurrence', label: t('重复'), value: tText(recurrenceLabel) },
+    { key: 'recurrence', label: t('重复'), value: repetitionText(recurrenceLabel) },
   ];
   return <Facts items={facts.filter(({ value }) => value)} />;
 }
@@ -88,50 +85,6 @@ const MeetingLink = ({ link }: { link: string }) => (
     <Text tone="brand">{link}</Text>
   </Pressable>
 );
-
-/** The person's own invitation, as long as it waits for an answer. */
-function Invitation({ meeting }: { meeting: MeetingDto }) {
-  const { running, feedback, setFeedback, answer } = useAnswer(meeting);
-  const asked = invitationAnswer(meeting);
-  if (asked === 'closed')
-    return (
-      <ActionRow>
-        <NoteChip hint={t('主持人改期后会重新通知你')}>{t('会议时间已过')}</NoteChip>
-      </ActionRow>
-    );
-  if (!asked) return null;
-  return (
-    <Block>
-      <Input
-        multiline
-        accessibilityLabel={t('如无法参加，请填写反馈')}
-        placeholder={t('如无法参加，请填写反馈')}
-        value={feedback}
-        onChangeText={setFeedback}
-        editable={running === undefined}
-        maxLength={1000}
-        style={styles.feedback}
-      />
-      <ActionRow>
-        <Button
-          compact
-          label={t('确认参加')}
-          disabled={running !== undefined}
-          loading={running === 'accept'}
-          onPress={() => void answer('accept')}
-        />
-        <Button
-          compact
-          variant="secondary"
-          label={t('反馈')}
-          disabled={!feedback.trim() || running !== undefined}
-          loading={running === 'feedback'}
-          onPress={() => void answer('feedback')}
-        />
-      </ActionRow>
-    </Block>
-  );
-}
 
 const Attendees = ({ meeting }: { meeting: MeetingDto }) => (
   <Block title={t('参会人')}>
@@ -184,7 +137,6 @@ function Feedback({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) {
 }
 
 const styles = StyleSheet.create({
-  feedback: { minHeight: 64 },
   attendees: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
   framed: { borderWidth: 1.5, borderColor: color.brand, borderRadius: radius.card },
 });

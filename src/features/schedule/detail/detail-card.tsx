@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
+import { DetailHead } from '@/features/work/detail/detail-head';
 import { t } from '@/i18n/locale';
 import { color, Pill, type PillTone, radius, space, Text } from '@/ui';
 import { Card, Fact } from '@/ui/form';
@@ -25,14 +26,7 @@ export function DetailCard({ eyebrow, title, pills, times, facts, sections, acti
   return (
     <ScrollView contentContainerStyle={[styles.page, { paddingBottom: bottom }]}>
       <Card style={styles.card}>
-        <View style={styles.head}>
-          <Text variant="label" tone="tertiary">
-            {eyebrow}
-          </Text>
-          <Text variant="dialogTitle" role="heading" selectable>
-            {title}
-          </Text>
-        </View>
+        <DetailHead eyebrow={eyebrow} title={title} />
         <View style={styles.time}>
           <View style={styles.pills}>
             {pills.map((pill) => (
@@ -65,7 +59,6 @@ export function DetailCard({ eyebrow, title, pills, times, facts, sections, acti
 const styles = StyleSheet.create({
   page: { gap: space.l, padding: space.gutter },
   card: { gap: space.l },
-  head: { gap: space.xxs },
   time: { gap: space.m, padding: space.l, borderRadius: radius.control, backgroundColor: color.bgMuted },
   pills: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
   digits: { fontVariant: ['tabular-nums'] },

@@ -1,10 +1,7 @@
 import { router } from 'expo-router';
-import type { BusinessCardDto, CardAction } from '@/contracts/cards';
+import type { BusinessCardDto } from '@/contracts/cards';
 import type { ScheduleDto } from '@/contracts/schedules';
-import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
 import { useLiveCard } from '@/features/cards/cards.data';
-import { useCardActions } from '@/features/cards/decisions.data';
-import { mayCancel, variantOf } from '@/features/cards/live-card';
 import { kindName } from '@/features/messages/kind-name';
 import { cardKeys } from '@/features/work/cache-keys';
 import { ActionRow } from '@/features/work/card/card-frame';
@@ -13,9 +10,10 @@ import { DetailHead } from '@/features/work/detail/detail-head';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { openCardHrefFromSheet, openMeetingFromSheet, viewerTargetFromHref } from '@/features/work/openers.data';
-import { t, tText } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 import { Button } from '@/ui';
 import { useCachedSchedule } from '../schedule.data';
+import { CardButtons, cardParts } from './card-parts';
 
 export function SchedulePanel({ id }: { id: string }) {
   const query = useLiveCard({ type: 'schedule', id });
@@ -35,25 +33,13 @@ const EYEBROWS: Partial<Record<string, string>> = { meeting: '会议', approval:
 type ScheduleBodyProps = { card: BusinessCardDto; item: ScheduleDto | undefined };
 
 function ScheduleBody({ card, item }: ScheduleBodyProps) {
-  const { title, statusLabel, statusTone, fields } = card;
-  const time = fields.find(({ label }) => label === '时间');
-  const others = cardFields(fields.filter((field) => field !== time));
+  const { title, status, time, facts } = cardParts(card);
   const description = item?.description;
-  const isNew = description && !fields.some(({ value }) => value === description);
+  const isNew = description && !card.fields.some(({ value }) => value === description);
   return (
     <>
-      <DetailHead
-        eyebrow={kindName(EYEBROWS[item?.source ?? ''] ?? '普通日程')}
-        title={cardTitle(title)}
-        pills={[
-          {
-            key: 'status',
-            label: cardStatus(statusLabel),
-            tone: statusTone === 'cancelled' ? 'cancelled' : 'progress',
-          },
-        ]}
-      />
-      <Facts items={[...(time ? [{ key: 'time', label: t('时间'), value: time.value }] : []), ...others]} />
+      <DetailHead eyebrow={kindName(EYEBROWS[item?.source ?? ''] ?? '普通日程')} title={title} pills={[status]} />
+      <Facts items={[...(time ? [{ key: 'time', label: t('时间'), value: time }] : []), ...facts]} />
       {isNew ? <Facts items={[{ key: 'description', label: t('说明'), value: description }]} /> : null}
       <ScheduleActions card={card} item={item} />
     </>
@@ -61,30 +47,14 @@ function ScheduleBody({ card, item }: ScheduleBodyProps) {
 }
 
 function ScheduleActions({ card, item }: ScheduleBodyProps) {
-  const { underWay, run } = useCardActions(card);
   const meetingId = item?.source === 'meeting' ? item.sourceMeetingId : null;
   const approvalId = item?.source === 'approval' ? item.sourceApprovalId : null;
   // On the card in a chat, one of them leads here.
   const actions = card.actions.filter(({ href }) => !href || viewerTargetFromHref(href)?.id !== card.objectId);
-
-  const press = async (action: CardAction) => {
-    if (action.href) return openCardHrefFromSheet(action.href);
-    if (action.tone !== 'danger' || (await mayCancel(action))) await run(action.key);
-  };
   if (!actions.length && !meetingId && !approvalId) return null;
   return (
     <ActionRow>
-      {actions.map((action) => (
-        <Button
-          key={action.key}
-          compact
-          variant={variantOf(action)}
-          label={tText(action.label)}
-          loading={underWay === action.key}
-          disabled={underWay !== undefined}
-          onPress={() => void press(action)}
-        />
-      ))}
+      <CardButtons compact card={card} actions={actions} onFollow={openCardHrefFromSheet} />
       {meetingId ? (
         <Button compact variant="secondary" label={t('查看会议')} onPress={() => openMeetingFromSheet(meetingId)} />
       ) : null}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { TaskDetailDto } from '@/contracts/tasks';
+import { DetailHead, type DetailHeadProps } from '@/features/work/detail/detail-head';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
@@ -9,23 +10,20 @@ import { TaskStatusPills } from '../task-status-pills';
 import { TaskActions } from './task-actions';
 
 /** Keys for `t`. */
-export const TASK_RELATIONS = { assigned_to_me: '我负责的', created_by_me: '我发起的', none: null };
+const RELATIONS = { assigned_to_me: '我负责的', created_by_me: '我发起的', none: null };
+
+type TaskNameProps = { task: TaskDetailDto } & Pick<DetailHeadProps, 'pills'>;
+
+export function TaskName({ task: { relation, title }, pills }: TaskNameProps) {
+  const eyebrow = RELATIONS[relation];
+  return <DetailHead eyebrow={eyebrow && t(eyebrow)} title={title} pills={pills} />;
+}
 
 /** What a task is, how far it is, and what can be done about it. */
 export function TaskHead({ task }: { task: TaskDetailDto }) {
-  const relation = TASK_RELATIONS[task.relation];
   return (
     <Card style={styles.card}>
-      <View style={styles.title}>
-        {relation && (
-          <Text variant="label" tone="tertiary">
-            {t(relation)}
-          </Text>
-        )}
-        <Text variant="dialogTitle" role="heading" selectable>
-          {task.title}
-        </Text>
-      </View>
+      <TaskName task={task} />
       <View style={styles.state}>
         <TaskStatusPills task={task} />
         <View>
@@ -50,7 +48,6 @@ export function TaskHead({ task }: { task: TaskDetailDto }) {
 
 const styles = StyleSheet.create({
   card: { gap: space.l },
-  title: { gap: space.xxs },
   state: { gap: space.l, padding: space.l, borderRadius: radius.control, backgroundColor: color.bgMuted },
   digits: { fontVariant: ['tabular-nums'] },
 });

@@ -13,29 +13,29 @@ import { isTerminal } from '../task-rules';
 import { addTaskFile, type FileKind, type FileSource, useUploadProgress } from './task-files.data';
 
 /** Keys for `t`. */
-export const FILE_WORDS: Record<FileKind, { title: string; empty: string; add: string }> = {
+const FILE_WORDS: Record<FileKind, { title: string; empty: string; add: string }> = {
   material: { title: '任务资料', empty: '暂无任务资料', add: '添加资料' },
   deliverable: { title: '交付物', empty: '暂无交付物', add: '添加交付物' },
 };
 
-type FileSectionProps = { task: TaskDetailDto; kind: FileKind };
+type FileSectionProps = {
+  task: TaskDetailDto;
+  kind: FileKind;
+  /** In an object's sheet, which closes when one of them opens. */
+  inSheet?: boolean;
+};
 
 /** The files that a task is made from, or those that came of it. */
 export const FileSection = (props: FileSectionProps) => (
-  <Collapsible title={t(FILE_WORDS[props.kind].title)} defaultOpen={filesOf(props).length > 0}>
+  <Collapsible framed={props.inSheet} title={t(FILE_WORDS[props.kind].title)} defaultOpen={filesOf(props).length > 0}>
     <TaskFiles {...props} />
   </Collapsible>
 );
 
-export const filesOf = ({ task, kind }: FileSectionProps): readonly TaskFileRef[] =>
+const filesOf = ({ task, kind }: FileSectionProps): readonly TaskFileRef[] =>
   kind === 'material' ? task.materials : task.deliverables;
 
-type TaskFilesProps = FileSectionProps & {
-  /** Whether they stand in an object's sheet, which closes when one of them opens. */
-  inSheet?: boolean;
-};
-
-export function TaskFiles({ task, kind, inSheet = false }: TaskFilesProps) {
+function TaskFiles({ task, kind, inSheet = false }: FileSectionProps) {
   const files = filesOf({ task, kind });
   return (
     <>

@@ -3,18 +3,27 @@ import { StyleSheet, View } from 'react-native';
 import { HIT, space, Text } from '@/ui';
 import { Fact, Panel } from '@/ui/form';
 
-export type FactsProps = { items: readonly { key: string; label: string; value: ReactNode }[] };
+export type FactItem = {
+  key: string;
+  label: string;
+  value: ReactNode;
+  /** Takes a row of its own where others share one. */
+  isWide?: boolean;
+};
 
-/** What is known of an object, line by line. */
-export function Facts({ items }: FactsProps) {
+export type FactsProps = {
+  items: readonly FactItem[];
+  /** Two share a row, on the card that they stand on, in place of one line each on a panel of their own. */
+  paired?: boolean;
+};
+
+/** What is known of an object. */
+export function Facts({ items, paired = false }: FactsProps) {
   if (!items.length) return null;
-  return (
-    <Panel>
-      {items.map(({ key, ...fact }) => (
-        <Fact key={key} beside {...fact} style={styles.fact} />
-      ))}
-    </Panel>
-  );
+  const facts = items.map(({ key, isWide, ...fact }) => (
+    <Fact key={key} beside={!paired} {...fact} style={paired ? isWide && styles.wide : styles.line} />
+  ));
+  return paired ? <View style={styles.pairs}>{facts}</View> : <Panel>{facts}</Panel>;
 }
 
 export type BlockProps = { title?: string; right?: ReactNode; children: ReactNode };
@@ -40,7 +49,9 @@ export function Block({ title, right, children }: BlockProps) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  fact: { paddingVertical: space.l },
+  line: { paddingVertical: space.l },
+  pairs: { flexDirection: 'row', flexWrap: 'wrap', gap: space.l },
+  wide: { minWidth: '100%' },
   body: { gap: space.m, paddingBottom: space.l },
   untitled: { paddingTop: space.l },
   title: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.m },

@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import type { MeetingDto } from '@/contracts/meetings';
+import { INVITATION_STATUS_TONE, invitationAnswer, invitationLabel } from '@/features/work/meetings/meeting-rules';
+import { t } from '@/i18n/locale';
+import { Button, Input, Pill, space, Text } from '@/ui';
+import { Card } from '@/ui/form';
+import { SectionTitle } from '../page/card-parts';
+import { useAnswer } from './meeting-writes.data';
+
+export const AnswerPill = ({ status }: { status: string }) => (
+  <Pill label={t(invitationLabel(status))} tone={INVITATION_STATUS_TONE[status]} />
+);
+
+/** The viewer's own invitation, as long as it waits for an answer. */
+export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
+  const asked = invitationAnswer(meeting);
+  if (!asked) return null;
+  return (
+    <Card style={styles.card}>
+      <SectionTitle title={t('会议邀请')} right={<AnswerPill status={meeting.myInvitation?.status ?? ''} />} />
+      {asked === 'closed' ? <Closed /> : <Answer meeting={meeting} />}
+    </Card>
+  );
+}
+
+const Closed = () => (
+  <View style={styles.closed}>
+    <Pill label={t('会议时间已过')} />
+    <Text variant="label" tone="tertiary" style={styles.fill}>
+      {t('主持人改期后会重新通知你')}
+    </Text>
+  </View>
+);
+
+function Answer({ meeting }: { meeting: MeetingDto }) {
+  const { running, feedback, setFeedback, answer } = useAnswer(meeting);
+  const isBusy = running !== undefined;
+  return (
+    <>
+      <Input
+        multiline
+        accessibilityLabel={t('如无法参加，请填写反馈')}
+        placeholder={t('如无法参加，请填写反馈')}
+        value={feedback}
+        onChangeText={setFeedback}
+        editable={!isBusy}
+        maxLength={1000}
+        style={styles.feedback}
+      />
+      <View style={styles.buttons}>
+        <Button
+          variant="secondary"
+          label={t('反馈')}
+          disabled={!feedback.trim() || isBusy}
+          loading={running === 'feedback'}
+          onPress={() => void answer('feedback')}
+          style={styles.fill}
+        />
+        <Button
+          label={t('确认参加')}
+          disabled={isBusy}
+          loading={running === 'accept'}
+          onPress={() => void answer('accept')}
+          style={styles.fill}
+        />
+      </View>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  card: { gap: space.l },
+  fill: { flex: 1 },
+  closed: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  feedback: { minHeight: 64 },
+  buttons: { flexDirection: 'row', gap: space.l },
+});

@@ -1,0 +1,46 @@
+import type { BusinessCardDto, CardAction } from '@/contracts/cards';
+import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
+import { useCardActions } from '@/features/cards/decisions.data';
+import { mayCancel, variantOf } from '@/features/cards/live-card';
+import { tText } from '@/i18n/locale';
+import { Button } from '@/ui';
+
+/** What an item's card says of it. */
+export function cardParts({ title, statusLabel, statusTone, fields }: BusinessCardDto) {
+  const time = fields.find(({ label }) => label === '时间');
+  const tone = statusTone === 'cancelled' ? ('cancelled' as const) : ('progress' as const);
+  return {
+    title: cardTitle(title),
+    status: { key: 'status', label: cardStatus(statusLabel), tone },
+    time: time?.value,
+    facts: cardFields(fields.filter((field) => field !== time)),
+  };
+}
+
+type CardButtonsProps = {
+  card: BusinessCardDto;
+  actions: readonly CardAction[];
+  compact?: boolean;
+  /** Opens what a button leads to. */
+  onFollow: (href: string) => void;
+};
+
+/** What can be done with an item by its card. */
+export function CardButtons({ card, actions, compact, onFollow }: CardButtonsProps) {
+  const { underWay, run } = useCardActions(card);
+  const press = async (action: CardAction) => {
+    if (action.href) return onFollow(action.href);
+    if (action.tone !== 'danger' || (await mayCancel(action))) await run(action.key);
+  };
+  return actions.map((action) => (
+    <Button
+      key={action.key}
+      compact={compact}
+      variant={variantOf(action)}
+      label={tText(action.label)}
+      loading={underWay === action.key}
+      disabled={underWay !== undefined}
+      onPress={() => void press(action)}
+    />
+  ));
+}
