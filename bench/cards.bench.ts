@@ -4,7 +4,7 @@ import type { Talk } from '../local-site/chats/talks';
 import type { Person } from '../local-site/enterprise';
 import { type RunningSite, startSite } from '../local-site/server';
 import { Tasks } from '../local-site/tasks/tasks';
-import { firstRowIn, launchBrowser, notedIn, openDevice } from './device';
+import { firstRowIn, launchBrowser, notedIn, openDevice, workOf } from './device';
 import { figure } from './figures';
 
 const COUNT = 300;
@@ -42,13 +42,7 @@ async function openTime({ page }: Chat): Promise<number> {
   await page.goto('/chats');
   await firstRowIn(page);
   await page.waitForTimeout(2000);
-  const session = await page.context().newCDPSession(page);
-  // Counts the page's own work, however busy the machine is.
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const worked = async () => {
-    const { metrics } = await session.send('Performance.getMetrics');
-    return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value;
-  };
+  const worked = await workOf(page);
   // The list quotes the last message, too.
   const quoted = await page.getByText(titleOf(COUNT), { exact: true }).count();
   const before = await worked();
@@ -62,9 +56,7 @@ async function openTime({ page }: Chat): Promise<number> {
     },
     [titleOf(COUNT), quoted] as const,
   );
-  const time = (await worked()) - before;
-  await session.detach();
-  return time;
+  return (await worked()) - before;
 }
 
 /** How many cards are drawn again when something happens to the object of the last one. */

@@ -30,6 +30,16 @@ type Noted = {
 export const notedIn = (page: Page): Promise<Noted> =>
   page.evaluate(() => (window as unknown as { noted: Noted }).noted);
 
+/** Tells how many milliseconds of the processor the page has taken so far, however busy the machine is. */
+export async function workOf(page: Page): Promise<() => Promise<number>> {
+  const session = await page.context().newCDPSession(page);
+  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
+  return async () => {
+    const { metrics } = await session.send('Performance.getMetrics');
+    return 1000 * metrics.find(({ name }) => name === 'TaskDuration')!.value;
+  };
+}
+
 /** Waits for the first row of a list, and returns when it stood, in milliseconds since the page was asked for. */
 export async function firstRowIn(page: Page): Promise<number> {
   const shown = await page.waitForFunction(() => (window as unknown as { noted: Noted }).noted.firstRowAt);

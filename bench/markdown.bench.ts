@@ -2,7 +2,7 @@ import type { Browser } from '@playwright/test';
 import { replyTo } from '../local-site/assistant/replies';
 import { startSite } from '../local-site/server';
 import { growingBlocksReader } from '../src/features/rich-text/growing-markdown';
-import { launchBrowser, notedIn, openDevice } from './device';
+import { launchBrowser, notedIn, openDevice, workOf } from './device';
 import { figure } from './figures';
 
 const LENGTH = 20_000;
@@ -58,14 +58,9 @@ async function streaming(browser: Browser, pieces: string[], number: 'TaskDurati
   await page.goto(`/chat/${talk.id}`);
   await page.getByText(talk.messages.at(-2)!.content.text!).last().waitFor();
 
-  const session = await page.context().newCDPSession(page);
-  // Counts the page's own work, however busy the machine is.
-  await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const take = async (): Promise<number> => {
-    if (number === 'drawnBlocks') return (await notedIn(page)).drawnBlocks;
-    const { metrics } = await session.send('Performance.getMetrics');
-    return 1000 * metrics.find(({ name }) => name === number)!.value;
-  };
+  const worked = await workOf(page);
+  const take = async (): Promise<number> =>
+    number === 'drawnBlocks' ? (await notedIn(page)).drawnBlocks : await worked();
 
   const { id: messageId } = talks.append(talk, {
     senderType: 'assistant',

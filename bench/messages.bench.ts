@@ -3,7 +3,7 @@ import { sampleLongTalk } from '../local-site/chats/long-samples';
 import type { Talk } from '../local-site/chats/talks';
 import type { Person } from '../local-site/enterprise';
 import { type RunningSite, startSite } from '../local-site/server';
-import { launchBrowser, notedIn, openDevice } from './device';
+import { launchBrowser, notedIn, openDevice, workOf } from './device';
 import { figure } from './figures';
 
 const PIECES = 500;
@@ -44,6 +44,21 @@ async function stream({ site, page, talk, me }: Chat) {
   const drawn = after.drawnMessages.length - before.drawnMessages.length;
   figure('rows drawn by a streamed piece', drawn / PIECES, '', { atMost: 1.2 });
   figure('updates of the screen by a streamed piece', (after.updates - before.updates) / PIECES, '', { atMost: 0.3 });
+}
+
+/** Seconds of work for the page while others write so many messages, faster than anybody reads. */
+async function burstWork({ site, page, talk }: Chat, count: number): Promise<number> {
+  const sender = site.talks.membersOf(talk).at(-1);
+  const worked = await workOf(page);
+  const before = await worked();
+  for (let n = 1; n <= count; n++) {
+    const content = { text: `${n} of ${count}` };
+    site.talks.append(talk, { senderType: 'user', senderId: sender!.id, content });
+    if (n % 10 === 0) await new Promise((done) => setTimeout(done, 2));
+  }
+  await page.getByText(`${count} of ${count}`, { exact: true }).waitFor();
+  await page.waitForTimeout(1000);
+  return ((await worked()) - before) / 1000;
 }
 
 /** Milliseconds from the tap on send until the row stands, with a line that takes so long. */
@@ -104,6 +119,11 @@ async function measure() {
   const [fast, slow] = [await sendTime(chat, 0), await sendTime(chat, 2000)];
   figure('a sent message shows after', fast, ' ms');
   figure('a sent message on a slow line against a fast one', slow / fast, ' times', { atMost: 1.1 });
+
+  const { site, page } = chat;
+  figure('work for a burst of 300 messages', await burstWork(chat, 300), ' s');
+  figure('work for a burst of 3,000 messages', await burstWork(chat, 3000), ' s', { atMost: 1.5 });
+  await Promise.all([page.close(), site.close()]);
 
   const short = await readAll(await openChat(browser, 200));
   const long = await readAll(await openChat(browser, 5000));

@@ -27,6 +27,9 @@ export const highestSeq = (messages: Messages): number =>
  * stays the same object, so that only changed rows draw again.
  */
 export function mergeBySeq(existing: ChatMessageDto[], incoming: Messages): ChatMessageDto[] {
+  const [first, second] = incoming;
+  // As nearly every message comes, thousands of them at times: below all that is there.
+  if (first && !second && first.seq > (existing.at(-1)?.seq ?? 0)) return [...existing, first];
   const bySeq = new Map(existing.map((message) => [message.seq, message]));
   let changed = false;
   for (const message of incoming) {

@@ -17,8 +17,8 @@ import { Timers } from './timers';
 import { type Tell, WindowMoves } from './window-moves.data';
 
 const POLL_MS = 4000;
-/** Streamed pieces that come closer together are drawn at once. */
-const DRAW_EVERY_MS = 50;
+/** Streamed pieces, and messages, that come closer together are drawn at once. */
+export const DRAW_EVERY_MS = 50;
 
 /** What the engine builds on; `tell` shows a short message above every screen. */
 export type Surroundings = { client: QueryClient; api: ChatApi; outbox: Outbox; tell: Tell };
@@ -48,6 +48,9 @@ export class ChatEngine {
   /** Without messages from the last visit nothing shows until the first unread one is there. */
   private beganEmpty = false;
   private isReaching = false;
+  private lastArrival = 0;
+  /** The last change was one of many that come at once. */
+  private isBurst = false;
   private hasOpened = false;
   /** Where reading had ended when the reader came. */
   private readSeq: number | null;
@@ -78,7 +81,7 @@ export class ChatEngine {
   /** Loads and stays up to date until the returned function is called. */
   open(): () => void {
     const isFirst = !this.store.watchers;
-    const stops = [this.store.subscribe(this.update), this.around.outbox.subscribe(this.update)];
+    const stops = [this.store.subscribe(this.onStored), this.around.outbox.subscribe(this.update)];
     // Reading begins at the newest message, also after an app that ended in an old window.
     if (isFirst || isDetached(this.store.now)) this.store.change(trimmed);
     this.beganEmpty = !this.store.now.complete;
@@ -161,6 +164,9 @@ export class ChatEngine {
 
   private onCreated({ conversationId, message }: Happening<'conversation.message.created'>) {
     if (conversationId !== this.conversationId) return this.streams.ignore(message.id);
+    const now = Date.now();
+    this.isBurst = now - this.lastArrival < DRAW_EVERY_MS;
+    this.lastArrival = now;
     const isNews = message.kind !== 'system_note' && !isSurelyMine(message, this.reader.myId);
     this.store.change((now) => withArrival(now, message, isNews));
   }
@@ -231,6 +237,12 @@ export class ChatEngine {
     const isOpening = isFirstLoad || this.isReaching;
     return viewOf({ timeline, moves, streams, sending, myId, readSeq, news, isOpening }, last);
   }
+
+  private readonly onStored = () => {
+    if (this.isBurst) this.timers.run(DRAW_EVERY_MS, this.update);
+    else this.update();
+    this.isBurst = false;
+  };
 
   private readonly update = () => {
     const { outbox } = this.around;

@@ -1,12 +1,12 @@
 import { rowKeyOf } from '@/features/conversations/sending/sending';
 import { t } from '@/i18n/locale';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
-import type { ChatEngine } from './chat-engine.data';
+import { type ChatEngine, DRAW_EVERY_MS } from './chat-engine.data';
 
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
 
-const settle = (ms = 20) => jest.advanceTimersByTimeAsync(ms);
+const settle = (ms = DRAW_EVERY_MS + 10) => jest.advanceTimersByTimeAsync(ms);
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => `m${from + index}`);
 
 /** A screen that has loaded a conversation with that many messages of somebody else. */
@@ -120,6 +120,22 @@ describe('catching up', () => {
     await settle();
     expect(textsOf(engine)).toEqual(range(1, 2));
   });
+});
+
+test('a burst of messages is drawn at most every 50 ms, and the first of them at once', async () => {
+  const { engine, site, talk } = await opened(1);
+  let draws = 0;
+  engine.subscribe(() => (draws += 1));
+  site.say(talk, 'm2');
+  await settle(0);
+  expect(textsOf(engine)).toEqual(range(1, 2));
+  for (let n = 3; n <= 102; n++) {
+    site.say(talk, `m${n}`);
+    await settle(2);
+  }
+  await settle(50);
+  expect(textsOf(engine)).toEqual(range(1, 102));
+  expect(draws).toBeLessThanOrEqual(6);
 });
 
 describe('events out of time', () => {

@@ -4,7 +4,7 @@ import { isOptimistic } from '@/features/messages/message-model';
 import type { Talk } from '../../../../local-site/chats/talks';
 import type { Person } from '../../../../local-site/enterprise';
 import { TestClient, TestSite } from './chat-client.fixture';
-import type { ChatEngine } from './chat-engine.data';
+import { type ChatEngine, DRAW_EVERY_MS } from './chat-engine.data';
 
 /** How many storms to play; more of them with STORMS=1000. */
 const STORMS = Number(process.env.STORMS ?? 50);
@@ -23,7 +23,7 @@ class StormyClient extends TestClient {
   private connection = 0;
   private lastArrival = 0;
   private visits = 0;
-  /** The messages that the device has heard of, or sent. */
+  /** The messages that the device has heard of, or sent, and that had time to be drawn. */
   private heard = new Set<number>();
   private shown = { window: '', seqs: [] as number[] };
 
@@ -75,7 +75,9 @@ class StormyClient extends TestClient {
   }
 
   override receive(event: ServerEvent) {
-    if (this.isOnline && event.type === 'conversation.message.created') this.heard.add(event.message.seq);
+    const { heard } = this;
+    if (this.isOnline && event.type === 'conversation.message.created')
+      setTimeout(() => heard.add(event.message.seq), DRAW_EVERY_MS);
     super.receive(event);
   }
 
@@ -96,7 +98,7 @@ class StormyClient extends TestClient {
   reopen() {
     this.close();
     this.visits += 1;
-    this.heard.clear();
+    this.heard = new Set();
     this.engines.length = 0;
     this.engine = this.engineOf(this.talk, { lastReadSeq: 0 });
     this.close = this.engine.open();
