@@ -1,6 +1,7 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient as client } from '@/core/query/query-client';
+import { messageOf } from '@/features/messages/message.fixture';
 import { conversation } from './conversation.fixture';
 import {
   allConversationsKey,
@@ -8,11 +9,11 @@ import {
   conversationsKey,
   deleteConversations,
   fetchConversations,
-  markConversationRead,
   renameConversation,
   setArchived,
   setPinned,
 } from './conversations.data';
+import { markConversationRead } from './mark-read.data';
 
 const listed = (key: readonly string[] = conversationsKey) => client.getQueryData<ConversationDto[]>(key);
 const stale = () => client.getQueryState(conversationsKey)?.isInvalidated;
@@ -73,12 +74,15 @@ test('a new name shows only when the site took it', async () => {
   expect(listed()?.[0]?.title).toBe('周报');
 });
 
-test('marks read up to the last message that the list knows of', async () => {
-  const unread = conversation({ id: 'a', unread: true, unreadCount: 3, lastReadSeq: 40 });
-  const calls = fakeSite({ 'POST /conversations/a/read': { status: 204 } });
-  await markConversationRead(client, unread);
-  expect(calls[0]?.body).toEqual({ seq: 43 });
-  expect(listed()?.[0]).toMatchObject({ unread: false, unreadCount: 0, lastReadSeq: 43 });
+test('marks read up to the newest message, past the notes that don’t count as unread', async () => {
+  const messages = [messageOf(42), messageOf(43, { kind: 'system_note' }), messageOf(44)];
+  const calls = fakeSite({
+    'GET /conversations/a/messages': { body: { messages, hasMore: true } },
+    'POST /conversations/a/read': { status: 204 },
+  });
+  await markConversationRead(client, 'a');
+  expect(calls[1]?.body).toEqual({ seq: 44 });
+  expect(listed()?.[0]).toMatchObject({ unread: false, unreadCount: 0, lastReadSeq: 44 });
 });
 
 test('what the site deleted leaves both lists, what it refused stays and is told', async () => {

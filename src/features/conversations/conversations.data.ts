@@ -163,16 +163,6 @@ export async function deleteConversations(client: QueryClient, ids: string[]): P
   return answer;
 }
 
-export async function markConversationRead(client: QueryClient, conversation: ConversationDto): Promise<void> {
-  const { id, lastReadSeq, unreadCount } = conversation;
-  const seq = lastReadSeq + unreadCount;
-  await api.post(`${conversationPath(id)}/read`, { seq });
-  patchConversation(client, id, { unread: false, unreadCount: 0, lastReadSeq: seq });
-  // A list that was asked for before would bring the dot back.
-  void refreshConversations(client);
-  void refreshUnreadChats(client);
-}
-
 export const refreshUnreadChats = (client: QueryClient) => fetchAnew(client, { queryKey: unreadChatsKey });
 
 export function bulkDeleteNotice({ deleted, refused }: BulkDeleteAnswer): {

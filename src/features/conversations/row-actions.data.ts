@@ -4,14 +4,9 @@ import { writeAndTell } from '@/core/http/write';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';
-import {
-  deleteConversation,
-  markConversationRead,
-  renameConversation,
-  setArchived,
-  setPinned,
-} from './conversations.data';
+import { deleteConversation, renameConversation, setArchived, setPinned } from './conversations.data';
 import type { RowAction } from './list-rules';
+import { markConversationRead } from './mark-read.data';
 import { conversationTitle } from './titles';
 
 /** Asks before a delete; the words tell what stays. */
@@ -46,7 +41,7 @@ export function runRowAction(client: QueryClient, action: RowAction, conversatio
   if (action.disabledReason) toast(action.disabledReason, 'error');
   else if (action.key === 'pin' || action.key === 'unpin') {
     void writeAndTell(setPinned(client, id, action.key === 'pin'));
-  } else if (action.key === 'read') void writeAndTell(markConversationRead(client, conversation));
+  } else if (action.key === 'read') void writeAndTell(markConversationRead(client, id));
   else if (action.key === 'archive') {
     void writeAndTell(setArchived(client, id, true), { done: t('已归档，有新消息时会回到列表') });
   } else if (action.key === 'unarchive') {
