@@ -1,4 +1,4 @@
-import { expect, test } from './fixtures';
+import { button, expect, test, text } from './fixtures';
 
 test('what somebody writes moves the others’ row up and marks it', async ({ openAs }) => {
   const lin = await openAs('lin', '/chats');
@@ -70,4 +70,17 @@ test('work conversations are deleted together, but for the one in progress', asy
   await page.getByRole('button', { name: '确认删除' }).click();
   await expect(page.getByText('已删除 4 个工作对话')).toBeVisible();
   await expect(page.getByRole('button', { name: /^工作对话 · 1/ })).toBeVisible();
+});
+
+test('whoever is sent away from a group while its settings are open comes back to the list', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const group = site.talks.called('新品发布会');
+  const page = await openAs('lin', `/chat/${group.id}/settings`);
+  await expect(button(page, '退出群聊')).toBeVisible();
+  site.talks.leave(group, personNamed('lin').id);
+  await expect(text(page, '你已不在该群聊中')).toBeVisible();
+  await expect(page).toHaveURL(/\/chats$/);
 });

@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { GroupDetail, GroupMember } from '@/contracts/groups';
 import { writeAndTell } from '@/core/http/write';
 import { closeToChats, closeToConversation } from '@/core/links/navigation';
+import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';
@@ -48,15 +49,20 @@ function confirm(title: string, message: string, verb: string, onConfirm: () => 
 
 /** Says that a change is done once the screen shows it; false when it failed. */
 async function change(client: QueryClient, id: string, write: Promise<unknown>, done: string): Promise<boolean> {
-  if (!(await writeAndTell(write))) return false;
-  await refreshGroup(client, id);
+  let refreshed: Promise<void> | undefined;
+  const refresh = () => {
+    refreshed = refreshGroup(client, id);
+  };
+  if (!(await writeAndTell(refreshAfter(write, refresh)))) return false;
+  await refreshed;
   toast(done, 'success');
   return true;
 }
 
 async function leave(client: QueryClient, id: string) {
   const left = await writeAndTell(leaveGroup(client, id), { failed: t('退出失败') });
-  if (!left) return;
+  // Perhaps the site let them go, and only its answer was lost.
+  if (!left) return void refreshGroup(client, id);
   const name = left.answer;
   toast(name ? t('已退出，群主转让给 {name}', { name }) : t('已退出群聊'), 'success');
   // The screen goes first: while it stands it would ask for the group again.
@@ -65,7 +71,6 @@ async function leave(client: QueryClient, id: string) {
 }
 
 async function dissolve(client: QueryClient, id: string) {
-  if (!(await writeAndTell(dissolveGroup(id), { done: t('群聊已解散') }))) return;
-  closeToConversation(id);
+  if (await writeAndTell(dissolveGroup(id), { done: t('群聊已解散') })) closeToConversation(id);
   void refreshGroup(client, id);
 }

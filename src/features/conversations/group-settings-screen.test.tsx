@@ -1,7 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { Alert } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
-import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
@@ -13,7 +13,12 @@ import { conversationsKey } from './conversations.data';
 import { GroupSettingsScreen } from './group-settings-screen';
 import { groupKey } from './groups.data';
 
-jest.mock('expo-router', () => ({ router: {}, Stack: { Screen: () => null }, useIsFocused: () => true }));
+const mockDismissTo = jest.fn();
+jest.mock('expo-router', () => ({
+  router: { dismissTo: (href: unknown) => mockDismissTo(href) },
+  Stack: { Screen: () => null },
+  useIsFocused: () => true,
+}));
 
 const member = (employeeId: string, name: string, role: 'owner' | 'member' = 'member') => ({
   employeeId,
@@ -90,7 +95,7 @@ test('a refused name gives way to the old one, and a blank one is never sent', a
 });
 
 test('a member is removed only after a yes', async () => {
-  const calls = fakeSite({ 'DELETE /groups/g/members/chen': { status: 204 } });
+  const calls = fakeSite({ 'DELETE /groups/g/members/chen': { status: 204 }, 'GET /groups/g': { body: group } });
   const alert = jest.spyOn(Alert, 'alert').mockImplementation();
   show();
   fireEvent.press(screen.getByLabelText('移出 陈志远'));
@@ -98,4 +103,18 @@ test('a member is removed only after a yes', async () => {
   alert.mock.calls[0]?.[2]?.find(({ style }) => style === 'destructive')?.onPress?.();
   await waitFor(() => expect(useToast.getState().message).toBe('已移出群聊'));
   expect(routesOf(calls)[0]).toBe('DELETE /groups/g/members/chen');
+});
+
+test.each<[string, Route, string]>([
+  ['the answer to their leaving was lost', 'offline', '你已不在该群聊中'],
+  ['they had been sent away', { status: 404, body: {} }, '已退出群聊'],
+])('whoever is no longer in the group comes back to the list, when %s', async (_, left, told) => {
+  fakeSite({ 'POST /groups/g/leave': left, 'GET /groups/g': { status: 404, body: {} } });
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  show({ isOwner: false });
+  fireEvent.press(screen.getByLabelText('退出群聊'));
+  alert.mock.lastCall?.[2]?.at(-1)?.onPress?.();
+  await waitFor(() => expect(mockDismissTo).toHaveBeenCalledWith('/chats'));
+  expect(useToast.getState().message).toBe(told);
+  mockDismissTo.mockClear();
 });

@@ -1,20 +1,24 @@
 import { Stack } from 'expo-router';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
 import { PillRoom, useListGap, usePillFloor } from '@/core/busy/pill-room';
+import { isMissing } from '@/core/http/failures';
+import { closeToChats } from '@/core/links/navigation';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { ActionBar, Button, color, Pill, radius, Switch, space, Text } from '@/ui';
+import { ActionBar, Button, color, Pill, radius, Switch, space, Text, toast } from '@/ui';
 import { AddMemberSheet } from './add-member-sheet';
+import { isUpdateOf, UPDATE_PACE } from './conversation-news';
 import { useConversations } from './conversations.data';
 import { useGroupActions } from './group-actions.data';
 import { MemberGrid } from './group-members';
 import { GroupNameInput } from './group-name-input';
 import { orderMembers } from './group-rules';
-import { useGroup, useGroupEvents } from './groups.data';
+import { groupKey, useGroup, useGroupEvents } from './groups.data';
 import { displayTitle } from './titles';
 
 /** Of more members than this only the first show, or what follows them would be out of reach. */
@@ -23,9 +27,17 @@ const FIRST = 19;
 
 /** A group goes by its conversation's id. */
 export function GroupSettingsScreen({ groupId }: { groupId: string }) {
-  useGroupEvents(groupId);
   const group = useGroup(groupId);
-  return group.data ? <GroupSettings group={group.data} /> : <LoadState query={group} />;
+  // Whoever is sent away hears of it only by the entry of the conversation.
+  useKeptFresh(groupKey(groupId), isUpdateOf(groupId), UPDATE_PACE);
+  useGroupEvents(groupId);
+  const isGone = isMissing(group.error);
+  useEffect(() => {
+    if (!isGone) return;
+    toast(t('你已不在该群聊中'));
+    closeToChats();
+  }, [isGone]);
+  return group.data && !isGone ? <GroupSettings group={group.data} /> : <LoadState query={group} />;
 }
 
 function GroupSettings({ group }: { group: GroupDetail }) {

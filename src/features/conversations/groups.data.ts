@@ -2,6 +2,7 @@ import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { GroupDetail } from '@/contracts/groups';
 import { api, pathId } from '@/core/http/client';
+import { isMissing } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { isNoteIn } from './conversation-news';
@@ -45,9 +46,12 @@ export const callOffGroup = ({ id, isOwner }: GroupDetail) =>
 
 const LeaveAnswer = z.object({ newOwnerName: z.string() });
 
-/** Returns who owns the group from now on, when that was the leaver. */
+/** Returns who owns the group from now on, when that was the leaver. Whoever is out already has left as well. */
 export async function leaveGroup(client: QueryClient, id: string): Promise<string | undefined> {
-  const { data } = LeaveAnswer.safeParse(await api.post(`${groupPath(id)}/leave`));
+  const answer = await api.post(`${groupPath(id)}/leave`).catch((error) => {
+    if (!isMissing(error)) throw error;
+  });
+  const { data } = LeaveAnswer.safeParse(answer);
   forgetConversations(client, [id]);
   return data?.newOwnerName || undefined;
 }
