@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Modal, Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Button, color, Input, radius, space, Text, ToastHost, useOpenWindow } from '@/ui';
+import { Button, color, confirmLeave, Input, radius, space, Text, ToastHost, useOpenWindow } from '@/ui';
 
 /** Android brings up no keyboard for a field that has the focus before its window has it. */
 const FOCUS_AFTER_MS = 100;
@@ -43,7 +43,16 @@ export function TextDialog(props: TextDialogProps) {
     setSaving(false);
   };
 
-  useOpenWindow(visible, onCancel);
+  // While it is being saved there is nothing to wait for: its owner tells what became of it, and the words stay here.
+  const leave = async () => {
+    if (!saving && text !== initialValue) {
+      if (!(await confirmLeave())) return;
+      setText(initialValue);
+    }
+    onCancel();
+  };
+
+  useOpenWindow(visible, leave);
   return (
     <Modal
       visible={visible}
@@ -52,14 +61,10 @@ export function TextDialog(props: TextDialogProps) {
       navigationBarTranslucent
       animationType="fade"
       onShow={() => setTimeout(() => field.current?.focus(), FOCUS_AFTER_MS)}
-      onRequestClose={onCancel}
+      onRequestClose={leave}
     >
       <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={space.l} style={styles.window}>
-        <Pressable
-          accessibilityLabel={t('关闭')}
-          onPress={onCancel}
-          style={[StyleSheet.absoluteFill, styles.backdrop]}
-        />
+        <Pressable accessibilityLabel={t('关闭')} onPress={leave} style={[StyleSheet.absoluteFill, styles.backdrop]} />
         <View accessibilityViewIsModal style={styles.card}>
           <Text variant="dialogTitle" role="heading">
             {title}
@@ -79,7 +84,7 @@ export function TextDialog(props: TextDialogProps) {
             {...(!multiline && { returnKeyType: 'done', onSubmitEditing: () => void save() })}
           />
           <View style={styles.buttons}>
-            <Button variant="secondary" label={t('取消')} onPress={onCancel} style={styles.button} />
+            <Button variant="secondary" label={t('取消')} onPress={leave} style={styles.button} />
             <Button
               label={t('保存')}
               disabled={!validate(text)}

@@ -2,7 +2,8 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { t } from '@/i18n/locale';
-import { Button, ListRow, OptionSheet, radius, space, Text } from '@/ui';
+import { Button, radius, space, Text } from '@/ui';
+import { ChoiceField } from '@/ui/form';
 
 type GroupHostProps = {
   /** Those who will be in the group. */
@@ -14,7 +15,6 @@ type GroupHostProps = {
 /** Lets one of the chosen members own the new group; few need that, so it opens on demand. */
 export function GroupHost({ chosen, hostId, onChoose }: GroupHostProps) {
   const [shown, setShown] = useState(false);
-  const [choosing, setChoosing] = useState(false);
   const options = [
     { value: '', label: t('我（创建者）') },
     ...chosen.map(({ id, name }) => ({ value: id, label: name })),
@@ -32,25 +32,13 @@ export function GroupHost({ chosen, hostId, onChoose }: GroupHostProps) {
       {shown && (
         <View style={styles.section}>
           <View style={styles.card}>
-            <ListRow
-              title={t('选择主持人')}
-              detail={options.find(({ value }) => value === hostId)?.label}
-              onPress={() => setChoosing(true)}
-            />
+            <ChoiceField row="settings" label={t('选择主持人')} options={options} value={hostId} onChange={onChoose} />
           </View>
           <Text variant="label" tone="tertiary">
             {t('主持人负责协调群聊，从已选成员中指定；留空则为创建者')}
           </Text>
         </View>
       )}
-      <OptionSheet
-        visible={choosing}
-        onClose={() => setChoosing(false)}
-        title={t('选择主持人')}
-        options={options}
-        value={hostId}
-        onSelect={onChoose}
-      />
     </>
   );
 }

@@ -7,6 +7,7 @@ export { Collapsible } from './collapsible';
 export { Fact } from './fact';
 export { Field } from './field';
 export { FieldRow } from './field-row';
+export { FilterChip } from './filter-chip';
 export { Notice } from './notice';
 export { Panel } from './panel';
 export { ProgressBar } from './progress-bar';

@@ -10,7 +10,7 @@ import { formatDate, parseDay } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
 import { Button, color, Input, Pill, radius, space, Text } from '@/ui';
 import { Card, Panel, SelectField, SwitchRow } from '@/ui/form';
-import type { DraftEdits } from './draft-board.data';
+import type { DraftEdits } from './draft-rows.data';
 
 export type DraftCardProps = {
   row: MeetingTaskDraft;

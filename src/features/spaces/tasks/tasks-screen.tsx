@@ -1,13 +1,14 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router, Stack } from 'expo-router';
 import { useState } from 'react';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { TaskStatusEnum } from '@/contracts/tasks';
 import { useListGap } from '@/core/busy/pill-room';
 import { useProject, useProjectRealtime, useProjectTasks } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
-import { color, Empty, HIT, IconButton, OptionSheet, radius, space, Text, usePullToRefresh } from '@/ui';
+import { color, Empty, IconButton, space, usePullToRefresh } from '@/ui';
+import { FilterChip } from '@/ui/form';
 import { isShown, SpaceState } from '../space-page';
 import { SpaceTaskCard } from './task-card';
 import { filterTasks, taskOwners } from './task-list-rules';
@@ -42,13 +43,17 @@ export function SpaceTasksScreen({ id }: { id: string }) {
         }}
       />
       <View style={styles.filters}>
-        <Filter
+        <FilterChip
+          style={styles.filter}
+          label={t('负责人')}
           all={t('全部负责人')}
           options={owners}
           value={filter.assigneeId}
           onChange={(assigneeId) => setFilter({ ...filter, assigneeId })}
         />
-        <Filter
+        <FilterChip
+          style={styles.filter}
+          label={t('状态')}
           all={t('全部状态')}
           options={statuses}
           value={filter.status}
@@ -74,43 +79,6 @@ export function SpaceTasksScreen({ id }: { id: string }) {
   );
 }
 
-type FilterProps = {
-  /** Stands for no choice. */
-  all: string;
-  options: readonly { value: string; label: string }[];
-  value: string;
-  onChange: (value: string) => void;
-};
-
-function Filter({ all, options, value, onChange }: FilterProps) {
-  const [isOpen, setIsOpen] = useState(false);
-  const label = options.find((option) => option.value === value)?.label ?? all;
-  const isActive = value !== '';
-  return (
-    <>
-      <Pressable
-        role="button"
-        aria-label={all}
-        aria-valuetext={label}
-        onPress={() => setIsOpen(true)}
-        style={[styles.filter, isActive && styles.active]}
-      >
-        <Text tone={isActive ? 'brand' : 'primary'} numberOfLines={1} style={styles.label}>
-          {label}
-        </Text>
-        <Ionicons name="chevron-down" size={14} color={isActive ? color.brand : color.textTertiary} />
-      </Pressable>
-      <OptionSheet
-        visible={isOpen}
-        onClose={() => setIsOpen(false)}
-        options={[{ value: '', label: all }, ...options]}
-        value={value}
-        onSelect={onChange}
-      />
-    </>
-  );
-}
-
 const Separator = () => <View style={styles.separator} />;
 
 const styles = StyleSheet.create({
@@ -121,19 +89,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.m,
     backgroundColor: color.surface,
   },
-  filter: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: HIT,
-    gap: space.xs,
-    paddingHorizontal: space.l,
-    borderWidth: 1,
-    borderColor: color.border,
-    borderRadius: radius.control,
-  },
-  active: { borderColor: color.brand, backgroundColor: color.brandSoft },
-  label: { flex: 1 },
+  filter: { flex: 1, borderColor: color.border },
   list: { flexGrow: 1, padding: space.gutter },
   separator: { height: space.m },
 });

@@ -1,8 +1,7 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { useState } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
-import { color, HIT, OptionSheet, radius, SearchField, space, Text } from '@/ui';
+import { SearchField, space } from '@/ui';
+import { FilterChip } from '@/ui/form';
 import type { TaskFilter } from '../task-rules';
 
 export type FilterBarProps = {
@@ -16,10 +15,7 @@ export type FilterBarProps = {
 
 /** Narrows a list down by words and by a state. */
 export function FilterBar({ filter, onFilter, placeholder, statuses, labelOf }: FilterBarProps) {
-  const [choosing, setChoosing] = useState(false);
-  const options = ['', ...statuses].map((value) => ({ value, label: t(labelOf(value) ?? '全部状态') }));
-  const chosen = options.find(({ value }) => value === filter.status)?.label;
-  const isNarrowed = filter.status !== '';
+  const options = statuses.map((value) => ({ value, label: t(labelOf(value) ?? '') }));
   return (
     <View style={styles.bar}>
       <View style={styles.search}>
@@ -29,25 +25,13 @@ export function FilterBar({ filter, onFilter, placeholder, statuses, labelOf }: 
           placeholder={placeholder}
         />
       </View>
-      <Pressable
-        role="button"
-        aria-label={t('状态')}
-        aria-valuetext={chosen}
-        onPress={() => setChoosing(true)}
-        style={[styles.chip, isNarrowed && styles.narrowed]}
-      >
-        <Text tone={isNarrowed ? 'brand' : 'secondary'} numberOfLines={1} style={styles.label}>
-          {chosen}
-        </Text>
-        <Ionicons name="chevron-down" size={14} color={isNarrowed ? color.brand : color.textTertiary} />
-      </Pressable>
-      <OptionSheet
-        visible={choosing}
-        onClose={() => setChoosing(false)}
-        title={t('状态')}
+      <FilterChip
+        label={t('状态')}
+        all={t('全部状态')}
         options={options}
         value={filter.status}
-        onSelect={(status) => onFilter({ status })}
+        onChange={(status) => onFilter({ status })}
+        style={styles.status}
       />
     </View>
   );
@@ -56,18 +40,5 @@ export function FilterBar({ filter, onFilter, placeholder, statuses, labelOf }: 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', gap: space.m, padding: space.gutter, paddingBottom: space.l },
   search: { flex: 1 },
-  chip: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    maxWidth: '42%',
-    minHeight: HIT,
-    gap: space.xs,
-    paddingHorizontal: space.l,
-    borderWidth: 1,
-    borderColor: color.surface,
-    borderRadius: radius.control,
-    backgroundColor: color.surface,
-  },
-  narrowed: { borderColor: color.brand, backgroundColor: color.brandSoft },
-  label: { flexShrink: 1 },
+  status: { maxWidth: '42%' },
 });

@@ -1,0 +1,78 @@
+import { useState } from 'react';
+import type { MeetingTaskDraft } from '@/contracts/meeting-records';
+import { t } from '@/i18n/locale';
+import { confirmAsync } from '@/ui';
+import { invalidDraftKeys, newDraftRow, newRowKey } from '../minutes/minutes-rules';
+
+export type DraftRows = readonly MeetingTaskDraft[];
+
+/** What is done to one draft. */
+export type DraftEdits = {
+  toggle: (key: string) => void;
+  patch: (key: string, change: Partial<MeetingTaskDraft>) => void;
+  remove: (key: string) => Promise<void>;
+};
+
+/** `onSeek` hears of a draft that has opened by itself, wherever it stands; null once the person opens another. */
+export function useDraftRows(begun: DraftRows, onSeek: (key: string | null) => void) {
+  const [rows, setRows] = useState(begun);
+  /** What the site has of them. */
+  const [kept, setKept] = useState(begun);
+  const [openKey, setOpenKey] = useState<string | null>(null);
+  const [marked, setMarked] = useState<ReadonlySet<string>>(new Set());
+  const incomplete = invalidDraftKeys(rows);
+  // Made once, so that typing into one draft doesn't draw the others anew.
+  const [edits] = useState<DraftEdits>(() => ({
+    toggle: (key) => {
+      onSeek(null);
+      setOpenKey((now) => (now === key ? null : key));
+    },
+    patch: (key, change) => setRows((now) => now.map((row) => (row.key === key ? { ...row, ...change } : row))),
+    remove: async (key) => {
+      if (await mayRemove()) setRows((now) => now.filter((row) => row.key !== key));
+    },
+  }));
+  const open = (key: string) => {
+    setOpenKey(key);
+    onSeek(key);
+  };
+
+  return {
+    rows,
+    hasChanges: rows.length !== kept.length || rows.some((row, place) => row !== kept[place]),
+    openKey,
+    edits,
+    isMarked: (key: string) => marked.has(key) && incomplete.has(key),
+    /** Others take the place of all. */
+    replace: (drafts: DraftRows) => {
+      setRows(drafts);
+      setKept(drafts);
+      setOpenKey(null);
+      setMarked(new Set());
+    },
+    add: () => {
+      const row = newDraftRow(newRowKey(), t('事项已完成并同步相关方'));
+      setRows((now) => [...now, row]);
+      open(row.key);
+    },
+    /** The site has them as they are now. */
+    keep: () => setKept(rows),
+    /** Whether something is missing; the first draft that lacks it opens. */
+    markIncomplete: (): boolean => {
+      const first = rows.find(({ key }) => incomplete.has(key));
+      if (!first) return false;
+      setMarked(incomplete);
+      open(first.key);
+      return true;
+    },
+  };
+}
+
+const mayRemove = (): Promise<boolean> =>
+  confirmAsync({
+    title: t('删除会后任务？'),
+    message: t('删除后，这条会后任务草稿不会生成。'),
+    confirm: t('确认删除'),
+    cancel: t('暂不删除'),
+    destructive: true,
+  });
