@@ -9,9 +9,6 @@ import { FactRow, SectionTitle } from '@/features/meetings/page/card-parts';
 import { useDirectoryMembers } from '@/features/people/members.data';
 import { ActionRow, CardFacts, CardFrame, CardNote, CardThread, NoteChip } from '@/features/work/card/card-frame';
 import { defaultWindow } from '@/features/work/days/calendar';
-import { Block, Facts } from '@/features/work/detail/blocks';
-import { DetailHead } from '@/features/work/detail/detail-head';
-import { Replies, Timeline } from '@/features/work/detail/history';
 import { ComposeRow } from '@/features/work/form/compose-row';
 import { DateField } from '@/features/work/form/date-field';
 import { FormSheet } from '@/features/work/form/form-sheet';
@@ -23,7 +20,7 @@ import { EMPTY_RECURRENCE, type RecurrenceDraft } from '@/features/work/repetiti
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Input, lengthState, ModalPage, space, Text, toast } from '@/ui';
-import { Card, Collapsible, Panel, SelectField } from '@/ui/form';
+import { Block, Card, Collapsible, DetailHead, Facts, Panel, Replies, SelectField, Timeline } from '@/ui/form';
 
 /** What the features about work share, with the people of the site that one is signed in to. */
 export function KitPageWork() {

@@ -1,9 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import type { ApprovalInstanceDto, ApprovalParticipant, ApprovalStep } from '@/contracts/approvals';
-import { Timeline } from '@/features/work/detail/history';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
 import { t, tOf, tText } from '@/i18n/locale';
 import { space, Text } from '@/ui';
+import { Timeline } from '@/ui/form';
 import {
   approvalFinalLine,
   approvalParticipantStatus,

@@ -2,10 +2,10 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { TaskDto } from '@/contracts/tasks';
 import { openConversation, openProject } from '@/core/links/navigation';
-import type { FactItem } from '@/features/work/detail/blocks';
 import { leaveSheet } from '@/features/work/openers.data';
 import { t, tText } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
+import type { FactItem } from '@/ui/form';
 
 type SpaceTask = Pick<
   TaskDto,

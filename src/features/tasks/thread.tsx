@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { TaskCommunication } from '@/contracts/tasks';
-import { Replies } from '@/features/work/detail/history';
 import { ComposeRow } from '@/features/work/form/compose-row';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
+import { Replies } from '@/ui/form';
 import { useSendEntry } from './thread-send.data';
 
 export type ThreadProps = {

@@ -1,13 +1,17 @@
 export { FieldLabel } from '../field-label';
+export { Block, type FactItem, Facts } from './blocks';
 export { Card } from './card';
+export { CheckList } from './check-list';
 export { ChipToggle } from './chip-toggle';
 export { ChoiceField } from './choice-field';
 export { ChoiceList } from './choice-list';
 export { Collapsible } from './collapsible';
+export { DetailHead, type DetailHeadProps } from './detail-head';
 export { Fact } from './fact';
 export { Field } from './field';
 export { FieldRow } from './field-row';
 export { FilterChip } from './filter-chip';
+export { Replies, Timeline } from './history';
 export { Notice } from './notice';
 export { Panel } from './panel';
 export { ProgressBar } from './progress-bar';

@@ -1,12 +1,12 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import type { DraftEditView } from '@/contracts/drafts';
-import { CheckList } from '@/features/work/form/check-list';
 import { DurationList } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { FREQ_OPTIONS } from '@/features/work/repetition/recurrence';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
+import { CheckList } from '@/ui/form';
 import type { DraftEditForm } from './draft-form';
 import { addWallMinutes, wallMinutesBetween } from './wall-clock';
 
@@ -63,18 +63,16 @@ function Durations({ form: { startAt, endAt }, patch, onChosen }: ListProps) {
 }
 
 function Frequencies({ form: { recurrence }, patch, onChosen }: ListProps) {
-  const items = FREQ_OPTIONS.map(({ value: freq, label }) => ({
-    key: freq,
-    label: t(label),
-    checked: freq === recurrence.freq,
-    onPress: () => {
-      patch({ recurrence: { ...recurrence, freq } });
-      onChosen();
-    },
-  }));
   return (
     <Scrolling>
-      <CheckList items={items} />
+      <CheckList
+        options={FREQ_OPTIONS.map(({ value, label }) => ({ value, label: t(label) }))}
+        chosen={[recurrence.freq]}
+        onPress={(freq) => {
+          patch({ recurrence: { ...recurrence, freq } });
+          onChosen();
+        }}
+      />
     </Scrolling>
   );
 }
@@ -96,15 +94,14 @@ function People({ form: { participantIds }, before, patch, myId }: ListProps) {
 function Departments({ view, form: { participantDepartments: chosen }, before, patch }: ListProps) {
   // A department that isn't offered any more can still be taken out.
   const names = [...new Set([...view.departmentOptions, ...before.participantDepartments])];
-  const items = names.map((name) => ({
-    key: name,
-    label: name,
-    checked: chosen.includes(name),
-    onPress: () => patch({ participantDepartments: toggled(chosen, name) }),
-  }));
   return (
     <Scrolling>
-      <CheckList multiple items={items} />
+      <CheckList
+        multiple
+        options={names.map((name) => ({ value: name, label: name }))}
+        chosen={chosen}
+        onPress={(name) => patch({ participantDepartments: toggled(chosen, name) })}
+      />
     </Scrolling>
   );
 }

@@ -1,10 +1,9 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
-import { DetailHead } from '@/features/work/detail/detail-head';
 import { t } from '@/i18n/locale';
 import { color, Pill, type PillTone, radius, space, Text } from '@/ui';
-import { Card, Fact } from '@/ui/form';
+import { Card, DetailHead, Fact } from '@/ui/form';
 
 export type DetailCardProps = {
   /** What kind of item it is. */

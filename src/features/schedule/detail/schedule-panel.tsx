@@ -5,13 +5,12 @@ import { useLiveCard } from '@/features/cards/cards.data';
 import { kindName } from '@/features/messages/kind-name';
 import { cardKeys } from '@/features/work/cache-keys';
 import { ActionRow } from '@/features/work/card/card-frame';
-import { Facts } from '@/features/work/detail/blocks';
-import { DetailHead } from '@/features/work/detail/detail-head';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { openCardHrefFromSheet, openMeetingFromSheet, viewerTargetFromHref } from '@/features/work/openers.data';
 import { t } from '@/i18n/locale';
 import { Button } from '@/ui';
+import { DetailHead, Facts } from '@/ui/form';
 import { useCachedSchedule } from '../schedule.data';
 import { CardButtons, cardParts } from './card-parts';
 

@@ -1,10 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskDetailDto, type TaskProgressRecord } from '@/contracts/tasks';
-import { Facts } from '@/features/work/detail/blocks';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
-import { Collapsible } from '@/ui/form';
+import { Collapsible, Facts } from '@/ui/form';
 import { FileSection } from '../files/file-section';
 import { initiatorLabel, spaceFactItems } from '../task-space-rows';
 

@@ -1,10 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { DetailHead, type DetailHeadProps } from '@/features/work/detail/detail-head';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
-import { Card } from '@/ui/form';
+import { Card, DetailHead, type DetailHeadProps } from '@/ui/form';
 import { TaskProgress } from '../task-progress';
 import { TaskStatusPills } from '../task-status-pills';
 import { TaskActions } from './task-actions';

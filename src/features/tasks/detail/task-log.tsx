@@ -1,7 +1,7 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { Timeline } from '@/features/work/detail/history';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
+import { Timeline } from '@/ui/form';
 import { opLogText } from './op-log-text';
 
 /** What was done about a task. */

@@ -1,7 +1,7 @@
-import { Block } from '@/features/work/detail/blocks';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { t } from '@/i18n/locale';
+import { Block } from '@/ui/form';
 import { statusPills } from '../task-status-pills';
 import { taskKeys, useTask } from '../tasks.data';
 import { TaskActions } from './task-actions';

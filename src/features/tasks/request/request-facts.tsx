@@ -1,11 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskRequestDto } from '@/contracts/tasks';
-import { Facts } from '@/features/work/detail/blocks';
-import { DetailHead } from '@/features/work/detail/detail-head';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
-import { Collapsible } from '@/ui/form';
+import { Collapsible, DetailHead, Facts } from '@/ui/form';
 import { REQUEST_TONES, requestRelation, requestStatusLabel } from './request-rules';
 
 type RequestProps = { request: TaskRequestDto; me: string | undefined };

@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
 import type { TaskRequestDto } from '@/contracts/tasks';
 import { useSession } from '@/core/session/session';
-import { Block } from '@/features/work/detail/blocks';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { t } from '@/i18n/locale';
+import { Block } from '@/ui/form';
 import { requestPath, taskKeys, useTaskRequest } from '../tasks.data';
 import { Thread } from '../thread';
 import { RequestActions } from './request-actions';

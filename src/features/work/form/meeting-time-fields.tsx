@@ -1,9 +1,8 @@
 import { t } from '@/i18n/locale';
 import { Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
-import { ChoiceField } from '@/ui/form';
+import { CheckList, ChoiceField } from '@/ui/form';
 import type { Window } from '../days/calendar';
-import { CheckList } from './check-list';
 import { durationLabel, durationOptions, endAfter, endLabel, minutesBetween } from './durations';
 
 /** Tells when something ends, or that it can't end then. */
@@ -43,12 +42,10 @@ export function MeetingTimeFields({ start, end, onChange }: Window & { onChange:
 type DurationListProps = { minutes: number; onSelect: (minutes: number) => void };
 
 /** The lengths of a meeting as a page's list. */
-export function DurationList({ minutes, onSelect }: DurationListProps) {
-  const items = durationOptions(minutes).map((value) => ({
-    key: String(value),
-    label: durationLabel(value),
-    checked: value === minutes,
-    onPress: () => onSelect(value),
-  }));
-  return <CheckList items={items} />;
-}
+export const DurationList = ({ minutes, onSelect }: DurationListProps) => (
+  <CheckList
+    options={durationOptions(minutes).map((value) => ({ value, label: durationLabel(value) }))}
+    chosen={[minutes]}
+    onPress={onSelect}
+  />
+);

@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HIT, space, Text } from '@/ui';
-import { Fact, Panel } from '@/ui/form';
+import { Fact } from './fact';
+import { Panel } from './panel';
 
 export type FactItem = {
   key: string;
