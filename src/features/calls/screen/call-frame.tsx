@@ -52,6 +52,7 @@ export function CallHead({ name, status, message, isTimer, small = false }: Call
       <CallText
         variant={small ? 'value' : 'listTitle'}
         tone="secondary"
+        role={isTimer ? 'timer' : undefined}
         aria-live={isTimer ? 'off' : 'polite'}
         style={styles.status}
       >

@@ -65,8 +65,7 @@ export function useAnswer(meeting: MeetingDto) {
   const answer = async (action: InvitationActionInput['action']) => {
     if (!myInvitation) return;
     const done = action === 'accept' ? t('已确认参加，会议已写入日程') : t('反馈已发送给主持人');
-    const answered = await press(action, () => meetingApi.respond(myInvitation, action, feedback.trim()), { done });
-    if (answered && action === 'feedback') setFeedback('');
+    if (await press(action, () => meetingApi.respond(myInvitation, action, feedback.trim()), { done })) setFeedback('');
   };
   return { running, feedback, setFeedback, answer };
 }

@@ -53,7 +53,7 @@ export const DraftCard = memo(function DraftCard({ number, open, ...form }: Draf
           <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={16} color={color.textTertiary} />
         </View>
         <View style={styles.line}>
-          {assigneeName && <PersonAvatar employeeId={row.assigneeEmployeeId} name={assigneeName} size={24} />}
+          <AssigneeFace {...form} />
           <Text
             variant="value"
             tone={assigneeName ? 'secondary' : invalid ? 'danger' : 'tertiary'}
@@ -71,6 +71,9 @@ export const DraftCard = memo(function DraftCard({ number, open, ...form }: Draf
     </Card>
   );
 });
+
+const AssigneeFace = ({ row, assigneeName }: Pick<DraftCardProps, 'row' | 'assigneeName'>) =>
+  assigneeName && <PersonAvatar employeeId={row.assigneeEmployeeId} name={assigneeName} size={24} />;
 
 type DraftFormProps = Omit<DraftCardProps, 'number' | 'open'>;
 
@@ -118,6 +121,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
           invalid={invalid && !row.assigneeEmployeeId}
           label={t('负责人')}
           value={assigneeName}
+          picture={<AssigneeFace row={row} assigneeName={assigneeName} />}
           placeholder={t('请选择负责人')}
           onPress={() => onPickAssignee(row)}
         />

@@ -2,14 +2,18 @@ import { useState } from 'react';
 import { SelectField, type SelectFieldProps } from '@/ui/form';
 import { PersonPickerSheet, type PersonPickerSheetProps } from './person-picker-sheet';
 
-export type PersonFieldProps = Pick<PersonPickerSheetProps, 'people' | 'query' | 'selectedId' | 'onSelect'> &
+export type PersonFieldProps = Pick<
+  PersonPickerSheetProps,
+  'people' | 'query' | 'first' | 'searchLabel' | 'selectedId' | 'onSelect'
+> &
   Omit<SelectFieldProps, 'value' | 'onPress'> & {
     /** How the person is called here, if not by their name. */
     shown?: string | null;
   };
 
 /** A field that holds one person, chosen from a sheet. */
-export function PersonField({ people, query, selectedId, onSelect, shown, ...field }: PersonFieldProps) {
+export function PersonField({ shown, ...props }: PersonFieldProps) {
+  const { people, query, first, searchLabel, selectedId, onSelect, ...field } = props;
   const [isOpen, setIsOpen] = useState(false);
   return (
     <>
@@ -24,6 +28,8 @@ export function PersonField({ people, query, selectedId, onSelect, shown, ...fie
         title={field.label}
         people={people}
         query={query}
+        first={first}
+        searchLabel={searchLabel}
         selectedId={selectedId}
         onSelect={onSelect}
       />

@@ -17,6 +17,10 @@ export type PersonPickerSheetProps = {
   /** Left out as long as they aren't known, which `query` tells more about. */
   people: readonly DirectoryMember[] | undefined;
   query: LoadStateProps['query'];
+  /** Stands above the others whatever is searched, and also as long as they aren't known. */
+  first?: DirectoryMember;
+  /** What the search is for, if not for members. */
+  searchLabel?: string;
   selectedId: string | null | undefined;
   /** Hears of every press, also on who is chosen already. */
   onSelect: (person: DirectoryMember) => void;
@@ -24,29 +28,31 @@ export type PersonPickerSheetProps = {
 
 /** Chooses one person. */
 export function PersonPickerSheet(props: PersonPickerSheetProps) {
-  const { visible, onClose, title, people, query, selectedId, onSelect } = props;
+  const { visible, onClose, title, people, query, first, searchLabel = t('搜索成员'), selectedId, onSelect } = props;
   const [search, setSearch] = useState('');
+  const lineOf = (person: DirectoryMember) => (
+    <MemberLine
+      single
+      member={person}
+      selected={person.id === selectedId}
+      onPress={() => {
+        onSelect(person);
+        onClose();
+      }}
+    />
+  );
   return (
     <PanelSheet visible={visible} onClose={onClose} title={title} maxHeight="85%" keyboard="padding">
       <View style={styles.search}>
-        <SearchField muted value={search} onChangeText={setSearch} placeholder={t('搜索成员')} />
+        <SearchField muted value={search} onChangeText={setSearch} placeholder={searchLabel} />
       </View>
+      {first && lineOf(first)}
       {people ? (
         <FlatList
           data={filterMembers([...people], search)}
           keyExtractor={({ id }) => id}
           extraData={selectedId}
-          renderItem={({ item }) => (
-            <MemberLine
-              single
-              member={item}
-              selected={item.id === selectedId}
-              onPress={() => {
-                onSelect(item);
-                onClose();
-              }}
-            />
-          )}
+          renderItem={({ item }) => lineOf(item)}
           ListEmptyComponent={
             <Text tone="tertiary" style={styles.nobody}>
               {t('无匹配结果')}
