@@ -65,7 +65,8 @@ export function FloatingPill({ title, detail, live, accessibilityLabel, onPress,
               {title.trim() || '…'}
             </Text>
             <Text variant="bodyStrong" tone="inverse" numberOfLines={1} style={styles.detail}>
-              {detail}
+              {/* The browser drops a plain space at the beginning. */}
+              {detail.replace(' ', '\u00A0')}
             </Text>
           </View>
         </Pressable>

@@ -2,7 +2,7 @@ import type { ConversationDto, MessageQuote } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
 import { saidIn } from '@/features/conversations/previews';
-import { isDefaultName } from '@/features/messages/assistant-name';
+import { displaySenderName, isDefaultName } from '@/features/messages/assistant-name';
 import { displayText, senderLabel } from '@/features/messages/message-texts';
 import { isBareSticker } from '@/features/messages/sticker-pictures';
 import { t } from '@/i18n/locale';
@@ -28,6 +28,12 @@ export function labelIn(type: ConversationType, message: ChatMessageDto): string
   const isNameless = senderType === 'assistant' && (!senderName || isDefaultName(senderName));
   // Nobody else's assistant writes there.
   return isNameless && !isAmongPeople(type) ? t('我的助理') : senderLabel(message);
+}
+
+/** Whose words a quote brings, from the name that was sent with it. */
+export function quotedIn(type: ConversationType, name: string): string {
+  const isNameless = name === '助理' || isDefaultName(name);
+  return isNameless && !isAmongPeople(type) ? t('我的助理') : displaySenderName(name);
 }
 
 export const isStreaming = ({ generation }: ChatMessageDto): boolean => generation?.status === 'streaming';

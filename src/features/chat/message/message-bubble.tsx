@@ -33,7 +33,9 @@ export function MessageBubble(props: MessageBubbleProps) {
         isMediaOnly(message) && styles.bare,
       ]}
     >
-      {quote && <QuotePreview quote={quote} onLocate={onLocate} onLongPress={onLongPress} />}
+      {quote && (
+        <QuotePreview quote={quote} conversationType={conversationType} onLocate={onLocate} onLongPress={onLongPress} />
+      )}
       {/* Rows are drawn into each other's views: what is unfolded or scrolled sideways stays with its message. */}
       {isAi ? <AiWords key={message.id} message={message} /> : <HumanText message={message} />}
       {saysStopped(message, props) && (

@@ -1,6 +1,6 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 import { messageOf } from '@/features/messages/message.fixture';
-import { actionsOf, type ConversationType } from './body-rules';
+import { actionsOf, type ConversationType, labelIn, quotedIn } from './body-rules';
 import { partsOf } from './message-parts';
 
 const hi = { pack: 'axiu', id: 'hi' };
@@ -48,3 +48,11 @@ test.each([
   } as Partial<ChatMessageDto>);
   expect(partsOf(message, { conversationType, mine: false, retry: false })).toEqual(parts);
 });
+
+test.each(['assistant', 'work', 'group'] as const)(
+  'a quote in a chat of type %s names a reply as it is signed',
+  (type) => {
+    const senderName = '林晓雯的助理';
+    expect(quotedIn(type, senderName)).toBe(labelIn(type, messageOf(1, { senderType: 'assistant', senderName })));
+  },
+);

@@ -3,21 +3,23 @@ import type { MessageQuote } from '@/contracts/conversations';
 import { longPress } from '@/features/messages/long-press';
 import { t, tText } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
+import { type ConversationType, quotedIn } from './body-rules';
 
-function headOf({ kind, title }: MessageQuote): string {
-  if (kind === 'message') return t('引用 {title}', { title: tText(title) });
+function headOf({ kind, title }: MessageQuote, type: ConversationType): string {
+  if (kind === 'message') return t('引用 {title}', { title: quotedIn(type, title) });
   return kind === 'card' ? t('引用卡片') : t('引用附件');
 }
 
 type QuotePreviewProps = {
   quote: MessageQuote;
+  conversationType: ConversationType;
   onLocate: (messageId: string) => void;
   /** Holding the quote holds the message that it stands in. */
   onLongPress: (() => void) | undefined;
 };
 
 /** What a message answers to; a quoted message can be gone to. */
-export function QuotePreview({ quote, onLocate, onLongPress }: QuotePreviewProps) {
+export function QuotePreview({ quote, conversationType, onLocate, onLongPress }: QuotePreviewProps) {
   const isMessage = quote.kind === 'message';
   const text = quote.excerpt || tText(quote.title);
   return (
@@ -29,7 +31,7 @@ export function QuotePreview({ quote, onLocate, onLongPress }: QuotePreviewProps
       style={({ pressed }) => [styles.quote, pressed && styles.pressed]}
     >
       <Text variant="label" tone="tertiary" numberOfLines={1}>
-        {headOf(quote)}
+        {headOf(quote, conversationType)}
       </Text>
       <Text variant="label" tone="secondary" numberOfLines={2}>
         {quote.status ? `${text} · ${quote.status}` : text}
