@@ -15,7 +15,7 @@ export type PillAction = {
 type FloatingPillProps = {
   /** Gives way where there is no room for all. */
   title: string;
-  /** Always whole, with what parts it from the title. */
+  /** Always whole. */
   detail: string;
   /** Shows the dot red: something is going on, not only about to. */
   live: boolean;
@@ -64,9 +64,9 @@ export function FloatingPill({ title, detail, live, accessibilityLabel, onPress,
             <Text variant="bodyStrong" tone="inverse" numberOfLines={1} style={[styles.title, { maxWidth }]}>
               {title.trim() || '…'}
             </Text>
-            <Text variant="bodyStrong" tone="inverse" numberOfLines={1} style={styles.detail}>
-              {/* The browser drops a plain space at the beginning. */}
-              {detail.replace(' ', '\u00A0')}
+            {/* Not held to one line, in which the browser would drop the blank. */}
+            <Text variant="bodyStrong" tone="inverse" style={styles.detail}>
+              {` ${detail}`}
             </Text>
           </View>
         </Pressable>

@@ -26,7 +26,7 @@ export function PhoneCallPill() {
   return (
     <FloatingPill
       title={whom}
-      detail={isGroup ? ` · ${people} · ${state}` : ` ${state}`}
+      detail={isGroup ? `· ${people} · ${state}` : state}
       live={phase === 'connected'}
       accessibilityLabel={`${t('回到通话')} ${whom}`}
       onPress={() => phoneCalls.openPhoneCall()}

@@ -23,7 +23,7 @@ export function RecordingPill() {
   return (
     <FloatingPill
       title={title}
-      detail={` ${isRecording ? formatClock(seconds) : waiting}`}
+      detail={isRecording ? formatClock(seconds) : waiting}
       live={isRecording}
       accessibilityLabel={t('正在录音：{title}', { title })}
       onPress={() => openLive(meetingId)}

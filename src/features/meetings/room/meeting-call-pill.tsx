@@ -21,7 +21,7 @@ export function MeetingCallPill() {
   return (
     <FloatingPill
       title={title}
-      detail={` ${isConnected ? formatClock(elapsedSeconds(startedAt, joinedAt, now)) : t('连接中…')}`}
+      detail={isConnected ? formatClock(elapsedSeconds(startedAt, joinedAt, now)) : t('连接中…')}
       live={isConnected}
       accessibilityLabel={t('返回会议 {title}', { title })}
       onPress={() => openMeetingCall(meetingId)}
