@@ -15,6 +15,7 @@ test('a family acts when the assistant is asked in plain words', async () => {
   });
 
   site.ask(lin, 'POST', `/conversations/${talk.id}/messages`, { text: '你好，订一间会议室' });
+  expect(site.ask(lin, 'GET', '/conversations/assistant')).toMatchObject({ lastMessagePreview: '你好，订一间会议室' });
   await jest.runAllTimersAsync();
   expect(booked).toEqual(['林晓雯：你好，订一间会议室']);
   expect(talk.messages.at(-1)).toMatchObject({

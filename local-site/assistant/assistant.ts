@@ -103,6 +103,7 @@ export class Assistant {
   private end(talk: Talk, id: string, status: 'complete' | 'stopped' | 'failed', content?: Record<string, unknown>) {
     const { runId = null } = messageIn(talk, id)?.generation ?? {};
     this.talks.patch(talk, id, { content, generation: { status, runId } });
+    this.talks.touch(talk);
     const message = messageIn(talk, id);
     if (message && status === 'complete') this.talks.notify(talk, message);
   }

@@ -209,16 +209,18 @@ export class Cards {
     }
   }
 
-  private confirmAll(draftIds: string[], me: Person): ConfirmBatchResult {
-    const results = draftIds.map((draftId) => {
+  private async confirmAll(draftIds: string[], me: Person): Promise<ConfirmBatchResult> {
+    const confirmOne = async (draftId: string) => {
       try {
         const draft = this.find(draftId, me);
-        this.confirm(draft, draft.targetRevision ?? undefined);
+        // A mail takes its time.
+        await this.confirm(draft, draft.targetRevision ?? undefined);
         return { draftId, ok: true };
       } catch (error) {
         return { draftId, ok: false, error: (error as Problem).message };
       }
-    });
+    };
+    const results = await Promise.all(draftIds.map(confirmOne));
     const confirmed = results.filter(({ ok }) => ok).length;
     return { confirmed, failed: results.length - confirmed, results };
   }

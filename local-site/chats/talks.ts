@@ -248,6 +248,8 @@ export class Talks {
   entryFor(talk: Talk, employeeId: string): ConversationDto {
     const seat = talk.seats.get(employeeId);
     const last = talk.messages.at(-1);
+    // An answer that has just begun says nothing yet.
+    const said = talk.messages.findLast((message) => previewOf(message)) ?? last;
     const members = this.membersOf(talk);
     const other = talk.type === 'direct' ? members.find(({ id }) => id !== employeeId) : undefined;
     const unreadCount = this.unreadCount(talk, employeeId);
@@ -263,8 +265,8 @@ export class Talks {
         avatarFileId: other.avatarFileId,
       },
       lastMessageAt: last?.createdAt ?? null,
-      lastMessagePreview: last ? previewOf(last) : null,
-      lastMessageSenderType: last?.senderType,
+      lastMessagePreview: said ? previewOf(said) : null,
+      lastMessageSenderType: said?.senderType,
       unread: unreadCount > 0,
       unreadCount,
       lastReadSeq: seat?.readSeq ?? 0,

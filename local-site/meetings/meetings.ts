@@ -18,7 +18,7 @@ import { now } from '../moments';
 import { Notifications } from '../notifications/notifications';
 import { Pending } from '../pending/pending';
 import { inUtc, refuseBackwards, Schedules } from '../schedule/schedules';
-import { labelOf, startsOf } from '../schedule/series';
+import { labelOf, movedWith, reachedFrom, startsOf } from '../schedule/series';
 import type { Site } from '../site';
 import { MEETINGS } from './samples';
 
@@ -50,20 +50,27 @@ export class Meetings {
     on('GET /meetings/:id', {}, ({ me, params }) => seenBy(me, this.get(me, params.id!)));
     on('PATCH /meetings/:id', { body: UpdateMeetingInput }, ({ me, params, body }) => {
       const changed = this.open(me, params.id!, body);
-      const { participantIds, actionId: _, expectedRevision: __, scope: ___, ...fields } = body;
+      const { participantIds, actionId: _, expectedRevision: __, scope, ...fields } = body;
       const [startAt, endAt] = [inUtc(body.startAt ?? changed.startAt), inUtc(body.endAt ?? changed.endAt)];
       refuseBackwards(startAt, endAt);
       const guests = participantIds?.map((id) => enterprise.personOf(id));
-      this.change(changed, { ...fields, startAt, endAt, ...(guests && { participants: guestList(changed, guests) }) });
+      const before = { ...changed };
+      const reached = reachedFrom(this.meetings, changed, scope);
+      for (const one of reached) {
+        const span = movedWith(one, before, { startAt, endAt }, reached.length === 1);
+        this.change(one, { ...fields, ...span, ...(guests && { participants: guestList(one, guests) }) });
+      }
       return seenBy(me, changed);
     });
     on('POST /meetings/:id/actions', { body: MeetingActionInput }, ({ me, params, body }) => {
       const changed = this.open(me, params.id!, body);
-      const { action, reason } = body;
+      const { action, reason, scope } = body;
       if (changed.status !== (action === 'complete' ? 'in_progress' : 'scheduled')) throw alreadyOver();
       if (action === 'cancel') {
-        this.change(changed, { status: 'cancelled', cancelReason: reason ?? null });
-        this.notify(changed, '会议已取消');
+        for (const one of reachedFrom(this.meetings, changed, scope)) {
+          this.change(one, { status: 'cancelled', cancelReason: reason ?? null });
+          this.notify(one, '会议已取消');
+        }
       }
       if (action === 'start') this.change(changed, { status: 'in_progress', startedAt: now() });
       if (action === 'complete') {

@@ -23,6 +23,11 @@ test('a change reaches the rest of a series, which moves by as much', () => {
   const change = { ...later, scope: 'following', expectedRevision: 1, actionId: 'b' };
   site.ask(chen, 'PATCH', `/schedules/${second!.id}`, change);
   expect(startsOf('晨会')).toEqual(['03-01T01:00', '03-03T01:30', '03-08T01:30', '03-10T01:30']);
+  const day = { startAt: '2027-03-04T09:30:00+08:00', endAt: '2027-03-04T10:30:00+08:00' };
+  const moved = { ...day, scope: 'following', expectedRevision: 2, actionId: 'd' };
+  expect(site.ask(chen, 'PATCH', `/schedules/${second!.id}`, moved)).toMatchObject({
+    recurrenceLabel: '每周二、四 09:30',
+  });
 
   const all = { scope: 'all', expectedRevision: 1, actionId: 'c' };
   expect(site.ask(chen, 'POST', `/schedules/${made.id}/cancel`, all)).toEqual({ cancelled: 4 });

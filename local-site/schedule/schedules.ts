@@ -3,7 +3,6 @@ import {
   CancelScheduleInput,
   CreateScheduleInput,
   type CreateSeriesResult,
-  type RecurrenceScope,
   type ScheduleDto,
   UpdateScheduleInput,
 } from '@/contracts/schedules';
@@ -12,13 +11,12 @@ import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http'
 import { now } from '../moments';
 import type { Site } from '../site';
 import { sampleSchedules } from './samples';
-import { labelOf, startsOf } from './series';
+import { labelOf, moved, movedWith, reachedFrom, startsOf } from './series';
 
 type CancelInput = Pick<CancelScheduleInput, 'expectedRevision' | 'scope'> & { reason?: string | null };
 type NewItem = Pick<ScheduleDto, 'title' | 'startAt' | 'endAt'> & Partial<ScheduleDto>;
 
 export const inUtc = (moment: string): string => new Date(moment).toISOString();
-const moved = (moment: string, ms: number): string => new Date(Date.parse(moment) + ms).toISOString();
 
 export function refuseBackwards(startAt: string, endAt: string) {
   if (Date.parse(endAt) <= Date.parse(startAt)) throw new Problem(400, 'VALIDATION_FAILED', '结束时间必须晚于开始时间');
@@ -125,17 +123,14 @@ export class Schedules {
     const item = this.changeable(me, id, input);
     const [startAt, endAt] = [inUtc(input.startAt ?? item.startAt), inUtc(input.endAt ?? item.endAt)];
     refuseBackwards(startAt, endAt);
-    const startMoves = Date.parse(startAt) - Date.parse(item.startAt);
-    const endMoves = Date.parse(endAt) - Date.parse(item.endAt);
-    for (const one of this.reachedFrom(me, item, scope)) {
-      const times = { startAt: moved(one.startAt, startMoves), endAt: moved(one.endAt, endMoves) };
-      this.change(me.id, one, { ...fields, ...times });
-    }
+    const reached = reachedFrom(this.of(me.id), item, scope);
+    for (const one of reached)
+      this.change(me.id, one, { ...fields, ...movedWith(one, item, { startAt, endAt }, reached.length === 1) });
     return this.get(me, id);
   }
 
   cancel(me: Person, id: string, { reason = null, scope, ...seen }: CancelInput): { cancelled: number } {
-    const reached = this.reachedFrom(me, this.changeable(me, id, seen), scope);
+    const reached = reachedFrom(this.of(me.id), this.changeable(me, id, seen), scope);
     for (const one of reached) this.change(me.id, one, { status: 'cancelled', cancelReason: reason });
     return { cancelled: reached.length };
   }
@@ -152,14 +147,5 @@ export class Schedules {
     if (item.status === 'cancelled') throw alreadyOver();
     refuseStale(expectedRevision, item);
     return item;
-  }
-
-  /** What a change to an item reaches of its series. */
-  private reachedFrom({ id: ownerId }: Person, item: ScheduleDto, scope: RecurrenceScope = 'this'): ScheduleDto[] {
-    if (scope === 'this' || !item.seriesId) return [item];
-    return this.of(ownerId).filter(
-      ({ seriesId, status, startAt }) =>
-        seriesId === item.seriesId && status === 'active' && (scope === 'all' || startAt >= item.startAt),
-    );
   }
 }

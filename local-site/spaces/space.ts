@@ -59,8 +59,14 @@ const progressOf = (tasks: Task[]): number => {
   return Math.round(sum / (counted.length || 1));
 };
 
+/** What a person is asked; nobody can answer in a space that rests, or that they have left. */
+export const openQuestionsTo = ({ id }: Person, { status, roles, questions }: Space): ProjectQuestionDto[] =>
+  status === 'active' && roles.has(id)
+    ? questions.filter(({ status, askedToId }) => status === 'open' && askedToId === id)
+    : [];
+
 export function cardOf(space: Space, tasks: Task[], me: Person, owner: Person): ProjectCard {
-  const { id, name, description, status, coverSeed, updatedAt, roles, manager, questions } = space;
+  const { id, name, description, status, coverSeed, updatedAt, roles, manager } = space;
   return {
     id,
     name,
@@ -74,7 +80,7 @@ export function cardOf(space: Space, tasks: Task[], me: Person, owner: Person): 
     myRole: roles.get(me.id) ?? 'member',
     ownerName: owner.name,
     managerEnabled: manager.enabled,
-    openQuestions: questions.filter(({ status, askedToId }) => status === 'open' && askedToId === me.id).length,
+    openQuestions: openQuestionsTo(me, space).length,
     apps: [],
   };
 }

@@ -28,6 +28,7 @@ import {
   isFinished,
   mayManage,
   newManager,
+  openQuestionsTo,
   rowOf,
   type Space,
   type Stage,
@@ -237,19 +238,17 @@ export class Spaces {
   }
 
   private questionsFor(me: Person): PendingItemDto[] {
-    return [...this.spaces.values()].flatMap(({ id: projectId, name: projectName, talk, questions }) =>
-      questions
-        .filter(({ status, askedToId }) => status === 'open' && askedToId === me.id)
-        .map(({ id, question, messageId, createdAt }) => ({
-          id: `project_question:${id}`,
-          objectType: 'project_question',
-          objectId: id,
-          templateKey: 'project_question_pending',
-          params: { projectId, projectName, question, messageId: messageId ?? '' },
-          conversationId: talk.id,
-          messageId,
-          createdAt,
-        })),
+    return [...this.spaces.values()].flatMap((space) =>
+      openQuestionsTo(me, space).map(({ id, question, messageId, createdAt }) => ({
+        id: `project_question:${id}`,
+        objectType: 'project_question',
+        objectId: id,
+        templateKey: 'project_question_pending',
+        params: { projectId: space.id, projectName: space.name, question, messageId: messageId ?? '' },
+        conversationId: space.talk.id,
+        messageId,
+        createdAt,
+      })),
     );
   }
 

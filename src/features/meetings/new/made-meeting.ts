@@ -34,7 +34,7 @@ export async function changeMade(id: string, before: NewMeetingBody, wanted: New
   const made = MeetingDto.parse(await api.get(meetingPath(id)));
   const canStay = settled(before) === settled(wanted);
   if (!canStay) {
-    await meetingApi.act(made, 'cancel');
+    await meetingApi.act(made, 'cancel', undefined, before.recurrence && 'all');
     return false;
   }
   const { mode: _, provider: __, recurrence, ...fields } = wanted;

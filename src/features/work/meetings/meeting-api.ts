@@ -14,6 +14,7 @@ import type {
   MeetingParticipant,
   UpdateMeetingInput,
 } from '@/contracts/meetings';
+import type { RecurrenceScope } from '@/contracts/schedules';
 import type { WriteEnvelope } from '@/contracts/write';
 import { api, pathId, request } from '@/core/http/client';
 import { newMeetingActionId } from '../action-id';
@@ -37,11 +38,17 @@ const writeToMeeting = <Answer>(of: string, asked: unknown, write: (actionId: st
  * is async, so that an impossible id rejects as any other failure does.
  */
 export const meetingApi = {
-  /** The reason goes with a cancellation. */
-  async act({ id, revision }: MeetingDto, action: MeetingActionInput['action'], reason?: string) {
+  /** The reason and the scope go with a cancellation. */
+  async act(
+    { id, revision }: MeetingDto,
+    action: MeetingActionInput['action'],
+    reason?: string,
+    scope?: RecurrenceScope,
+  ) {
     const path = `${meetingPath(id)}/actions`;
-    return writeToMeeting(path, [action, reason], (actionId) => {
-      const input: MeetingActionInput = { actionId, expectedRevision: revision, action, ...(reason && { reason }) };
+    const asked = { action, ...(reason && { reason }), ...(scope && { scope }) };
+    return writeToMeeting(path, asked, (actionId) => {
+      const input: MeetingActionInput = { actionId, expectedRevision: revision, ...asked };
       return api.post(path, input);
     });
   },
