@@ -78,9 +78,20 @@ export const button = (page: Page, name: string | RegExp) =>
 export const text = (page: Page, said: string | RegExp) =>
   page.getByText(said, { exact: true }).locator('visible=true');
 
-/** Lets the site do the next thing that is asked of an address, and loses its answer. */
+/**
+ * Lets the site do the next thing that is asked of an address, and cuts the line before it answers: an answer alone is
+ * asked for again. `setOffline(false)` of the page's context mends the line.
+ */
 export const loseAnswer = (page: Page, address: RegExp) =>
-  page.route(address, (route) => route.fetch().then(() => route.abort()), { times: 1 });
+  page.route(
+    address,
+    async (route) => {
+      await route.fetch();
+      await page.context().setOffline(true);
+      await route.abort();
+    },
+    { times: 1 },
+  );
 
 export const SOUND_RATE = 16_000;
 

@@ -87,6 +87,7 @@ test('what is written outlives a lost line, and a lost answer makes no second me
   await loseAnswer(page, /\/meetings$/);
   await button(page, '创建').click();
   await expect(text(page, '网络连接失败，请检查网络后重试')).toBeVisible();
+  await page.context().setOffline(false);
   await button(page, '创建').click();
   await expect(text(page, '会议详情')).toBeVisible();
   const meetings = site.of(Meetings).of(personNamed('lin'));

@@ -1,15 +1,18 @@
 import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { Schedules } from '../local-site/schedule/schedules';
+import { TaskRequests } from '../local-site/tasks/task-requests';
+import { Tasks } from '../local-site/tasks/tasks';
 import { button, expect, loseAnswer, test, text } from './fixtures';
 
-/** Presses twice, as the site does the first time what it is asked for, and its answer is lost. */
+/** Presses twice, as the site does the first time what it is asked for, and its answer is lost with the line. */
 async function pressTwice(page: Page, name: string, address: RegExp, between = async () => {}) {
   await loseAnswer(page, address);
   const press = () => button(page, name).last().click();
   await press();
   await expect(page.getByText('网络连接失败，请检查网络后重试').locator('visible=true').first()).toBeVisible();
   await between();
+  await page.context().setOffline(false);
   await press();
 }
 
@@ -96,4 +99,44 @@ test('a second try makes no second group, space or chat, whatever was changed be
   await pressTwice(page, '发送', /\/conversations\/work$/);
   await expect(page).not.toHaveURL(/new-work/);
   expect(begun('work')).toHaveLength(1);
+});
+
+test('a second try makes no second entry, task or request, whatever was changed before it', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const lin = personNamed('lin');
+  const page = await openAs('lin', '/schedules/new');
+  const entries = () =>
+    site
+      .of(Schedules)
+      .of(lin.id)
+      .filter(({ title, status }) => title.startsWith('牙医') && status === 'active')
+      .map(({ title, recurrence }) => [title, recurrence?.freq]);
+  const title = page.getByLabel('标题');
+  await title.fill('牙医');
+  await pressTwice(page, '创建', /\/schedules$/, () => title.fill('牙医复诊'));
+  await expect(text(page, '日程已创建')).toBeVisible();
+  expect(entries()).toEqual([['牙医复诊', undefined]]);
+
+  await page.goto('/tasks/new');
+  const task = page.getByLabel('任务标题');
+  await task.fill('订花');
+  await pressTwice(page, '创建', /\/tasks$/, () => task.fill('订花和蛋糕'));
+  await expect(text(page, '任务已创建')).toBeVisible();
+  const tasks = site.of(Tasks).of(lin);
+  expect(tasks.map(({ title }) => title).filter((title) => title.startsWith('订花'))).toEqual(['订花和蛋糕']);
+
+  await page.goto('/tasks/new');
+  await task.fill('借音箱');
+  await button(page, /^负责人/).click();
+  await button(page, /陈志远/).click();
+  await pressTwice(page, '发送任务请求', /\/tasks\/requests$/, () => task.fill('借音箱和话筒'));
+  await expect(text(page, '任务请求已发送，等待负责人接受')).toBeVisible();
+  const requests = site.of(TaskRequests).of(personNamed('chen'));
+  expect(requests.filter(({ title }) => title.startsWith('借音箱')).map(({ status }) => status)).toEqual([
+    'withdrawn',
+    'pending_assignee',
+  ]);
 });

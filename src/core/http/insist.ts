@@ -20,3 +20,20 @@ export async function insist(tell: () => Promise<unknown>, forMs: number): Promi
     await pause(PAUSE_MS);
   }
 }
+
+/** An answer that is lost sooner than this went with its line, which is often there again at once. */
+const CUT_MS = 5000;
+
+/** Asks, and once more where the line broke off, or what `again` does to learn what became of it. */
+export async function askAgain<Answer>(
+  ask: () => Promise<Answer>,
+  again: (error: unknown) => Promise<Answer> = ask,
+): Promise<Answer> {
+  const begunAt = Date.now();
+  try {
+    return await ask();
+  } catch (error) {
+    if (!isUnanswered(error) || Date.now() - begunAt > CUT_MS) throw error;
+    return again(error);
+  }
+}

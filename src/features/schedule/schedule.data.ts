@@ -83,7 +83,7 @@ export function useCachedSchedule(id: string): ScheduleDto | undefined {
 }
 
 /** Null when the item isn't there: an answer, which is kept like any other. */
-async function findSchedule(id: string): Promise<ScheduleDto | null> {
+export async function findSchedule(id: string): Promise<ScheduleDto | null> {
   const now = Date.now();
   for (const days of SEARCHED_SPANS) {
     const [from, to] = [-days, days].map((count) => new Date(now + count * DAY_MS).toISOString());

@@ -21,16 +21,21 @@ const detailOf = (id: string, createdAt: string) => ({
   ...{ conversationId: null, manager: null },
 });
 
-test('a space whose creation got no answer is not created again', async () => {
+test.each([
+  ['is found at once when only the answer was lost', 0],
+  ['is not created again when the line had gone with it', 1],
+])('a space that was created without an answer %s', async (_, failures) => {
   const made = new Date().toISOString();
+  let reads = 0;
   const calls = fakeSite({
     'POST /projects': 'offline',
-    'GET /projects?status=active': { body: [cardOf('last-year'), cardOf('made')] },
+    'GET /projects?status=active': () =>
+      reads++ < failures ? 'offline' : { body: [cardOf('last-year'), cardOf('made')] },
     'GET /projects/last-year': { body: detailOf('last-year', '2020-01-01T00:00:00Z') },
     'GET /projects/made': { body: detailOf('made', made) },
   });
   const { result } = renderAppHook(() => useCreateSpace());
-  expect(await act(() => result.current(form))).toBeNull();
+  for (let press = 0; press < failures; press++) expect(await act(() => result.current(form))).toBeNull();
   expect(await act(() => result.current(form))).toEqual({ kind: 'project', id: 'made' });
   expect(routesOf(calls).filter((route) => route === 'POST /projects')).toHaveLength(1);
 });

@@ -26,11 +26,18 @@ const Requests = listOf(TaskRequestDto);
 const STORED_TASKS = 100;
 const firstOf = (tasks: TaskDto[]) => (tasks.length > STORED_TASKS ? tasks.slice(0, STORED_TASKS) : tasks);
 
+export const readTasks = async (query: ListQuery): Promise<TaskDto[]> =>
+  Tasks.parse(await api.get(`/tasks?${toQueryString(query)}`));
+export const readTask = async (id: string): Promise<TaskDetailDto> => TaskDetailDto.parse(await api.get(taskPath(id)));
+export const readRequests = async (): Promise<TaskRequestDto[]> => Requests.parse(await api.get('/tasks/requests'));
+export const readRequest = async (id: string): Promise<TaskRequestDto> =>
+  TaskRequestDto.parse(await api.get(requestPath(id)));
+
 /** Until the tasks for another query have come, those before stay. */
 export const useTaskList = (query: ListQuery) =>
   useQuery({
     queryKey: taskKeys.list(query),
-    queryFn: async () => Tasks.parse(await api.get(`/tasks?${toQueryString(query)}`)),
+    queryFn: () => readTasks(query),
     structuralSharing: shareById,
     placeholderData: keepPreviousData,
     meta: { toStore: (tasks) => firstOf(tasks as TaskDto[]) },
@@ -39,7 +46,7 @@ export const useTaskList = (query: ListQuery) =>
 export const taskQuery = (id: string) =>
   queryOptions({
     queryKey: taskKeys.detail(id),
-    queryFn: async () => TaskDetailDto.parse(await api.get(taskPath(id))),
+    queryFn: () => readTask(id),
     retry: retryUnlessMissing,
   });
 
@@ -49,14 +56,14 @@ export const useTask = (id: string) => useQuery(taskQuery(id));
 export const useTaskRequests = () =>
   useQuery({
     queryKey: taskKeys.requests,
-    queryFn: async () => Requests.parse(await api.get('/tasks/requests')),
+    queryFn: readRequests,
     structuralSharing: shareById,
   });
 
 export const requestQuery = (id: string) =>
   queryOptions({
     queryKey: taskKeys.request(id),
-    queryFn: async () => TaskRequestDto.parse(await api.get(requestPath(id))),
+    queryFn: () => readRequest(id),
     retry: retryUnlessMissing,
   });
 

@@ -1,4 +1,5 @@
 import { isUnanswered } from '@/core/http/failures';
+import { askAgain } from '@/core/http/insist';
 import { siteNow } from '@/core/site/site-clock';
 
 type Thing = { id: string };
@@ -37,8 +38,13 @@ export async function makeOnce<Asked, Made extends Thing>(
   lost.current = null;
   if (canStay) return made;
   const since = isRepeated ? before.since : siteNow();
+  const findInstead = async (error: unknown) => {
+    const found = isNamed ? null : await find(asked, since);
+    if (found) return found;
+    throw error;
+  };
   try {
-    return await make(asked, since);
+    return await askAgain(() => make(asked, since), findInstead);
   } catch (error) {
     if (isUnanswered(error)) lost.current = { asked, since };
     throw error;

@@ -15,6 +15,12 @@ const press = (asked: unknown, write: () => Promise<unknown>, of = 'a meeting') 
     return write();
   }).catch(() => 'failed');
 
+test('an answer that is lost alone is asked for again, unnoticed', async () => {
+  const answers = [lost, taken];
+  expect(await press('cancel', () => answers.shift()!())).toBe('done');
+  expect(names[0]).toBe(names[1]);
+});
+
 test.each([
   ['after a lost answer', lost, true],
   ['after an answer', taken, false],
@@ -22,7 +28,7 @@ test.each([
 ])('the same asked again %s', async (_, first, isSame) => {
   await press('cancel', first);
   await press('cancel', taken);
-  expect(names[0] === names[1]).toBe(isSame);
+  expect(names[0] === names.at(-1)).toBe(isSame);
 });
 
 test('what was asked otherwise meanwhile is no longer the first try', async () => {

@@ -1,5 +1,6 @@
 import { ErrorCodes } from '@/contracts/errors';
 import { hasCode, isUnanswered } from '@/core/http/failures';
+import { askAgain } from '@/core/http/insist';
 import { newActionId } from './action-id';
 
 /** What was asked of the site without an answer, by what it was asked of. */
@@ -8,7 +9,8 @@ const unanswered = new Map<string, { asked: string; actionId: string }>();
 /**
  * Has the site do what a person asks for once, however often they have to press. A try whose answer was lost may have
  * been carried out: the next one for the same goes out under its name, also from another screen, and the site does
- * nothing twice. It then answers as before, or says that it did this already, which gives undefined.
+ * nothing twice. It then answers as before, or says that it did this already, which gives undefined. The first repetition
+ * comes by itself, so that nobody hears of an answer that was lost alone.
  *
  * `of` names the object and the kind of write. `asked` is all that the person chose, and nothing that changes by itself,
  * such as the object's revision.
@@ -25,7 +27,7 @@ export async function writeOnce<Answer>(
   unanswered.set(of, tried);
   const forget = () => unanswered.get(of) === tried && unanswered.delete(of);
   try {
-    const answer = await write(tried.actionId);
+    const answer = await askAgain(() => write(tried.actionId));
     forget();
     return answer;
   } catch (error) {

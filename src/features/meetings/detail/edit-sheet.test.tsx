@@ -54,7 +54,7 @@ test('what the host writes outlives an answer that comes in meanwhile, a lost li
   rerender(sheet(planned({ revision: 4, location: '顶楼', participants: [participant('a')] })));
   expect(screen.getByLabelText('会议说明').props.value).toBe('四件事');
 
-  await save(1);
+  // Each press asks twice before it gives up.
   await save(2);
   await save(3);
   expect(screen.getByText('已被修改')).toBeTruthy();

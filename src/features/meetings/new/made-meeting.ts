@@ -1,28 +1,13 @@
-import { listOf } from '@/contracts/list-of';
 import { MeetingDto } from '@/contracts/meetings';
-import { ScheduleDto } from '@/contracts/schedules';
 import { api } from '@/core/http/client';
-import { isDatedSince } from '@/core/site/site-clock';
-import { urlPart } from '@/core/url-part';
+import { madeEntries } from '@/features/work/days/made-entries';
 import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
 import type { NewMeetingBody } from './new-meeting-rules';
 
-const Items = listOf(ScheduleDto);
-
 /** What the site has made of a try after all: it stands in its host's calendar. */
-export async function findMade(
-  { title, startAt, endAt }: NewMeetingBody,
-  since: number,
-): Promise<{ id: string } | null> {
-  const items = Items.parse(await api.get(`/schedules?from=${urlPart(startAt)}&to=${urlPart(endAt)}`));
-  const made = items.find(
-    (item) =>
-      item.sourceMeetingId !== null &&
-      item.title === title &&
-      Date.parse(item.startAt) === Date.parse(startAt) &&
-      isDatedSince(item.createdAt, since),
-  );
-  return made?.sourceMeetingId ? { id: made.sourceMeetingId } : null;
+export async function findMade(asked: NewMeetingBody, since: number): Promise<{ id: string } | null> {
+  const ids = (await madeEntries(asked, since)).flatMap(({ sourceMeetingId }) => sourceMeetingId ?? []);
+  return ids[0] ? { id: ids[0] } : null;
 }
 
 /** What can't be changed of a meeting once it is made. */

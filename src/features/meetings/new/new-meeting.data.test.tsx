@@ -20,7 +20,7 @@ const values: NewMeetingValues = {
   recurrence: EMPTY_RECURRENCE,
 };
 
-/** A site that makes the first meeting it is asked for, and whose answer to that is lost. */
+/** A site that makes the first meeting it is asked for, and whose answer to that is lost with the line. */
 function siteThatMade() {
   const copy = scheduleItem({
     title: '周会',
@@ -29,7 +29,7 @@ function siteThatMade() {
     createdAt: new Date().toISOString(),
   });
   let asked = 0;
-  const make: Route = () => (asked++ ? { body: { id: 'm2' } } : 'offline');
+  const make: Route = () => (asked++ < 2 ? 'offline' : { body: { id: 'm2' } });
   return fakeSite({
     'POST /meetings': make,
     'GET /schedules?from=2026-06-03T02%3A00%3A00.000Z&to=2026-06-03T03%3A00%3A00.000Z': { body: [copy] },
@@ -53,7 +53,7 @@ test.each<[string, Partial<NewMeetingValues>, string[], string]>([
   const { result } = renderAppHook(() => useCreateMeeting());
   expect(await act(() => result.current(values))).toBeNull();
   expect(await act(() => result.current({ ...values, ...change }))).toEqual({ kind: 'meeting', id: opened });
-  expect(routesOf(calls.slice(1)).filter((route) => !route.startsWith('GET'))).toEqual(writes);
+  expect(routesOf(calls.slice(2)).filter((route) => !route.startsWith('GET'))).toEqual(writes);
   const names = calls.filter(({ route }) => route === 'POST /meetings').map(({ body }) => Object(body).actionId);
-  if (!Object.keys(change).length) expect(names[0]).toBe(names[1]);
+  if (!Object.keys(change).length) expect(new Set(names).size).toBe(1);
 });

@@ -1,4 +1,5 @@
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
+import { pathId } from '@/core/http/client';
 import type { Window } from '@/features/work/days/calendar';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
 
@@ -24,6 +25,10 @@ export const newItemBody = (fields: ScheduleFields, repetition: RecurrenceDraft)
   const recurrence = toRecurrenceRule(repetition, fields.start);
   return { ...(recurrence && { recurrence }), ...sent(fields) };
 };
+
+export type NewItem = ReturnType<typeof newItemBody>;
+
+export const itemPath = ({ id }: ScheduleDto): string => `/schedules/${pathId(id)}`;
 
 /** Heads every write to an item; only one of a series has others that the write can reach. */
 export const itemEnvelope = (actionId: string, { revision, seriesId }: ScheduleDto, scope: RecurrenceScope) => ({

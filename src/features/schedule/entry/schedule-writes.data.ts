@@ -1,8 +1,9 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
 import { z } from 'zod';
 import { detail } from '@/contracts/detail';
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
-import { api, pathId } from '@/core/http/client';
+import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { revealKind } from '@/features/work/days/kind-filter.data';
 import { invalidateWork } from '@/features/work/refresh.data';
@@ -12,25 +13,22 @@ import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { patchCachedSchedule } from '../schedule.data';
-import { changeBody, itemEnvelope, newItemBody, patchOf, type ScheduleFields } from './schedule-body';
+import { createdText, type LostEntry, makeEntry } from './make-entry.data';
+import {
+  changeBody,
+  itemEnvelope,
+  itemPath,
+  type NewItem,
+  newItemBody,
+  patchOf,
+  type ScheduleFields,
+} from './schedule-body';
 
 // Each write gives what there is to say once it has gone through.
 
-const itemPath = ({ id }: ScheduleDto): string => `/schedules/${pathId(id)}`;
-
 const Count = detail(z.int());
-const Created = z.object({ created: Count, skipped: Count }).catch({});
 const Changed = z.object({ revision: Count }).catch({});
 const Cancelled = z.object({ cancelled: Count }).catch({});
-
-async function create(item: ReturnType<typeof newItemBody>): Promise<string> {
-  const answer = await writeOnce('/schedules', item, (actionId) => api.post('/schedules', { actionId, ...item }));
-  revealKind('schedule');
-  const { created = 1, skipped = 0 } = Created.parse(answer);
-  if (created <= 1) return t('日程已创建');
-  if (!skipped) return t('已创建 {n} 个日程', { n: created });
-  return t('已创建 {n} 个日程，跳过 {m} 个已存在的', { n: created, m: skipped });
-}
 
 async function change(client: QueryClient, item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) {
   const path = itemPath(item);
@@ -58,6 +56,12 @@ export const removeItem = (client: QueryClient, item: ScheduleDto, scope: Recurr
 /** Saves what a form holds, and tells how it went. */
 export function useSaveSchedule() {
   const client = useQueryClient();
+  const lost = useRef<LostEntry>(null);
+  const create = async (item: NewItem) => {
+    const made = await makeEntry(lost, item);
+    revealKind('schedule');
+    return createdText(made);
+  };
   const save = async (write: Promise<string>, failed: string) => {
     const saved = await writeAndTell(refreshing(client, write), { failed });
     if (saved) toast(saved.answer, 'success');

@@ -1,4 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { useSession } from '@/core/session/session';
@@ -9,8 +10,10 @@ import {
   useProjectStages,
   useProjectWorkers,
 } from '@/features/space-kit/spaces.data';
+import { callOffTask, findTask, MadeTask, patchTask } from '@/features/tasks/new-task/made-task.data';
 import { defaultDeadline } from '@/features/tasks/task-rules';
 import { useFormValues } from '@/features/work/form/form-values.data';
+import { type Lost, makeOnce } from '@/features/work/make-once';
 import { refreshAfter } from '@/features/work/refusals';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
@@ -56,14 +59,39 @@ export function useSpaceTask(projectId: string) {
   return { task, change, hasChanges, members, workers, executor, stages };
 }
 
+type NewSpaceTask = Omit<SpaceTaskForm, 'actionId'>;
+
+/** A task stays with its people and in its stage; one that doesn't is called off. */
+async function changeMade(id: string, before: NewSpaceTask, wanted: NewSpaceTask): Promise<boolean> {
+  const settled = ({ assigneeId, executorId, stageId }: NewSpaceTask) => [assigneeId, executorId, stageId].join(' ');
+  const { title, description, criteria, priority, plannedEndAt, requiresAcceptance } = wanted;
+  if (settled(before) !== settled(wanted)) {
+    await callOffTask(id);
+    return false;
+  }
+  const texts = { title, description, completionCriteria: criteria };
+  await patchTask(id, { ...texts, priority, plannedEndAt: plannedEndAt.toISOString(), requiresAcceptance });
+  return true;
+}
+
 export function useCreateSpaceTask(projectId: string) {
   const client = useQueryClient();
-  return async (task: Omit<SpaceTaskForm, 'actionId'>) => {
+  const lost = useRef<Lost<NewSpaceTask>>(null);
+  const make = async (task: NewSpaceTask) => {
     const path = `${projectPath(projectId)}/tasks`;
-    const write = writeOnce(path, task, (actionId) => api.post(path, spaceTaskBody({ ...task, actionId })));
+    const write = (actionId: string) => api.post(path, spaceTaskBody({ ...task, actionId }));
+    return MadeTask.parse(await writeOnce(path, task, write));
+  };
+  return async (task: NewSpaceTask) => {
+    const making = makeOnce(lost, task, {
+      make,
+      isNamed: true,
+      find: ({ title }, since) => findTask({ title, projectId }, since),
+      change: changeMade,
+    });
     const done = task.executorId ? t('任务已创建，数字员工已开始执行') : t('任务已创建');
     const made = await writeAndTell(
-      refreshAfter(write, () => invalidateProject(client, projectId)),
+      refreshAfter(making, () => invalidateProject(client, projectId)),
       { done, failed: t('创建失败') },
     );
     return made && ('done' as const);

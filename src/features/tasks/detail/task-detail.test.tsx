@@ -59,15 +59,16 @@ test('a second try goes under the name of the first, whose answer may only be lo
   const now = task({ allowedActions: ['submit_completion'] });
   stored(now);
   const ids: unknown[] = [];
-  const answer: Route = ({ body }) => (ids.push(Object(body).actionId) === 1 ? 'offline' : { status: 204 });
+  // The first press asks twice before it gives up.
+  const answer: Route = ({ body }) => (ids.push(Object(body).actionId) <= 2 ? 'offline' : { status: 204 });
   fakeSite({ [TASK]: { body: now }, 'POST /tasks/t1/actions': answer });
   renderApp(<TaskDetail id="t1" />);
-  for (const times of [1, 2, 3]) {
+  for (const times of [2, 3, 4]) {
     await waitFor(() => expect(screen.getByRole('button', { name: '提交完成' })).toBeEnabled());
     fireEvent.press(screen.getByRole('button', { name: '提交完成' }));
     await waitFor(() => expect(ids).toHaveLength(times));
     await act(async () => {});
   }
-  expect(ids[1]).toBe(ids[0]);
-  expect(ids[2]).not.toBe(ids[1]);
+  expect(ids[2]).toBe(ids[0]);
+  expect(ids[3]).not.toBe(ids[2]);
 });

@@ -1,22 +1,17 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
 import { TASK_DESCRIPTION_MAX, TASK_TITLE_MAX, type TaskPriority } from '@/contracts/tasks';
-import { api } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
 import { useSession } from '@/core/session/session';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { FormPage } from '@/features/work/form/form-page';
 import { useFormValues } from '@/features/work/form/form-values.data';
 import { PersonField } from '@/features/work/form/person-field';
-import { invalidateWork } from '@/features/work/refresh.data';
-import { refreshAfter } from '@/features/work/refusals';
-import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, overLimit, space } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, Field, SwitchRow } from '@/ui/form';
 import { PriorityField } from '../priority-field';
-import { createTaskBody, defaultDeadline, type NewTaskInput } from '../task-rules';
+import { defaultDeadline } from '../task-rules';
+import { useCreateTask } from './new-task.data';
 
 const emptyTask = () => ({
   title: '',
@@ -106,21 +101,6 @@ function AssigneeField({ value, onChange }: AssigneeFieldProps) {
       onSelect={({ id }) => onChange(id === myself.id ? null : id)}
     />
   );
-}
-
-function useCreateTask() {
-  const client = useQueryClient();
-  return async (task: Omit<NewTaskInput, 'actionId'>) => {
-    const write = writeOnce('a new task', task, (actionId) => {
-      const { path, body } = createTaskBody({ ...task, actionId });
-      return api.post(path, body);
-    });
-    const made = await writeAndTell(
-      refreshAfter(write, () => invalidateWork(client)),
-      { done: task.assigneeId ? t('任务请求已发送，等待负责人接受') : t('任务已创建'), failed: t('创建失败') },
-    );
-    return made && 'done';
-  };
 }
 
 const styles = StyleSheet.create({ card: { gap: space.l } });

@@ -1,0 +1,47 @@
+import { z } from 'zod';
+import { detail } from '@/contracts/detail';
+import { api } from '@/core/http/client';
+import { newActionId } from '@/features/work/action-id';
+import { madeEntries } from '@/features/work/days/made-entries';
+import { isEditable } from '@/features/work/days/schedule-items';
+import { type Lost, makeOnce } from '@/features/work/make-once';
+import { writeOnce } from '@/features/work/write-once';
+import { t } from '@/i18n/locale';
+import { findSchedule } from '../schedule.data';
+import { itemEnvelope, itemPath, type NewItem } from './schedule-body';
+
+const Count = detail(z.int());
+/** Only a later try needs to know which one it was. */
+const Created = z.object({ id: z.string().catch(''), created: Count, skipped: Count }).catch({ id: '' });
+type Created = z.infer<typeof Created>;
+
+const make = async (item: NewItem): Promise<Created> =>
+  Created.parse(await writeOnce('/schedules', item, (actionId) => api.post('/schedules', { actionId, ...item })));
+
+const findMade = async (item: NewItem, since: number): Promise<Created | null> =>
+  (await madeEntries(item, since)).find(isEditable) ?? null;
+
+/** Makes the entry of an earlier try what is wanted now. A series is made anew, as its entries may fall on other days. */
+async function changeMade(id: string, { recurrence }: NewItem, wanted: NewItem): Promise<boolean> {
+  const made = await findSchedule(id);
+  if (!made) return false;
+  if (recurrence || wanted.recurrence) {
+    await api.post(`${itemPath(made)}/cancel`, itemEnvelope(newActionId(), made, 'all'));
+    return false;
+  }
+  const { revision: expectedRevision } = made;
+  await api.patch(itemPath(made), { actionId: newActionId(), expectedRevision, ...wanted });
+  return true;
+}
+
+export function createdText({ created = 1, skipped = 0 }: Created): string {
+  if (created <= 1) return t('日程已创建');
+  if (!skipped) return t('已创建 {n} 个日程', { n: created });
+  return t('已创建 {n} 个日程，跳过 {m} 个已存在的', { n: created, m: skipped });
+}
+
+export type LostEntry = Lost<NewItem, Created>;
+
+/** Puts an entry, or a series of them, into the calendar. */
+export const makeEntry = (lost: { current: LostEntry | null }, item: NewItem): Promise<Created> =>
+  makeOnce(lost, item, { make, isNamed: true, find: findMade, change: changeMade });

@@ -1,0 +1,48 @@
+import { useQueryClient } from '@tanstack/react-query';
+import { useRef } from 'react';
+import { api } from '@/core/http/client';
+import { writeAndTell } from '@/core/http/write';
+import { type Lost, makeOnce } from '@/features/work/make-once';
+import { invalidateWork } from '@/features/work/refresh.data';
+import { refreshAfter } from '@/features/work/refusals';
+import { writeOnce } from '@/features/work/write-once';
+import { t } from '@/i18n/locale';
+import { createTaskBody, type NewTaskInput } from '../task-rules';
+import { callOffRequest, callOffTask, findRequest, findTask, MadeTask, patchTask } from './made-task.data';
+
+type NewTask = Omit<NewTaskInput, 'actionId' | 'now'>;
+
+async function make(task: NewTask) {
+  const answer = await writeOnce('a new task', task, (actionId) => {
+    const { path, body } = createTaskBody({ ...task, actionId });
+    return api.post(path, body);
+  });
+  return MadeTask.parse(answer);
+}
+
+/** A request can't be changed, and no task becomes one. */
+async function change(id: string, before: NewTask, wanted: NewTask): Promise<boolean> {
+  const { title, description, priority, plannedEndAt } = wanted;
+  if (before.assigneeId) await callOffRequest(id);
+  else if (wanted.assigneeId) await callOffTask(id);
+  else {
+    await patchTask(id, { title, description, priority, plannedEndAt: plannedEndAt.toISOString() });
+    return true;
+  }
+  return false;
+}
+
+/** Makes a task of one's own, or asks a colleague to take one on. */
+export function useCreateTask() {
+  const client = useQueryClient();
+  const lost = useRef<Lost<NewTask>>(null);
+  return async (task: NewTask) => {
+    const find = (asked: NewTask, since: number) => (asked.assigneeId ? findRequest : findTask)(asked, since);
+    const making = makeOnce(lost, task, { make, isNamed: true, find, change });
+    const made = await writeAndTell(
+      refreshAfter(making, () => invalidateWork(client)),
+      { done: task.assigneeId ? t('任务请求已发送，等待负责人接受') : t('任务已创建'), failed: t('创建失败') },
+    );
+    return made && ('done' as const);
+  };
+}
