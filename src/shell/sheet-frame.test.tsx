@@ -2,9 +2,10 @@ import { act, screen } from '@testing-library/react-native';
 import { router, Stack } from 'expo-router';
 import { renderRouter } from 'expo-router/testing-library';
 import { Text } from 'react-native';
+import { toast } from '@/ui';
 import { SheetFrame } from './sheet-frame';
 
-test('a sheet has the title that its screen gives it', async () => {
+test('a sheet has the title that its screen gives it, and tells how something went', async () => {
   renderRouter({
     _layout: () => (
       <Stack screenLayout={SheetFrame}>
@@ -22,4 +23,6 @@ test('a sheet has the title that its screen gives it', async () => {
   await act(async () => router.push('/reminders'));
   expect(screen.getByText('content')).toBeTruthy();
   expect(screen.getByRole('heading', { name: '任务' })).toBeTruthy();
+  act(() => toast('已更新'));
+  expect(screen.getByText('已更新')).toBeTruthy();
 });

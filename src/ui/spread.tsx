@@ -27,8 +27,8 @@ export function Spread({ start, end, value, style }: SpreadProps) {
       <View style={styles.start}>{start}</View>
       {end ? (
         <View style={[styles.end, value && value.length > SHORT && { flexBasis: least }]}>
-          {/* What would place itself, as a pill does, must not stand apart from the end. */}
-          <View>{end}</View>
+          {/* Holds what would place itself elsewhere, as a pill does, and breaks an address where there is no room. */}
+          <View style={styles.held}>{end}</View>
         </View>
       ) : null}
     </View>
@@ -46,4 +46,5 @@ const styles = StyleSheet.create({
   },
   start: { flexShrink: 1 },
   end: { flexGrow: 1, flexShrink: 1, alignItems: 'flex-end' },
+  held: { maxWidth: '100%' },
 });

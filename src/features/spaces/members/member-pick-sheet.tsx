@@ -1,14 +1,16 @@
-import { useState } from 'react';
+import { type RefObject, useEffect, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
 import { filterMembers, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
-import { Button, PanelSheet, SearchField, space, Text } from '@/ui';
+import { Button, confirmLeave, PanelSheet, SearchField, space, Text } from '@/ui';
 
 /** The sheet is as high as the rows that are drawn. */
 const ROWS_IN_VIEW = 16;
+
+const NOBODY: readonly string[] = [];
 
 type Choice = {
   /** Colleagues who are not on offer, besides oneself. */
@@ -21,19 +23,30 @@ type Choice = {
   onDone: (ids: string[]) => void;
 };
 
-/** Chooses several colleagues. The owner closes it; what was chosen is forgotten then. */
-export const MemberPickSheet = ({ visible, ...choice }: Choice & { visible: boolean }) => (
-  <PanelSheet visible={visible} onClose={choice.onClose} title={t('添加成员')} maxHeight="88%" keyboard="padding">
-    <Candidates {...choice} />
-  </PanelSheet>
-);
+/** Chooses several colleagues. The owner closes it; what was chosen is forgotten then, so that it asks first. */
+export function MemberPickSheet({ visible, ...choice }: Choice & { visible: boolean }) {
+  const isChanged = useRef(false);
+  const leave = async () => {
+    if (choice.busy || !isChanged.current || (await confirmLeave({ isNew: true }))) choice.onClose();
+  };
+  return (
+    <PanelSheet visible={visible} onClose={leave} title={t('添加成员')} maxHeight="88%" keyboard="padding">
+      <Candidates {...choice} onClose={leave} isChanged={isChanged} />
+    </PanelSheet>
+  );
+}
 
-function Candidates({ hiddenIds, initial = [], busy = false, onClose, onDone }: Choice) {
+type CandidatesProps = Choice & { isChanged: RefObject<boolean> };
+
+function Candidates({ hiddenIds, initial = NOBODY, busy = false, onClose, onDone, isChanged }: CandidatesProps) {
   const { data: session } = useSession();
   const directory = useDirectoryMembers();
   const [search, setSearch] = useState('');
   const [chosen, setChosen] = useState<ReadonlySet<string>>(() => new Set(initial));
   const candidates = pickableMembers(directory.data, session?.employeeId).filter(({ id }) => !hiddenIds.has(id));
+  useEffect(() => {
+    isChanged.current = chosen.size !== initial.length || initial.some((id) => !chosen.has(id));
+  }, [chosen, initial, isChanged]);
   const toggle = (id: string) => {
     const next = new Set(chosen);
     if (!next.delete(id)) next.add(id);

@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, ScrollView, StyleSheet } from 'react-native';
 import { useOnePress } from '@/core/http/use-one-press';
 import { useLeaveGuard } from '@/core/links/leave-guard';
 import { useCloseScreen, useReplaceWith } from '@/core/links/navigation';
@@ -8,6 +8,7 @@ import type { ScreenTarget } from '@/core/links/screens';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { ActionBar, Button, space } from '@/ui';
+import { Fields } from './fields';
 
 /** What became of a form: the screen that it leads to, or the one below it; null when it failed, and stays. */
 export type FormOutcome = ScreenTarget | 'done' | null;
@@ -29,16 +30,17 @@ export function FormPage({ hasChanges, isEdit = false, submit, scroll = true, ch
   const { busy, send } = useSend(submit.onPress, useLeaveGuard(hasChanges, { isNew: !isEdit }));
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.page}>
-      {/* What is entered while the rest is on its way would go with the form. */}
-      <View pointerEvents={busy ? 'none' : 'auto'} style={styles.page}>
-        {scroll ? (
-          <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.body}>
+      {scroll ? (
+        <ScrollView style={styles.page} keyboardShouldPersistTaps="handled">
+          <Fields locked={busy} style={styles.body}>
             {children}
-          </ScrollView>
-        ) : (
-          children
-        )}
-      </View>
+          </Fields>
+        </ScrollView>
+      ) : (
+        <Fields locked={busy} style={styles.page}>
+          {children}
+        </Fields>
+      )}
       <ActionBar>
         <Button variant="secondary" label={t('取消')} onPress={() => router.back()} />
         <Button label={submit.label} disabled={submit.disabled} loading={busy} onPress={() => void send()} />

@@ -2,6 +2,7 @@ import type { ReactNode } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, PanelSheet, space } from '@/ui';
+import { Fields } from './fields';
 import { SheetError } from './sheet-error';
 import { useSheetTask } from './sheet-task.data';
 
@@ -37,15 +38,10 @@ export function FormSheet(props: FormSheetProps) {
       // Otherwise the keyboard would lie over the field that is being filled in.
       keyboard="padding"
     >
-      <ScrollView
-        bounces={false}
-        overScrollMode="never"
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.body}
-        // What is entered while the rest is on its way would go with the sheet.
-        pointerEvents={busy ? 'none' : 'auto'}
-      >
-        {children}
+      <ScrollView bounces={false} overScrollMode="never" keyboardShouldPersistTaps="handled">
+        <Fields locked={busy} style={styles.body}>
+          {children}
+        </Fields>
       </ScrollView>
       <SheetError error={error} />
       <View style={styles.footer}>

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { PersonAvatar } from '@/features/people/avatars';
 import { t } from '@/i18n/locale';
-import { color, HIT, radius, space, Text } from '@/ui';
+import { color, HIT, radius, Spread, space, Text } from '@/ui';
 
 export type ParticipantsFieldProps = {
   hostId: string;
@@ -20,10 +20,15 @@ export function ParticipantsField(props: ParticipantsFieldProps) {
   return (
     <View>
       <Pressable role="button" onPress={onPick} style={({ pressed }) => [styles.head, pressed && styles.pressed]}>
-        <Text variant="label" tone="secondary" style={styles.count}>
-          {t('参会人 · {n}', { n: participantIds.length })}
-        </Text>
-        <Text tone="brand">{t('选择参会人')}</Text>
+        <Spread
+          style={styles.fill}
+          start={
+            <Text variant="label" tone="secondary">
+              {t('参会人 · {n}', { n: participantIds.length })}
+            </Text>
+          }
+          end={<Text tone="brand">{t('选择参会人')}</Text>}
+        />
         <Ionicons name="chevron-forward" size={14} color={color.brand} />
       </Pressable>
       <View style={styles.chips}>
@@ -55,7 +60,7 @@ function PersonChip({ id, name, label }: { id: string; name: string; label: stri
 const styles = StyleSheet.create({
   head: { flexDirection: 'row', alignItems: 'center', minHeight: HIT, gap: space.xs },
   pressed: { opacity: 0.6 },
-  count: { flex: 1 },
+  fill: { flex: 1 },
   chips: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
   chip: {
     flexDirection: 'row',
