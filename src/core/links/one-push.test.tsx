@@ -11,8 +11,13 @@ function Layout() {
 const open = (id: string) => act(() => router.push({ pathname: '/chat/[id]', params: { id } }));
 const back = () => act(() => router.back());
 
+beforeEach(() => void jest.useFakeTimers());
+afterEach(() => {
+  act(() => jest.runOnlyPendingTimers());
+  jest.useRealTimers();
+});
+
 test('two fast taps open a screen once, and it opens again after the way back', () => {
-  jest.useFakeTimers();
   const { getPathname } = renderRouter({ _layout: Layout, index: () => null, 'chat/[id]': () => null });
   open('1');
   open('1');
@@ -25,5 +30,19 @@ test('two fast taps open a screen once, and it opens again after the way back', 
   open('2');
   back();
   expect(getPathname()).toBe('/chat/2');
-  jest.useRealTimers();
+});
+
+test('two fast taps on what opens one screen above another open each once', () => {
+  const { getPathname } = renderRouter({ _layout: Layout, index: () => null, 'chat/[id]': () => null });
+  const openBoth = () =>
+    act(() => {
+      for (const id of ['1', '2']) router.push({ pathname: '/chat/[id]', params: { id } });
+    });
+  openBoth();
+  openBoth();
+  expect(getPathname()).toBe('/chat/2');
+  back();
+  expect(getPathname()).toBe('/chat/1');
+  back();
+  expect(getPathname()).toBe('/');
 });

@@ -15,12 +15,14 @@ export function useOnePush(): void {
   useEffect(noteChange, [pathname]);
 }
 
-let opened: { href: string; isThere: boolean } | null = null;
+/** What was opened just now: one tap may open several screens, one above the other. */
+const opened = new Set<string>();
+let isThere = false;
 let timer: ReturnType<typeof setTimeout> | undefined;
 
 function forget(): void {
   clearTimeout(timer);
-  opened = null;
+  opened.clear();
 }
 
 function forgetSoon(): void {
@@ -29,18 +31,18 @@ function forgetSoon(): void {
 }
 
 function noteChange(): void {
-  if (opened && !opened.isThere) {
-    opened.isThere = true;
-    forgetSoon();
-  } else forget();
+  if (isThere) return forget();
+  isThere = true;
+  forgetSoon();
 }
 
 function watchPushes(): () => void {
   const { push } = router;
   router.push = (place, options) => {
     const href = JSON.stringify(place);
-    if (opened?.href === href) return;
-    opened = { href, isThere: false };
+    if (opened.has(href)) return;
+    opened.add(href);
+    isThere = false;
     forgetSoon();
     push(place, options);
   };
