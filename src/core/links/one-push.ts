@@ -31,9 +31,9 @@ function forgetSoon(): void {
 }
 
 function noteChange(): void {
-  if (isThere) return forget();
+  if (isThere) forget();
+  else forgetSoon();
   isThere = true;
-  forgetSoon();
 }
 
 function watchPushes(): () => void {
