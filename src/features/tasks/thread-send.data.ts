@@ -1,38 +1,71 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useState } from 'react';
-import type { AddCommunicationInput, TaskCommunication } from '@/contracts/tasks';
+import { useEffect } from 'react';
+import { z } from 'zod';
+import { listOf } from '@/contracts/list-of';
+import { type AddCommunicationInput, TaskCommunication } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { isUnanswered } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
+import { sessionNow } from '@/core/session/session';
+import { isDatedSince } from '@/core/site/site-clock';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
+import { type Lost, makeOnce } from '@/features/work/make-once';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
 
+/** Where a record's new entries go. */
+export const threadPath = (record: string): string => `${record}/communications`;
+
+type Entries = readonly TaskCommunication[];
+type LostEntry = { current: Lost<string> | null };
+
+/** What went out without an answer, by its thread, whose sheet may close and open again meanwhile. */
+const lostEntries = new Map<string, LostEntry>();
+
+function lostIn(path: string): LostEntry {
+  const lost = lostEntries.get(path) ?? { current: null };
+  lostEntries.set(path, lost);
+  return lost;
+}
+
+const findIn = (items: Entries, body: string, since: number): TaskCommunication | undefined =>
+  items.find(
+    (entry) =>
+      entry.body === body && entry.authorId === sessionNow()?.employeeId && isDatedSince(entry.createdAt, since),
+  );
+
+const Record = z.object({ communications: listOf(TaskCommunication) });
+
 /**
- * Adds an entry to what people said. One that got no answer may have arrived all the same: as soon as it shows among
- * the others, its words leave the field, or they would be sent twice.
+ * Adds an entry to what people said about the record at a path. One that got no answer may have arrived all the same: as
+ * soon as it shows among the others, its words leave the field, or they would be sent twice.
  */
-export function useSendEntry(items: readonly TaskCommunication[], path: string) {
+export function useSendEntry(items: Entries, record: string) {
   const client = useQueryClient();
+  const path = threadPath(record);
   const [, setText] = useUnsentText(path);
-  const [unanswered, setUnanswered] = useState<{ body: string; before: readonly TaskCommunication[] } | null>(null);
+  const lost = lostIn(path);
 
   useEffect(() => {
-    if (!unanswered) return;
-    const { body, before } = unanswered;
-    const isNew = ({ id }: TaskCommunication) => before.every((entry) => entry.id !== id);
-    if (!items.some((entry) => entry.body === body && isNew(entry))) return;
-    setUnanswered(null);
+    if (!lost.current) return;
+    const { asked: body, since } = lost.current;
+    if (!findIn(items, body, since)) return;
+    lost.current = null;
     setText((now) => (now.trim() === body ? '' : now));
-  }, [items, unanswered, setText]);
+  }, [items, lost, setText]);
 
-  return (body: string) => {
-    const input: AddCommunicationInput = { body };
-    const write = refreshAfter(api.post(path, input), () => invalidateWork(client)).catch((error) => {
-      if (isUnanswered(error)) setUnanswered({ body, before: items });
-      throw error;
-    });
-    return writeAndTell(write, { failed: t('发送失败') });
+  const making = {
+    make: async (body: string) => {
+      const input: AddCommunicationInput = { body };
+      await api.post(path, input);
+      return { id: '' };
+    },
+    find: async (body: string, since: number) =>
+      findIn(Record.parse(await api.get(record)).communications, body, since) ?? null,
   };
+  return (body: string) =>
+    writeAndTell(
+      refreshAfter(makeOnce(lost, body, making), () => invalidateWork(client)),
+      { failed: t('发送失败') },
+    );
 }

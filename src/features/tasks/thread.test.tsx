@@ -1,27 +1,32 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { TaskCommunication } from '@/contracts/tasks';
-import { fakeSite } from '@/core/http/fake-site.fixture';
+import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
+import { sessionKey } from '@/core/session/session';
 import { useToast } from '@/ui/toast';
 import { Thread } from './thread';
 
-const entry = (id: string, body: string): TaskCommunication => ({
+const entry = (id: string, body: string, createdAt = new Date().toISOString()): TaskCommunication => ({
   id,
   authorId: 'lin',
   authorName: '林一',
   body,
-  createdAt: '2026-06-01T01:00:00.000Z',
+  createdAt,
 });
-const before = [entry('1', '好')];
+const before = [entry('1', '好', '2026-06-01T01:00:00.000Z')];
 
-beforeEach(() => useToast.setState({ tone: 'info' }));
+beforeEach(() => {
+  useToast.setState({ tone: 'info' });
+  queryClient.setQueryData(sessionKey, { employeeId: 'lin' });
+});
 
 test.each([
   ['arrived without an answer', [...before, entry('2', '好')], ''],
   ['never arrived', [...before, entry('2', '周五可以')], '好'],
 ])('the words of an entry that %s', async (_, now, left) => {
-  fakeSite({ 'POST /talk': 'offline' });
-  const thread = (items: TaskCommunication[]) => <Thread open items={items} path="/talk" placeholder="补充" />;
+  fakeSite({ 'POST /talk/communications': 'offline' });
+  const thread = (items: TaskCommunication[]) => <Thread open items={items} record="/talk" placeholder="补充" />;
   const { rerender } = renderApp(thread(before));
   fireEvent.changeText(screen.getByLabelText('补充'), '好');
   fireEvent.press(screen.getByRole('button', { name: '发送' }));
@@ -29,4 +34,17 @@ test.each([
   expect(screen.getByLabelText('补充')).toHaveProp('value', '好');
   rerender(thread(now));
   expect(screen.getByLabelText('补充')).toHaveProp('value', left);
+});
+
+test('an entry whose answer alone was lost is sent once, and no failure', async () => {
+  const calls = fakeSite({
+    'POST /said/communications': 'offline',
+    'GET /said': () => ({ body: { communications: [...before, entry('2', '好')] } }),
+  });
+  renderApp(<Thread open items={before} record="/said" placeholder="补充" />);
+  fireEvent.changeText(screen.getByLabelText('补充'), '好');
+  fireEvent.press(screen.getByRole('button', { name: '发送' }));
+  await waitFor(() => expect(screen.getByLabelText('补充')).toHaveProp('value', ''));
+  expect(useToast.getState().tone).toBe('info');
+  expect(routesOf(calls)).toEqual(['POST /said/communications', 'GET /said']);
 });

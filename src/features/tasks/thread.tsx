@@ -5,20 +5,20 @@ import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import { Replies } from '@/ui/form';
-import { useSendEntry } from './thread-send.data';
+import { threadPath, useSendEntry } from './thread-send.data';
 
 export type ThreadProps = {
   items: readonly TaskCommunication[];
-  /** Where a new entry goes. */
-  path: string;
+  /** The path of the record that they are about. */
+  record: string;
   /** Whether anything can be added. */
   open: boolean;
   placeholder: string;
 };
 
 /** What people said about a task or a request. */
-export function Thread({ items, path, open, placeholder }: ThreadProps) {
-  const send = useSendEntry(items, path);
+export function Thread({ items, record, open, placeholder }: ThreadProps) {
+  const send = useSendEntry(items, record);
   return (
     <View style={styles.thread}>
       <Replies
@@ -30,7 +30,7 @@ export function Thread({ items, path, open, placeholder }: ThreadProps) {
         }))}
         empty={t('暂无沟通记录')}
       />
-      {open && <ComposeRow place={path} placeholder={placeholder} onSend={send} />}
+      {open && <ComposeRow place={threadPath(record)} placeholder={placeholder} onSend={send} />}
     </View>
   );
 }

@@ -39,7 +39,7 @@ export async function makeOnce<Asked, Made extends Thing>(
   if (canStay) return made;
   const since = isRepeated ? before.since : siteNow();
   const findInstead = async (error: unknown) => {
-    const found = isNamed ? null : await find(asked, since);
+    const found = isNamed ? null : await find(asked, since).catch(() => null);
     if (found) return found;
     throw error;
   };

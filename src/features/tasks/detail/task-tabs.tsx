@@ -41,7 +41,7 @@ export function TaskTabs({ task, spread, Frame, children }: TaskTabsProps) {
         <Frame>
           <Thread
             items={task.communications}
-            path={`${taskPath(task.id)}/communications`}
+            record={taskPath(task.id)}
             open={!isTerminal(task.status)}
             placeholder={t('输入沟通内容')}
           />

@@ -30,7 +30,7 @@ export function TaskRequestDetail({ id }: { id: string }) {
             </Text>
             <Thread
               items={request.communications}
-              path={`${requestPath(request.id)}/communications`}
+              record={requestPath(request.id)}
               open={!isRequestOver(request.status)}
               placeholder={t('补充说明或追问…')}
             />

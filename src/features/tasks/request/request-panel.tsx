@@ -35,7 +35,7 @@ function RequestBody({ request }: { request: TaskRequestDto }) {
       <Block title={t('沟通记录')}>
         <Thread
           items={request.communications}
-          path={`${requestPath(request.id)}/communications`}
+          record={requestPath(request.id)}
           open={!isRequestOver(request.status)}
           placeholder={t('输入沟通内容')}
         />

@@ -17,10 +17,11 @@ test.each([
   send();
   fireEvent.changeText(field(), typed);
   send();
-  await act(async () => end(result));
-  expect(onSend.mock.calls).toEqual([['周五可以。']]);
   // A sheet closes easily, and opens again.
   unmount();
   render(row);
+  send();
+  await act(async () => end(result));
+  expect(onSend.mock.calls).toEqual([['周五可以。']]);
   expect(field()).toHaveProp('value', left);
 });
