@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test';
+import { sampleId } from '../local-site/company';
 import { expect, test } from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox');
@@ -98,4 +99,31 @@ test('a form that is half filled in goes only when one means it, and by itself o
   await expect(colleague).toBeChecked();
   await button('创建群聊').click();
   await expect(colleague).toBeHidden();
+});
+
+test('a form that is left on a dead line tells what became of it, and comes back with its words', async ({
+  openAs,
+}) => {
+  const page = await openAs('lin', `/tasks/${sampleId('task', '更新产品路线图')}`);
+  const button = (name: string) => page.getByRole('button', { name, exact: true }).last();
+  const note = page.getByLabel('进度说明');
+  let breakLine = () => {};
+  const broken = new Promise<void>((resolve) => {
+    breakLine = resolve;
+  });
+  await page.route('**/actions', (route) => broken.then(() => route.abort()));
+
+  await button('更新进度').click();
+  await note.fill('还差两张图');
+  await button('确认').click();
+  await button('取消').click();
+  await expect(note).toBeHidden();
+  breakLine();
+  await expect(shown(page, '网络连接失败，请检查网络后重试').first()).toBeVisible();
+  await page.getByRole('dialog', { name: '放弃已填写的内容？' }).getByRole('button', { name: '返回' }).click();
+  await expect(note).toHaveValue('还差两张图');
+  await page.unroute('**/actions');
+  await button('确认').click();
+  await expect(shown(page, '已更新')).toBeVisible();
+  await expect(note).toBeHidden();
 });
