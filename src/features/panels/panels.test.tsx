@@ -1,4 +1,4 @@
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor, waitForElementToBeRemoved } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import type { ApprovalInstanceDto } from '@/contracts/approvals';
 import { meeting } from '@/contracts/meetings.fixture';
@@ -159,7 +159,7 @@ test.each([
   await waitFor(() => expect(useToast.getState().message).toBe(done));
   expect(screen.getByRole('button', { name: button })).toBeDisabled();
   release();
-  await waitFor(() => expect(screen.queryByRole('button', { name: button })).toBeNull());
+  await waitForElementToBeRemoved(() => screen.queryByRole('button', { name: button }));
 });
 
 test('a long description survives a change of something else', async () => {
