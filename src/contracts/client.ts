@@ -1,4 +1,6 @@
 import { z } from 'zod';
+import { detail, optionalText } from './detail';
+import { listOf } from './list-of';
 import { dayKey } from './primitives';
 
 export const NativeClient = z.enum(['ios', 'android']);
@@ -38,15 +40,15 @@ export type SetConsentInput = z.infer<typeof SetConsentInput>;
 export const ConsentRecord = z.object({
   kind: z.string(),
   version: z.string(),
-  acceptedAt: z.string().nullish(),
-  withdrawnAt: z.string().nullish(),
+  acceptedAt: optionalText,
+  withdrawnAt: optionalText,
 });
 export type ConsentRecord = z.infer<typeof ConsentRecord>;
 
 /** What the site knows of the employee's consents; `current` maps each kind to the version now in force. */
 export const ConsentsDto = z.object({
-  current: z.record(z.string(), z.string()).optional(),
-  consents: z.array(ConsentRecord),
+  current: detail(z.record(z.string(), z.string())),
+  consents: listOf(ConsentRecord),
 });
 export type ConsentsDto = z.infer<typeof ConsentsDto>;
 

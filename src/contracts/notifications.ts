@@ -3,11 +3,11 @@ import { text, textOrNull } from './detail';
 
 export const NotificationDto = z.object({
   id: z.string(),
-  kind: z.enum(['message', 'reminder', 'call']),
+  kind: z.enum(['message', 'reminder', 'call']).catch('message'),
   title: text,
   body: text,
   /** The site's web path that a tap opens. */
-  href: z.string(),
+  href: text,
   tag: text,
   conversationId: textOrNull,
   createdAt: text,

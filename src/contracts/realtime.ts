@@ -1,5 +1,6 @@
 import { z } from 'zod';
 import { CallDto, CallTranscriptSegmentDto } from './calls';
+import { detail, optionalText, textOrNull } from './detail';
 import { LocalRunAssignedEvent, LocalRunCancelEvent, LocalRunResumeEvent, LocalRunRevokedEvent } from './local-runs';
 import { ChatMessageDto, MessageGeneration } from './messages';
 import { NotificationDto } from './notifications';
@@ -76,21 +77,21 @@ const employeeId = z.string();
 /** Replaces what it names in a stored message; the other fields of the content stay. */
 const messagePatch = z.object({
   content: jsonObject.optional(),
-  generation: MessageGeneration.optional(),
-  senderId: z.string().nullish(),
-  senderName: z.string().nullish(),
+  generation: detail(MessageGeneration),
+  senderId: optionalText,
+  senderName: optionalText,
 });
 
 /** A later line of the same `seq` replaces the earlier one, until it is `final`. */
 const MeetingTranscriptLine = z.object({
   seq: z.number(),
-  speaker: z.string().nullable(),
+  speaker: textOrNull,
   text: z.string(),
   final: z.boolean(),
-  speakerEmployeeId: z.string().nullish(),
-  startMs: z.number().nullish(),
-  endMs: z.number().nullish(),
-  multiVoice: z.boolean().optional(),
+  speakerEmployeeId: optionalText,
+  startMs: detail(z.number().nullable()),
+  endMs: detail(z.number().nullable()),
+  multiVoice: detail(z.boolean()),
 });
 export type MeetingTranscriptLine = z.infer<typeof MeetingTranscriptLine>;
 
@@ -123,7 +124,12 @@ const serverEvents = z.discriminatedUnion('type', [
     text: z.string(),
   }),
   event('run.event', { conversationId, runId, event: RunEventDto }),
-  event('run.status', { conversationId, runId, status: RunStatus, inputRequest: RunInputRequestDto.nullish() }),
+  event('run.status', {
+    conversationId,
+    runId,
+    status: RunStatus,
+    inputRequest: detail(RunInputRequestDto.nullable()),
+  }),
   event('reminder.created', { reminder: ReminderDto }),
   event('notification.push', { notification: NotificationDto }),
   event('meeting.transcript', { meetingId, segment: MeetingTranscriptLine }),

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { detail } from './detail';
+import { detail, flag, textOrNull } from './detail';
 
 export const SiteKind = z.enum(['cloud', 'on_prem']);
 export type SiteKind = z.infer<typeof SiteKind>;
@@ -17,8 +17,8 @@ export const SiteDescriptor = z.looseObject({
   webUrl: z.string(),
   apiUrl: z.string(),
   status: z.enum(['active', 'suspended']),
-  statusMessage: z.string().nullable(),
+  statusMessage: textOrNull,
   serverTime: detail(z.string()),
-  features: z.looseObject({ rtc: z.boolean(), accountMail: z.boolean().optional() }),
+  features: z.looseObject({ rtc: flag, accountMail: detail(z.boolean()) }).catch({ rtc: false }),
 });
 export type SiteDescriptor = z.infer<typeof SiteDescriptor>;
