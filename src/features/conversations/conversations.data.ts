@@ -1,10 +1,13 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { ConversationDto } from '@/contracts/conversations';
+import { text } from '@/contracts/detail';
 import { listOf } from '@/contracts/list-of';
 import { api, pathId } from '@/core/http/client';
+import { isUnknown } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
+import { refreshAfter } from '@/features/work/refusals';
 import { t, tText } from '@/i18n/locale';
 import { sortConversations } from './list-rules';
 import { unreadChatsKey } from './unread-badge.data';
@@ -146,19 +149,24 @@ export function forgetConversations(client: QueryClient, ids: readonly string[])
 }
 
 export async function deleteConversation(client: QueryClient, id: string): Promise<void> {
-  await api.delete(conversationPath(id));
+  const deleting = api.delete(conversationPath(id)).catch((error) => {
+    // It may have gone the first time, when only the answer was lost.
+    if (!isUnknown(error)) throw error;
+  });
+  await refreshAfter(deleting, () => refreshConversations(client));
   forgetConversations(client, [id]);
 }
 
 const BulkDeleteAnswer = z.object({
   deleted: z.array(z.string()),
-  refused: z.array(z.object({ reason: z.string() })),
+  refused: listOf(z.object({ reason: text })).catch([]),
 });
 export type BulkDeleteAnswer = z.infer<typeof BulkDeleteAnswer>;
 
 /** The site may keep some of them, and says why. */
 export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDeleteAnswer> {
-  const answer = BulkDeleteAnswer.parse(await api.post('/conversations/delete', { ids }));
+  const deleting = api.post('/conversations/delete', { ids });
+  const answer = BulkDeleteAnswer.parse(await refreshAfter(deleting, () => refreshConversations(client)));
   forgetConversations(client, answer.deleted);
   return answer;
 }

@@ -4,7 +4,7 @@ import { queryClient as client } from '@/core/query/query-client';
 import { alertStore } from '@/platform/alert.web';
 import { useToast } from '@/ui';
 import { conversation } from './conversation.fixture';
-import { allConversationsKey, conversationsKey } from './conversations.data';
+import { allConversationsKey, conversationsKey, deleteConversation } from './conversations.data';
 import { rowActions } from './list-rules';
 import { renameRow, runRowAction } from './row-actions.data';
 
@@ -47,4 +47,14 @@ test('a refused delete tells its reason and asks nothing', () => {
   remove(conversation({ active: true }));
   expect(useToast.getState().message).toBe('进行中的工作对话需先停止');
   expect(alertStore.current()).toBeNull();
+});
+
+test('what the site deleted without an answer is gone at the second try', async () => {
+  client.setQueryData(conversationsKey, [conversation({ id: 'a' }), conversation({ id: 'b' })]);
+  fakeSite({ 'DELETE /conversations/a': 'offline' });
+  await expect(deleteConversation(client, 'a')).rejects.toThrow();
+  expect(client.getQueryState(conversationsKey)?.isInvalidated).toBe(true);
+  fakeSite({ 'DELETE /conversations/a': { status: 404, body: {} } });
+  await deleteConversation(client, 'a');
+  expect(listed(conversationsKey).map(({ id }) => id)).toEqual(['b']);
 });
