@@ -8,6 +8,7 @@ test.each([
   ],
   ['## 标题<br/>`正文`', '标题 正文'],
   ['#话题 不是标题', '#话题 不是标题'],
+  ['**3~5 天**，~~周一~周五~~见 `user_name`，2*3', '3~5 天，周一~周五见 user_name，2*3'],
   ['| --- |', '开始一段新的对话'],
   ['***', '开始一段新的对话'],
   [null, '开始一段新的对话'],
@@ -28,7 +29,7 @@ test('what is long and full of marks is read as well', () => {
 
 test('a reply is found and quoted without its marks, and people with every sign they wrote', () => {
   const text = '**整改**见[1, 2]和[周报](/a)，a_b * c';
-  expect(saidIn(text, 'assistant')).toBe('整改见和周报，ab c');
+  expect(saidIn(text, 'assistant')).toBe('整改见和周报，a_b c');
   expect(saidIn(text, 'user')).toBe(text);
 });
 

@@ -55,7 +55,8 @@ const plainText = (text: string): string =>
     // The row of dashes below a table's head.
     .replace(/^(?=.+\|)[|: \t-]+$/gm, '')
     .replace(/\|/g, ' ')
-    .replace(/[*_`>~]+/g, '')
+    // Between characters, as in 3~5, 2*3 and user_name, a single one marks nothing.
+    .replace(/(?!(?<=[^\s~])~[^\s~]|(?<=\w)[*_]\w)[*_`>~]+/g, '')
     .replace(/\s+/g, ' ')
     .trim();
 

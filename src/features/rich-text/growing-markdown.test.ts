@@ -104,6 +104,11 @@ test.each<[string, text: string, parts: (block: Token) => unknown[]]>([
   expect(others).toHaveLength(1);
 });
 
+test('what follows closed marks shows, whatever was opened before', () => {
+  const text = '***甲*****乙**是丙';
+  expect(shown(growingBlocksReader()(text))).toBe(shown(lexMarkdown(text)));
+});
+
 test('a row keeps its words when the next one begins with a break', () => {
   const text = '| 甲 |\n|-|\n一 **二\n<br>三\n\n四';
   const read = growingBlocksReader();

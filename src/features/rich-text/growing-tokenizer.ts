@@ -17,8 +17,9 @@ export function lexGrowingLine({ text, tokens }: Tokens.Paragraph | Tokens.Table
   }
 }
 
+/** What ends before the end of the text was closed already. */
 const closed = <T extends Token>(source: string, token: T | undefined): T | undefined =>
-  token && { ...token, raw: source };
+  token && token.raw.length > source.length ? { ...token, raw: source } : token;
 
 /** Takes what is open at the end as closed there. */
 class GrowingTokenizer extends ReplyTokenizer {

@@ -24,6 +24,7 @@ const TOKEN =
 
 const isBlank = (character: string | undefined): boolean => character === undefined || /\s/.test(character);
 const isWord = (character: string | undefined): boolean => character !== undefined && /\w/.test(character);
+const isDigit = (character: string | undefined): boolean => character !== undefined && /\d/.test(character);
 
 /**
  * Finds the next place at which something holds, from wherever one asks. Unclosed marks all ask for the same place;
@@ -109,7 +110,8 @@ class InlineReader {
   private closingOf(mark: string, from: number): number {
     const { text } = this;
     const isUnderscore = mark[0] === '_';
-    if (isBlank(text[from]) || (isUnderscore && isWord(this.lastCharacter))) return -1;
+    const isWithin = isUnderscore ? isWord(this.lastCharacter) : isDigit(this.lastCharacter) && isDigit(text[from]);
+    if (isBlank(text[from]) || isWithin) return -1;
     const closes = (at: number) => {
       const [before, after] = [text[at - 1], text[at + mark.length]];
       if (isBlank(before) || (isUnderscore && isWord(after))) return false;
