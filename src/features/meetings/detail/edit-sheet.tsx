@@ -17,7 +17,7 @@ import { Input, ModalPage, space } from '@/ui';
 import { Panel, SelectField } from '@/ui/form';
 import { MEETING_LIMITS } from '../new/new-meeting-rules';
 import { useParticipants } from '../participants.data';
-import { canSave, fieldsOf } from './meeting-fields';
+import { canSave, fieldsOf, type MeetingFields } from './meeting-fields';
 import { useEditMeeting } from './meeting-writes.data';
 
 export type EditMeetingSheetProps = {
@@ -34,17 +34,9 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
   const { values: fields, change, hasChanges } = useFormValues(fieldsOf(meeting, proposal));
   const save = useEditMeeting(meeting);
   const task = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
-  const { data: members = [] } = useDirectoryMembers(visible);
   const participants = useParticipants(fields.participantIds, (participantIds) => change({ participantIds }));
   const [choosingLength, setChoosingLength] = useState(false);
-  const { title, agenda, location, start, end, participantIds } = fields;
-  const minutes = minutesBetween(start, end);
-  const isSettled = !isPlanned(meeting);
-  const nameOf = (employeeId: string) =>
-    members.find(({ id }) => id === employeeId)?.name ??
-    meeting.participants.find((guest) => guest.employeeId === employeeId)?.name ??
-    '';
-
+  const { start, end, participantIds } = fields;
   const form = {
     title: proposal ? t('改期') : t('修改会议信息'),
     onClose: task.leave,
@@ -65,53 +57,12 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
       <View style={isForm ? styles.fill : styles.hidden}>
         <SheetError error={task.error} />
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
-          <Input
-            label={t('会议主题')}
-            value={title}
-            onChangeText={(text) => change({ title: text })}
-            maxLength={MEETING_LIMITS.title}
-            error={title.trim() ? null : t('必填')}
-          />
-          <View style={styles.times}>
-            <Panel>
-              <DateField
-                label={t('开始时间')}
-                mode="datetime"
-                value={start}
-                disabled={isSettled}
-                onChange={(moved) => moved && change({ start: moved, end: endAfter(moved, minutes) })}
-              />
-              <SelectField
-                row="form"
-                label={t('时长')}
-                value={durationLabel(minutes)}
-                onPress={isSettled ? undefined : () => setChoosingLength(true)}
-              />
-            </Panel>
-            <EndsAt start={start} end={end} />
-          </View>
-          <Input
-            multiline
-            label={t('会议说明')}
-            value={agenda}
-            onChangeText={(text) => change({ agenda: text })}
-            maxLength={MEETING_LIMITS.agenda}
-          />
-          {meeting.mode === 'offline' && (
-            <Input
-              label={t('地点')}
-              value={location}
-              onChangeText={(text) => change({ location: text })}
-              maxLength={MEETING_LIMITS.location}
-            />
-          )}
-          <ParticipantsField
-            hostId={meeting.hostId}
-            hostName={meeting.hostName}
-            participantIds={participantIds}
-            nameOf={nameOf}
-            onPick={participants.open}
-            hint={t('主持人必须保留在参会人中。保存后同步已加入参会人的会议日程；新增参会人会收到会议邀请。')}
+          <Fields
+            meeting={meeting}
+            fields={fields}
+            change={change}
+            onChooseLength={() => setChoosingLength(true)}
+            onPickPeople={participants.open}
           />
         </ScrollView>
       </View>
@@ -126,7 +77,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
       {lengths && (
         <ScrollView contentContainerStyle={styles.fields}>
           <DurationList
-            minutes={minutes}
+            minutes={minutesBetween(start, end)}
             onSelect={(length) => {
               change({ end: endAfter(start, length) });
               setChoosingLength(false);
@@ -135,6 +86,77 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
         </ScrollView>
       )}
     </ModalPage>
+  );
+}
+
+type FieldsProps = {
+  meeting: MeetingDto;
+  fields: MeetingFields;
+  change: (some: Partial<MeetingFields>) => void;
+  onChooseLength: () => void;
+  onPickPeople: () => void;
+};
+
+function Fields({ meeting, fields, change, onChooseLength, onPickPeople }: FieldsProps) {
+  const { data: members = [] } = useDirectoryMembers();
+  const { title, agenda, location, start, end, participantIds } = fields;
+  const minutes = minutesBetween(start, end);
+  const isSettled = !isPlanned(meeting);
+  const nameOf = (employeeId: string) =>
+    members.find(({ id }) => id === employeeId)?.name ??
+    meeting.participants.find((guest) => guest.employeeId === employeeId)?.name ??
+    '';
+  return (
+    <>
+      <Input
+        label={t('会议主题')}
+        value={title}
+        onChangeText={(text) => change({ title: text })}
+        maxLength={MEETING_LIMITS.title}
+        error={title.trim() ? null : t('必填')}
+      />
+      <View style={styles.times}>
+        <Panel>
+          <DateField
+            label={t('开始时间')}
+            mode="datetime"
+            value={start}
+            disabled={isSettled}
+            onChange={(moved) => moved && change({ start: moved, end: endAfter(moved, minutes) })}
+          />
+          <SelectField
+            row="form"
+            label={t('时长')}
+            value={durationLabel(minutes)}
+            onPress={isSettled ? undefined : onChooseLength}
+          />
+        </Panel>
+        <EndsAt start={start} end={end} />
+      </View>
+      <Input
+        multiline
+        label={t('会议说明')}
+        value={agenda}
+        onChangeText={(text) => change({ agenda: text })}
+        maxLength={MEETING_LIMITS.agenda}
+      />
+      {meeting.mode === 'offline' && (
+        <Input
+          label={t('地点')}
+          value={location}
+          onChangeText={(text) => change({ location: text })}
+          maxLength={MEETING_LIMITS.location}
+        />
+      )}
+      <ParticipantsField
+        hostId={meeting.hostId}
+        hostName={meeting.hostName}
+        participantIds={participantIds}
+        nameOf={nameOf}
+        onPick={onPickPeople}
+        hint={t('主持人必须保留在参会人中。保存后同步已加入参会人的会议日程；新增参会人会收到会议邀请。')}
+      />
+    </>
   );
 }
 

@@ -78,32 +78,7 @@ export function NewMeeting({ day }: { day?: string }) {
           returnKeyType="done"
           {...lengthState(title, MEETING_LIMITS.title)}
         />
-        <Field label={t('会议形式')}>
-          <Segmented
-            label={t('会议形式')}
-            look="wide"
-            options={MeetingMode.options.map((value) => ({ value, label: t(MEETING_MODE_LABELS[value]) }))}
-            value={mode}
-            onChange={(chosen) => change({ mode: chosen })}
-          />
-        </Field>
-        {mode === 'offline' ? (
-          <Input
-            label={t('地点')}
-            value={values.location}
-            onChangeText={(text) => change({ location: text })}
-            {...lengthState(values.location, MEETING_LIMITS.location)}
-          />
-        ) : (
-          <Field label={t('会议方式')}>
-            <ChoiceList
-              options={offered.map((value) => ({ value, label: t(providerName(value)) }))}
-              value={provider}
-              onChange={setChoice}
-            />
-            <WayIn provider={provider} link={values.meetingUrl} onLink={(text) => change({ meetingUrl: text })} />
-          </Field>
-        )}
+        <Where {...values} offered={offered} onProvider={setChoice} onChange={change} />
       </Card>
       <Card style={styles.card}>
         <MeetingTimeFields
@@ -148,6 +123,46 @@ export function NewMeeting({ day }: { day?: string }) {
         </ModalPage>
       )}
     </FormPage>
+  );
+}
+
+type WhereProps = Pick<NewMeetingValues, 'mode' | 'provider' | 'location' | 'meetingUrl'> & {
+  offered: readonly MeetingProvider[];
+  onProvider: (provider: MeetingProvider) => void;
+  onChange: (some: Partial<NewMeetingValues>) => void;
+};
+
+/** Whether people meet in a room or online, and how they get there. */
+function Where({ mode, provider, location, meetingUrl, offered, onProvider, onChange }: WhereProps) {
+  return (
+    <>
+      <Field label={t('会议形式')}>
+        <Segmented
+          label={t('会议形式')}
+          look="wide"
+          options={MeetingMode.options.map((value) => ({ value, label: t(MEETING_MODE_LABELS[value]) }))}
+          value={mode}
+          onChange={(chosen) => onChange({ mode: chosen })}
+        />
+      </Field>
+      {mode === 'offline' ? (
+        <Input
+          label={t('地点')}
+          value={location}
+          onChangeText={(text) => onChange({ location: text })}
+          {...lengthState(location, MEETING_LIMITS.location)}
+        />
+      ) : (
+        <Field label={t('会议方式')}>
+          <ChoiceList
+            options={offered.map((value) => ({ value, label: t(providerName(value)) }))}
+            value={provider}
+            onChange={onProvider}
+          />
+          <WayIn provider={provider} link={meetingUrl} onLink={(text) => onChange({ meetingUrl: text })} />
+        </Field>
+      )}
+    </>
   );
 }
 

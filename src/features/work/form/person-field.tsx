@@ -9,10 +9,11 @@ export type PersonFieldProps = Pick<
   Omit<SelectFieldProps, 'value' | 'onPress'> & {
     /** How the person is called here, if not by their name. */
     shown?: string | null;
+    disabled?: boolean;
   };
 
 /** A field that holds one person, chosen from a sheet. */
-export function PersonField({ shown, ...props }: PersonFieldProps) {
+export function PersonField({ shown, disabled, ...props }: PersonFieldProps) {
   const { people, query, first, searchLabel, selectedId, onSelect, ...field } = props;
   const [isOpen, setIsOpen] = useState(false);
   return (
@@ -20,7 +21,7 @@ export function PersonField({ shown, ...props }: PersonFieldProps) {
       <SelectField
         {...field}
         value={shown ?? people?.find(({ id }) => id === selectedId)?.name}
-        onPress={() => setIsOpen(true)}
+        onPress={disabled ? undefined : () => setIsOpen(true)}
       />
       <PersonPickerSheet
         visible={isOpen}
