@@ -10,6 +10,9 @@ const SHOWN_FOR = 3200;
 /** In a sheet, what went wrong stands among much to read. */
 const SHEET_ERROR_SHOWN_FOR = 5000;
 
+/** The page of an enterprise's own app may say what it likes. */
+const MOST_LINES = 8;
+
 type ToastHostProps = {
   /** The root lies behind all others; a sheet leaves the top of the screen free by itself. */
   layer?: 'root' | 'window' | 'sheet';
@@ -31,7 +34,9 @@ export function ToastHost({ layer = 'window' }: ToastHostProps) {
   return (
     <View aria-live="assertive" style={[styles.overlay, { top: space.m + (isSheet ? 0 : top) }]}>
       <View testID="toast" style={[styles.box, tone === 'error' && styles.error, tone === 'success' && styles.success]}>
-        <Text tone="inverse">{message}</Text>
+        <Text tone="inverse" numberOfLines={MOST_LINES}>
+          {message}
+        </Text>
       </View>
     </View>
   );

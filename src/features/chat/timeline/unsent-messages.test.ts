@@ -89,6 +89,17 @@ test.each([
   expect(field()).toBe('');
 });
 
+test('words that something else than the site has taken come back', async () => {
+  const { client, write, press, field, stored } = await chat();
+  write('hello');
+  client.travel = async () => ({});
+  await press();
+  expect(field()).toBe('hello');
+  client.travel = async (answer) => answer();
+  await press();
+  expect(stored()).toEqual(['m1', 'hello']);
+});
+
 test('a conversation that is gone is asked about once', async () => {
   const { client, site, talk, field } = await sentWithoutAnswer();
   site.talks.remove(talk);

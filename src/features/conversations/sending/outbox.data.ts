@@ -1,6 +1,6 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import { ChatMessageDto } from '@/contracts/messages';
-import { isUnanswered } from '@/core/http/failures';
+import { isRefused, isUnanswered } from '@/core/http/failures';
 import { createListeners } from '@/core/listeners';
 import { attachmentsOf, highestSeq, quoteOf } from '@/features/messages/message-model';
 import { conversationPath } from '../conversations.data';
@@ -136,10 +136,9 @@ export class Outbox {
   private async deliver(entry: Entry, input: SendMessageInput): Promise<void> {
     try {
       const answer = await this.site.post(`${conversationPath(entry.message.conversationId)}/messages`, input);
-      const stored = ChatMessageDto.safeParse(answer).data;
-      if (stored) this.take(entry, stored);
+      this.take(entry, ChatMessageDto.parse(answer));
     } catch (error) {
-      if (!isUnanswered(error)) throw error;
+      if (isRefused(error)) throw error;
       // The site's own list tells.
       if (entry.copy || (await this.look(entry).catch(() => false))) return;
       if (!input.sticker) entry.state = 'doubtful';
