@@ -5,7 +5,7 @@ import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { invalidateWork, useWorkRealtime } from '@/features/work/refresh.data';
-import { patchCachedSchedule, scheduleKeys, useConflicts, useScheduleItem } from './schedule.data';
+import { patchCachedSchedules, scheduleKeys, useConflicts, useScheduleItem } from './schedule.data';
 
 const week = scheduleKeys.range('a', 'b');
 const month = scheduleKeys.range('a', 'c');
@@ -60,7 +60,7 @@ test('a change shows in every list before any is fetched again', () => {
   queryClient.setQueryData(month, [scheduleItem()]);
   queryClient.setQueryData(scheduleKeys.focus('s1'), scheduleItem());
   queryClient.setQueryData(scheduleKeys.focus('gone'), null);
-  patchCachedSchedule(queryClient, 's1', { title: '写月报' });
+  patchCachedSchedules(queryClient, ({ id }) => id === 's1', { title: '写月报' });
   expect(titles()).toEqual([['写月报', '写周报'], ['写月报']]);
   expect(queryClient.getQueryData(scheduleKeys.focus('s1'))).toMatchObject({ title: '写月报' });
   expect(queryClient.getQueryData(scheduleKeys.focus('gone'))).toBeNull();

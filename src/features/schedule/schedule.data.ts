@@ -141,8 +141,12 @@ export function useConflicts({ start, end }: Window, excludeId?: string): readon
 }
 
 /** Shows a change everywhere before the site has answered with its own lists. */
-export function patchCachedSchedule(client: QueryClient, id: string, patch: Partial<ScheduleDto>): void {
-  const patched = (item: ScheduleDto) => (item.id === id ? { ...item, ...patch } : item);
+export function patchCachedSchedules(
+  client: QueryClient,
+  isMeant: (item: ScheduleDto) => boolean,
+  patch: Partial<ScheduleDto>,
+): void {
+  const patched = (item: ScheduleDto) => (isMeant(item) ? { ...item, ...patch } : item);
   client.setQueriesData<ScheduleDto[]>({ queryKey: scheduleKeys.rangeRoot }, (list) => list?.map(patched));
   client.setQueriesData<ScheduleDto | null>({ queryKey: scheduleKeys.focusRoot }, (item) => item && patched(item));
 }

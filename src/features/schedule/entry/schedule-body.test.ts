@@ -1,6 +1,6 @@
 import { scheduleItem } from '@/contracts/schedules.fixture';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
-import { changeBody, fieldsOf, newItemBody, patchOf } from './schedule-body';
+import { changeBody, fieldsOf, newItemBody, patchOf, reachedFrom } from './schedule-body';
 
 const fields = { ...fieldsOf(scheduleItem()), title: ' 写周报 ', location: '' };
 
@@ -23,4 +23,16 @@ test('an emptied place is sent as an empty text, and shows as none', () => {
     location: '',
   });
   expect(patchOf(fields, 2)).toMatchObject({ location: null, revision: 2 });
+});
+
+test.each([
+  ['this', ['b']],
+  ['following', ['b', 'c']],
+  ['all', ['a', 'b', 'c']],
+] as const)('a write to "%s" of a series reaches %j', (scope, reached) => {
+  const weekly = (id: string, day: number) =>
+    scheduleItem({ id, seriesId: 'w', startAt: new Date(2026, 5, day, 9).toISOString() });
+  const items = [weekly('a', 3), weekly('b', 10), weekly('c', 17), scheduleItem({ id: 'lone' })];
+  const ids = items.filter(reachedFrom(items[1]!, scope)).map(({ id }) => id);
+  expect(ids).toEqual(reached);
 });

@@ -30,6 +30,15 @@ export type NewItem = ReturnType<typeof newItemBody>;
 
 export const itemPath = ({ id }: ScheduleDto): string => `/schedules/${pathId(id)}`;
 
+/** Tells of an item whether a write to another one, of such a scope, reaches it. */
+export const reachedFrom =
+  ({ id, seriesId, startAt }: ScheduleDto, scope: RecurrenceScope) =>
+  (item: ScheduleDto): boolean => {
+    if (item.id === id) return true;
+    const isOther = scope === 'this' || !seriesId || item.seriesId !== seriesId;
+    return !isOther && (scope === 'all' || Date.parse(item.startAt) >= Date.parse(startAt));
+  };
+
 /** Heads every write to an item; only one of a series has others that the write can reach. */
 export const itemEnvelope = (actionId: string, { revision, seriesId }: ScheduleDto, scope: RecurrenceScope) => ({
   actionId,

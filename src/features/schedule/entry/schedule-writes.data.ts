@@ -12,7 +12,7 @@ import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { patchCachedSchedule } from '../schedule.data';
+import { patchCachedSchedules } from '../schedule.data';
 import { createdText, type LostEntry, makeEntry } from './make-entry.data';
 import {
   changeBody,
@@ -21,6 +21,7 @@ import {
   type NewItem,
   newItemBody,
   patchOf,
+  reachedFrom,
   type ScheduleFields,
 } from './schedule-body';
 
@@ -36,13 +37,14 @@ async function change(client: QueryClient, item: ScheduleDto, fields: ScheduleFi
     api.patch(path, changeBody(actionId, item, fields, scope)),
   );
   const { revision = item.revision + 1 } = Changed.parse(answer);
-  patchCachedSchedule(client, item.id, patchOf(fields, revision));
+  patchCachedSchedules(client, ({ id }) => id === item.id, patchOf(fields, revision));
   return t('日程已更新');
 }
 
-async function remove(item: ScheduleDto, scope: RecurrenceScope): Promise<string> {
+async function remove(client: QueryClient, item: ScheduleDto, scope: RecurrenceScope): Promise<string> {
   const path = `${itemPath(item)}/cancel`;
   const answer = await writeOnce(path, scope, (actionId) => api.post(path, itemEnvelope(actionId, item, scope)));
+  patchCachedSchedules(client, reachedFrom(item, scope), { status: 'cancelled' });
   const { cancelled = 1 } = Cancelled.parse(answer);
   return cancelled > 1 ? t('已删除 {n} 个日程', { n: cancelled }) : t('日程已删除');
 }
@@ -51,7 +53,7 @@ const refreshing = (client: QueryClient, write: Promise<string>) => refreshAfter
 
 /** Takes an item out of the calendar, and as much of its series as is meant. */
 export const removeItem = (client: QueryClient, item: ScheduleDto, scope: RecurrenceScope): Promise<string> =>
-  refreshing(client, remove(item, scope));
+  refreshing(client, remove(client, item, scope));
 
 /** Saves what a form holds, and tells how it went. */
 export function useSaveSchedule() {
