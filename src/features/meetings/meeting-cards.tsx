@@ -62,10 +62,11 @@ export type MeetingHeaderCardProps = {
   meeting: MeetingDto;
   /** Offers to move what nobody has held in time. */
   onReschedule?: () => void;
+  isBusy?: boolean;
 };
 
 /** All that is known of a meeting. */
-export function MeetingHeaderCard({ meeting, onReschedule }: MeetingHeaderCardProps) {
+export function MeetingHeaderCard({ meeting, onReschedule, isBusy }: MeetingHeaderCardProps) {
   const { mode, startAt, endAt, startedAt, location, meetingUrl, hostName, recurrenceLabel, agenda } = meeting;
   const range = formatRange(startAt, endAt);
   const isOffPlan = startedOffPlan(meeting);
@@ -83,6 +84,7 @@ export function MeetingHeaderCard({ meeting, onReschedule }: MeetingHeaderCardPr
             variant="secondary"
             label={t('改期')}
             icon={<MaterialCommunityIcons name="calendar-clock-outline" size={16} color={color.textPrimary} />}
+            disabled={isBusy}
             onPress={onReschedule}
           />
         )}

@@ -39,7 +39,7 @@ import { EditMeetingSheet } from './edit-sheet';
 import { CancelMeetingSheet } from './host-sheets';
 import { InvitationCard } from './invitation-card';
 import { useLiveScreen } from './live-screen.data';
-import { useHolding } from './meeting-writes.data';
+import { useHolding, useIsUnderWay } from './meeting-writes.data';
 import { type PageAction, pageActions } from './page-actions';
 
 export function MeetingDetail({ id }: { id: string }) {
@@ -67,6 +67,7 @@ function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
   /** What the menu leads to, once it has slid away. */
   const [next, setNext] = useState<HostSheet | null>(null);
   const showLive = useLiveScreen(meeting, sheet.visible);
+  const isBusy = useIsUnderWay(meeting);
   const isHostAhead = meeting.isHost && isPlanned(meeting);
 
   const form = { meeting, visible: sheet.visible, onClose: sheet.close };
@@ -78,7 +79,11 @@ function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
       <Stack.Screen
-        options={{ headerRight: isHostAhead ? () => <MoreButton onPress={() => sheet.open('menu')} /> : undefined }}
+        options={{
+          headerRight: isHostAhead
+            ? () => <MoreButton disabled={isBusy} onPress={() => sheet.open('menu')} />
+            : undefined,
+        }}
       />
       <OfflineBanner />
       <ScrollView
@@ -86,7 +91,11 @@ function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.page}
       >
-        <MeetingHeaderCard meeting={meeting} onReschedule={canReschedule(meeting) ? reschedule : undefined} />
+        <MeetingHeaderCard
+          meeting={meeting}
+          isBusy={isBusy}
+          onReschedule={canReschedule(meeting) ? reschedule : undefined}
+        />
         <InvitationCard meeting={meeting} />
         <Transcript meeting={meeting} live={live} />
         <AttendeesCard meeting={meeting} />
@@ -116,11 +125,11 @@ function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
   );
 }
 
-const MoreButton = ({ onPress }: { onPress: () => void }) => (
+const MoreButton = (props: { disabled: boolean; onPress: () => void }) => (
   <IconButton
     label={t('更多会议操作')}
     icon={<Ionicons name="ellipsis-horizontal" size={22} color={color.textPrimary} />}
-    onPress={onPress}
+    {...props}
   />
 );
 

@@ -23,6 +23,7 @@ import { modeLabel, statusPills } from '../meeting-cards';
 import { openMeetingLink } from '../meeting-link';
 import { CancelMeetingSheet, RescheduleSheet } from './host-sheets';
 import { InvitationCard } from './invitation-card';
+import { useIsUnderWay } from './meeting-writes.data';
 
 /** The part that a card's button leads to. */
 type Focus = 'feedback' | undefined;
@@ -104,6 +105,7 @@ function Feedback({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) {
   const scrollTo = useDetailScroll();
   const isShown = useRef(false);
   const sheet = useSheet<'move' | 'cancel'>();
+  const isBusy = useIsUnderWay(meeting);
   const said = attendeesOf(meeting).flatMap(({ invitationId, name, status: answer, feedback }) =>
     feedback?.trim() ? { key: invitationId, name, meta: t(invitationLabel(answer)), text: feedback.trim() } : [],
   );
@@ -122,9 +124,16 @@ function Feedback({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) {
               compact
               variant={said.length || overdue ? 'primary' : 'secondary'}
               label={overdue ? t('改期') : t('调整时间')}
+              disabled={isBusy}
               onPress={() => sheet.open('move')}
             />
-            <Button compact variant="danger" label={t('取消会议')} onPress={() => sheet.open('cancel')} />
+            <Button
+              compact
+              variant="danger"
+              label={t('取消会议')}
+              disabled={isBusy}
+              onPress={() => sheet.open('cancel')}
+            />
           </ActionRow>
         )}
       </Block>

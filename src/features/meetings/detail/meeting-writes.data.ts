@@ -15,6 +15,9 @@ type MeetingWrite = MeetingActionInput['action'] | InvitationActionInput['action
 
 const useMeetingWrites = ({ id }: MeetingDto) => useObjectWrites<MeetingWrite>('meeting', id, meetingQuery(id));
 
+/** Whether anything is being done with a meeting: whatever else is asked for meanwhile would be refused. */
+export const useIsUnderWay = (meeting: MeetingDto): boolean => useMeetingWrites(meeting).running !== undefined;
+
 type Holding = { onStarted?: () => void; onEnded?: () => void };
 
 /** Begins and ends a meeting. */
