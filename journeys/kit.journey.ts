@@ -10,7 +10,7 @@ test('every control of the kit can be seen at a glance', async ({ openAs }, test
   const problems: string[] = [];
   page.on('pageerror', (error) => problems.push(error.message));
   // As high as the page, so that one picture holds it all.
-  await page.setViewportSize({ width: 390, height: 6200 });
+  await page.setViewportSize({ width: 390, height: 7400 });
   for (const language of LANGUAGES) {
     await page.getByRole('tab', { name: language }).click();
     await expect(page.getByRole('tab', { name: language })).toHaveAttribute('aria-selected', 'true');

@@ -28,6 +28,7 @@ import {
   type,
 } from '@/ui';
 import { Segmented } from '@/ui/form';
+import { KitPageChoices } from './kit-page-choices';
 import { KitPageForms } from './kit-page-forms';
 import { KitPageWork } from './kit-page-work';
 
@@ -71,6 +72,7 @@ export function KitPage() {
         <Fields />
         <Marks />
         <Rows />
+        <KitPageChoices />
         <KitPageForms />
         <KitPageWork />
         <StateViews />
