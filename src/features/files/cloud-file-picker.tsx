@@ -125,7 +125,6 @@ function FileChoice({ source, keyword, visible, room, onClose, onDone }: FileCho
       />
       <View style={styles.footer}>
         {refused && (
-          // A toast would lie under the sheet.
           <Text variant="value" tone="danger" aria-live="polite">
             {t('一条消息最多 5 个附件')}
           </Text>

@@ -1,7 +1,8 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
-import { errorMessage } from '@/core/http/client';
+import { SheetError } from '@/features/work/form/sheet-error';
+import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { t } from '@/i18n/locale';
 import { Button, color, Empty, ErrorState, Loading, PanelSheet, space, Text } from '@/ui';
 import { useLinkableTasks, useLinkTask } from './link-task.data';
@@ -25,7 +26,8 @@ export function LinkTaskSheet(props: LinkTaskSheetProps) {
 
 function TaskChoice({ visible, conversationId, linkedTaskId, onClose }: LinkTaskSheetProps) {
   const [chosenId, setChosenId] = useState(linkedTaskId);
-  const link = useLinkTask(conversationId, onClose);
+  const link = useLinkTask(conversationId);
+  const { busy, error, run } = useSheetTask({ onClose });
   return (
     <>
       <Text variant="value" tone="secondary" style={styles.note}>
@@ -34,27 +36,22 @@ function TaskChoice({ visible, conversationId, linkedTaskId, onClose }: LinkTask
         )}
       </Text>
       <Tasks visible={visible} chosenId={chosenId} onChoose={setChosenId} />
-      {link.isError && (
-        // A toast would lie under the sheet.
-        <Text variant="value" tone="danger" aria-live="polite" style={styles.error}>
-          {errorMessage(link.error)}
-        </Text>
-      )}
+      <SheetError error={error} />
       <View style={styles.actions}>
         {linkedTaskId && (
           <Button
             variant="danger"
             label={t('取消关联')}
-            disabled={link.isPending}
-            onPress={() => link.mutate(null)}
+            disabled={busy}
+            onPress={() => void run(() => link(null), t('已取消关联'))}
             style={styles.action}
           />
         )}
         <Button
           label={t('确认')}
-          loading={link.isPending}
+          loading={busy}
           disabled={!chosenId || chosenId === linkedTaskId}
-          onPress={() => link.mutate(chosenId)}
+          onPress={() => void run(() => link(chosenId), t('已关联任务'))}
           style={styles.action}
         />
       </View>
@@ -112,7 +109,6 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: color.bgHover },
   title: { flex: 1 },
-  error: { paddingHorizontal: space.gutter, paddingTop: space.m },
   actions: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.l },
   action: { flex: 1 },
 });

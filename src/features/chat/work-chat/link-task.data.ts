@@ -1,10 +1,8 @@
-import { useMutation, useQuery, useQueryClient } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { conversationPath, refreshConversations } from '@/features/conversations/conversations.data';
-import { t } from '@/i18n/locale';
-import { toast } from '@/ui';
 
 const Tasks = listOf(TaskDto.pick({ id: true, title: true }));
 
@@ -20,16 +18,10 @@ export const useLinkableTasks = (enabled: boolean) =>
   });
 
 /** Links a work conversation to a task, or to none, and is done once the list tells so. */
-export function useLinkTask(conversationId: string, onLinked: () => void) {
+export function useLinkTask(conversationId: string): (taskId: string | null) => Promise<void> {
   const client = useQueryClient();
-  return useMutation({
-    mutationFn: async (taskId: string | null) => {
-      await api.post(`${conversationPath(conversationId)}/link-task`, { taskId });
-      await refreshConversations(client);
-    },
-    onSuccess: (_, taskId) => {
-      toast(taskId === null ? t('已取消关联') : t('已关联任务'), 'success');
-      onLinked();
-    },
-  });
+  return async (taskId) => {
+    await api.post(`${conversationPath(conversationId)}/link-task`, { taskId });
+    await refreshConversations(client);
+  };
 }

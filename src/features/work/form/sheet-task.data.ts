@@ -17,7 +17,7 @@ type SheetTask = {
 };
 
 /**
- * Does what was chosen or entered in a sheet and then closes it. A failure is said by the sheet, which covers the toasts.
+ * Does what was chosen or entered in a sheet and then closes it. A failure stands in the sheet until the next try.
  *
  * Nobody has to wait for a dead line: whoever leaves meanwhile learns by a toast what became of it. The sheet only hides
  * until then, and comes back after a failure unless what was entered may go.
