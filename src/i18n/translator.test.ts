@@ -65,6 +65,10 @@ describe('texts of the site', () => {
     expect(site.trMessage(reminder, { trusted: true })).toContain('in 1 day');
   });
 
+  test('a text that seems to hold itself without end is read all the same', () => {
+    expect(site.trMessage(`${'发送失败：'.repeat(9000)}完`)).toMatch(/完$/);
+  });
+
   /** Names and titles are no texts of the site; what it chooses among is. */
   const names = (
     'accountName actorName appName applicantName assigneeName at body executorName flowName from hostName ' +

@@ -14,6 +14,8 @@ export type Translator = {
 };
 
 const MESSAGE_CACHE_LIMIT = 5000;
+/** The site puts no more texts into each other; somebody else may write "发送失败：" thousands of times in a row. */
+const MOST_NESTED = 5;
 
 /** Places whose value is itself a text of the site; every other value is shown as it was sent. */
 const NESTED_PLACEHOLDERS = new Set(
@@ -40,35 +42,37 @@ export function createTranslator(catalogue: Catalogue, exact?: Catalogue): Trans
     return fill(choosePlural(catalogue.get(key) ?? key, numbers), params);
   }
 
-  function trMessage(text: string, { trusted = false } = {}): string {
+  const trMessage = (text: string, { trusted = false } = {}): string => read(text, trusted, 0);
+
+  function read(text: string, trusted: boolean, level: number): string {
     const whole = exactOf(text);
     if (whole !== undefined) return whole;
-    if (!CHINESE.test(text)) return text;
+    if (level > MOST_NESTED || !CHINESE.test(text)) return text;
     const known = cache[trusted ? 'trusted' : 'plain'];
     const cached = known.get(text);
     if (cached !== undefined) return cached;
-    const result = byTemplate(text, trusted);
+    const result = byTemplate(text, trusted, level);
     if (known.size >= MESSAGE_CACHE_LIMIT) known.clear();
     known.set(text, result);
     return result;
   }
 
-  function byTemplate(text: string, trusted: boolean): string {
+  function byTemplate(text: string, trusted: boolean, level: number): string {
     candidates ??= createTemplateIndex(catalogue.keys());
     for (const template of candidates(text)) {
       const captures = template.weak && !trusted ? null : match(template, text);
-      if (captures) return fromCaptures(template, captures, trusted);
+      if (captures) return fromCaptures(template, captures, (value) => read(value, trusted, level + 1));
     }
     return text;
   }
 
-  function fromCaptures({ key, names }: Template, captures: string[], trusted: boolean): string {
+  function fromCaptures({ key, names }: Template, captures: string[], readNested: (value: string) => string): string {
     const sent = Object.fromEntries(names.map((name, index) => [name, captures[index]!]));
     const numbers = Object.values(sent).filter((value) => DIGITS.test(value));
     const shown = Object.entries(sent).map(([name, value]) => {
       // A count loses its leading zeros; a task called "007" keeps them.
       if (DIGITS.test(value)) return [name, name === 'n' ? value.replace(/^0+(?=.)/, '') : value];
-      return [name, NESTED_PLACEHOLDERS.has(name) ? trMessage(value, { trusted }) : value];
+      return [name, NESTED_PLACEHOLDERS.has(name) ? readNested(value) : value];
     });
     return fill(choosePlural(catalogue.get(key)!, numbers.map(Number)), Object.fromEntries(shown));
   }

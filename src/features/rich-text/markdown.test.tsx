@@ -69,6 +69,7 @@ test.each<[what: string, text: string, becomes: string[], props?: Partial<Markdo
     ['1.', '<code>x[1]</code>', '2.', '好<button>1</button>'],
     withSources,
   ],
+  ['code on the line of its marks', '```{ "a": 1,\n"b": 2 }\n```', ['<code>{ "a": 1,\n"b": 2 }</code>']],
   ['an indented block of code', '如下：\n\n    x[1]\n    y<br>', ['如下：', '<code>x[1]\ny<br></code>'], withSources],
   ['line breaks of prose', '第一行\n第二行<br/>第三行', ['第一行\n第二行\n第三行']],
   [
