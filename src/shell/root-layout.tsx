@@ -4,7 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { loadConsents } from '@/core/consents/consents';
 import { installErrorReporter } from '@/core/errors/reporter';
 import { installSystemLinks } from '@/core/links/system-links';
-import { PlatformPrompts } from '@/core/push/platform-prompts';
+import { PlatformPrompts } from '@/core/prompts/platform-prompts';
 import { installPush } from '@/core/push/registration';
 import { QueryProvider } from '@/core/query/query-provider';
 import { recallSession } from '@/core/session/session';

@@ -1,4 +1,4 @@
-import { askRationale, explainBlocked, type Rationale } from '@/core/push/prompts';
+import { askRationale, explainBlocked, type Rationale } from '@/core/prompts/prompts';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
 import type { MicrophonePermission } from '@/platform/captured-sound';

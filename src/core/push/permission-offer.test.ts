@@ -1,8 +1,8 @@
+import { addPromptHost, answerRationale, usePrompts } from '@/core/prompts/prompts';
 import * as system from '@/platform/notifications';
 import { storage } from '@/platform/storage';
 import { setOptedOut } from './opt-out';
 import { offerPermission, RATIONALE_SNOOZE_MS } from './permission-offer';
-import { addPromptHost, answerRationale, usePrompts } from './prompts';
 
 jest.mock('@/platform/notifications');
 const phone = jest.mocked(system);

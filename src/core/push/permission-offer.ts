@@ -1,9 +1,9 @@
+import { answerRationale, askRationale } from '@/core/prompts/prompts';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { storage } from '@/platform/storage';
 import { isOptedOut } from './opt-out';
-import { answerRationale, askRationale } from './prompts';
 import { getPushState } from './push-state';
 import { ensureChannel, syncSubscription } from './subscription';
 

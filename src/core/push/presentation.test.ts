@@ -1,10 +1,10 @@
 import { onCallSignal } from '@/core/busy/call-signals';
 import { setRouteContext } from '@/core/links/route-context';
+import { addPromptHost, usePrompts } from '@/core/prompts/prompts';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { setOptedOut } from './opt-out';
 import { foregroundBehavior, presentInApp, presentNotification, tellInApp } from './presentation';
-import { addPromptHost, usePrompts } from './prompts';
 import type { PushData } from './push-data';
 
 jest.mock('expo-router', () => ({ router: {} }));

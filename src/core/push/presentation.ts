@@ -1,12 +1,12 @@
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { openNotificationHref } from '@/core/links/parked-links';
 import { getRouteContext } from '@/core/links/route-context';
+import { showBanner } from '@/core/prompts/prompts';
 import { sessionNow } from '@/core/session/session';
 import { tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import type { Presentation, SystemNotification } from '@/platform/notification-types';
 import { isOptedOut } from './opt-out';
-import { showBanner } from './prompts';
 import { type PushData, pushDataOf } from './push-data';
 
 const SAME_BANNER_MS = 10_000;

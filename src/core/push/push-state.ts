@@ -1,12 +1,12 @@
 import { useEffect } from 'react';
 import { createStore, useStore } from 'zustand';
+import { explainBlocked } from '@/core/prompts/prompts';
 import { t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { openSystemSettings } from '@/platform/browser';
 import type { NotificationPermission } from '@/platform/notification-types';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { isOptedOut, optOut, setOptedOut } from './opt-out';
-import { explainBlocked } from './prompts';
 import { ensureChannel, registeredEndpoint, syncSubscription } from './subscription';
 
 export type PushState = {

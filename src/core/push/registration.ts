@@ -1,4 +1,5 @@
 import { useEffect } from 'react';
+import { hideBanner } from '@/core/prompts/prompts';
 import { onSignedOut } from '@/core/session/session';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 import { onAppActivity } from '@/platform/app-state';
@@ -6,7 +7,6 @@ import { dismissAllNotifications, onNotification } from '@/platform/notification
 import { refreshBadge, showBadge } from './badge';
 import { offerPermission } from './permission-offer';
 import { presentNotification, tellInApp } from './presentation';
-import { hideBanner } from './prompts';
 import { endSubscription, finishSignOut, startSubscription, syncSubscription } from './subscription';
 
 const OFFER_DELAY_MS = 1500;

@@ -2,10 +2,10 @@ import { useGlobalSearchParams, useSegments } from 'expo-router';
 import { useEffect } from 'react';
 import { setPendingTarget } from '@/core/links/pending-target';
 import { routeContextOf, setRouteContext } from '@/core/links/route-context';
+import { hideBannerOf } from '@/core/prompts/prompts';
 import { onAppActivity } from '@/platform/app-state';
 import { onNotificationTap } from '@/platform/notifications';
 import { dismissAlerts } from './alerts';
-import { hideBannerOf } from './prompts';
 import { pushDataOf } from './push-data';
 
 /** Parks where a tapped notification leads, and keeps track of the conversation on screen. */

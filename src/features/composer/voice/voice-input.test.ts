@@ -1,6 +1,6 @@
 import { resetMeetingCallStore, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
-import { addPromptHost, answerRationale, usePrompts } from '@/core/push/prompts';
+import { addPromptHost, answerRationale, usePrompts } from '@/core/prompts/prompts';
 import type { CapturedSound } from '@/platform/captured-sound';
 import * as device from '@/platform/microphone';
 import { VoiceInput } from './voice-input';
