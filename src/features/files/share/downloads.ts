@@ -34,13 +34,10 @@ function discard(uri: string): void {
   }
 }
 
-/** Null once its owner has signed out: what comes late is nothing for whoever holds the device by then. */
-async function downloadOwn(...what: Parameters<typeof download>): Promise<string | null> {
+/** Tells later whether the same person is signed in: what comes late is nothing for whoever holds the device by then. */
+function rememberOwner(): () => boolean {
   const before = signedOut;
-  const uri = await download(...what);
-  if (before === signedOut) return uri;
-  discard(uri);
-  return null;
+  return () => before === signedOut;
 }
 
 export type FileOptions = {
@@ -52,25 +49,28 @@ const Link = z.object({ url: z.string().min(1) });
 
 /** Downloads a file and offers it to the system; settles when the person is back from there. */
 export async function downloadAndShare(id: string, name: string, { approvalId }: FileOptions = {}): Promise<void> {
+  const isStillHere = rememberOwner();
   if (!(await canShareFiles())) throw new ApiError('UNAVAILABLE', t('下载失败'), 0);
   const link = Link.safeParse(await api.get(`${fileBase(id, approvalId)}/url`)).data;
   if (!link) throw new ApiError('NOT_FOUND', t('文件暂不可用'), 404);
   const safeName = safeFileName(name);
-  const uri = await downloadOwn(link.url, [DOWNLOADS_FOLDER, safeFileName(id)], safeName).catch(() => {
+  const uri = await download(link.url, [DOWNLOADS_FOLDER, safeFileName(id)], safeName).catch(() => {
     throw new ApiError('DOWNLOAD_FAILED', t('下载失败'), 0);
   });
-  if (uri) await shareFile(uri, { name, mimeType: mimeFromName(name) });
+  if (isStillHere()) await shareFile(uri, { name, mimeType: mimeFromName(name) });
+  else discard(uri);
 }
 
 const Picture = z.object({ kind: z.literal('image'), url: z.string().min(1) });
 
 /** Puts a picture on the clipboard, as large as it was uploaded. */
 export async function copyImage(id: string, { approvalId }: FileOptions = {}): Promise<void> {
+  const isStillHere = rememberOwner();
   const picture = Picture.safeParse(await api.get(`${fileBase(id, approvalId)}/preview`)).data;
   if (!picture) throw new ApiError('NOT_IMAGE', t('复制失败'), 0);
-  const uri = await downloadOwn(picture.url, [DOWNLOADS_FOLDER, 'clipboard'], safeFileName(id));
-  if (!uri) return;
+  const uri = await download(picture.url, [DOWNLOADS_FOLDER, 'clipboard'], safeFileName(id));
   try {
+    if (!isStillHere()) throw new ApiError('UNAUTHORIZED', t('复制失败'), 0);
     await copyPicture(uri);
   } finally {
     discard(uri);

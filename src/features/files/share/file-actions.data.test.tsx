@@ -27,7 +27,7 @@ function slowDownload() {
   return () => act(async () => arrive());
 }
 
-beforeEach(() => jest.mocked(shareFile).mockClear());
+beforeEach(() => jest.clearAllMocks());
 
 test('a download goes on when its screen is left, and a second press writes nothing into it', async () => {
   const arrive = slowDownload();
@@ -45,13 +45,14 @@ test('a download goes on when its screen is left, and a second press writes noth
   expect(result.current.busy).toBe(false);
 });
 
-test('a file that comes after its owner has signed out is offered to nobody', async () => {
+test.each(['its link', 'the file'])('whoever signs out before %s has come leaves it to nobody', async (awaited) => {
   installDownloads();
   const arrive = slowDownload();
   const { result } = renderAppHook(() => useFileDownload('f1', 'a.pdf'));
   act(() => void result.current.run());
-  await waitFor(() => expect(download).toHaveBeenCalled());
+  if (awaited === 'the file') await waitFor(() => expect(download).toHaveBeenCalled());
   await act(() => signOut());
+  await waitFor(() => expect(download).toHaveBeenCalled());
   await arrive();
   expect(deleteDownload).toHaveBeenCalledWith('file:///f1/a.pdf');
   expect(shareFile).not.toHaveBeenCalled();
