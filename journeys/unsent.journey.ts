@@ -72,6 +72,29 @@ test('words for a group that one was taken out of can still be taken elsewhere',
   await expect(shown(page, '已复制')).toBeVisible();
 });
 
+test('words for a colleague who has just left, or a group that is dissolved, can still be taken elsewhere', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  const direct = await openAs('lin', `/chat/${site.talks.between(lin, chen).id}`);
+  await field(direct).fill('交接文档在哪里？');
+  chen.status = 'departed';
+  await direct.getByRole('button', { name: '发送' }).click();
+  await expect(shown(direct, '对方已离职，无法接收消息')).toBeVisible();
+  await expect(shown(direct, '交接文档在哪里？')).toBeVisible();
+  await expect(direct.getByRole('button', { name: '复制' })).toBeVisible();
+
+  const talk = site.talks.called('新品发布会');
+  const group = await openAs('lin', `/chat/${talk.id}`);
+  await field(group).fill('印刷厂改到周五');
+  talk.dissolvedAt = new Date().toISOString();
+  site.talks.touch(talk);
+  await expect(group.getByRole('button', { name: '复制' })).toBeVisible();
+  await expect(field(group)).toHaveCount(0);
+});
+
 test('a form that is half filled in goes only when one means it, and by itself once it is sent', async ({ openAs }) => {
   const page = await openAs('lin');
   const button = (name: string) => page.getByRole('button', { name, exact: true }).last();

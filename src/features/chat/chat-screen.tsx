@@ -87,9 +87,7 @@ function Chat({ id }: { id: string }) {
     else if (activeRunId) void writeAndTell(cancel(activeRunId));
   };
 
-  const bottom = counterpartStatus ? (
-    <ReadOnlyNotice text={readOnlyNotice(counterpartStatus)} />
-  ) : (
+  const composer = (
     <ChatComposer
       id={id}
       conversation={conversation}
@@ -97,6 +95,16 @@ function Chat({ id }: { id: string }) {
       onSend={send}
       onStop={stop}
     />
+  );
+  const bottom = counterpartStatus ? (
+    <>
+      <UnsentWords draftKey={id} />
+      <ReadOnlyNotice text={readOnlyNotice(counterpartStatus)} />
+    </>
+  ) : conversation?.dissolvedAt ? (
+    <UnsentWords draftKey={id}>{composer}</UnsentWords>
+  ) : (
+    composer
   );
   return (
     <ChatFrame

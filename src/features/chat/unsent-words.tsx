@@ -1,13 +1,20 @@
+import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDraft } from '@/features/composer/drafts.data';
 import { t } from '@/i18n/locale';
 import { Button, color, radius, space, Text } from '@/ui';
 import { copyWords } from './message/message-actions.data';
 
-/** What somebody had written for a chat that is gone, so that it can be taken elsewhere. */
-export function UnsentWords({ draftKey }: { draftKey: string }) {
+type UnsentWordsProps = {
+  draftKey: string;
+  /** Stands there when nothing is left. */
+  children?: ReactNode;
+};
+
+/** What somebody had written where nobody can write any more, so that it can be taken elsewhere. */
+export function UnsentWords({ draftKey, children }: UnsentWordsProps) {
   const { text } = useDraft(draftKey);
-  if (!text.trim()) return null;
+  if (!text.trim()) return children;
   return (
     <View style={styles.frame}>
       <View style={styles.head}>

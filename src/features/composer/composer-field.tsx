@@ -2,7 +2,6 @@ import type { Ref } from 'react';
 import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
 import { growsWithText } from '@/platform/text-field';
 import { color, font, HIT, MAX_FONT_SCALE, space, Text } from '@/ui';
-import { MAX_CHARS } from './composer-rules';
 
 type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFocus' | 'onBlur'> & {
   ref: Ref<TextInput>;
@@ -26,8 +25,6 @@ export function ComposerField({ placeholder, hint, disabled, readOnly, ...rest }
       <TextInput
         {...rest}
         multiline
-        // What came back or was added may be longer, and must not be cut.
-        maxLength={Math.max(MAX_CHARS, rest.value?.length ?? 0)}
         editable={!disabled && !readOnly}
         aria-label={placeholder}
         maxFontSizeMultiplier={MAX_FONT_SCALE}

@@ -120,6 +120,10 @@ export const sendPayload = (
 export const addBelow = (text: string, added: string): string =>
   text.trim() && added ? `${text.trimEnd()}\n${added}` : added || text;
 
+/** Adds a text that the app has prepared, unless it still stands there as it was. */
+export const withSeed = (text: string, seed: string): string =>
+  `\n${text}\n`.includes(`\n${seed}\n`) ? text : addBelow(text, seed);
+
 /** The draft after a failed send: what was sent comes back, and what was written meanwhile stands below it. */
 export function restoreDraft(sent: ComposerDraft, since: ComposerDraft): ComposerDraft {
   return {

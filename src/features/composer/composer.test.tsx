@@ -24,7 +24,8 @@ test('a given text joins the draft once, also when the conversation gets its id 
   rerender(show({ seed: { ...seed } }));
   rerender(show({ seed, draftKey: 'c2' }));
   expect([getDraft('c1').text, getDraft('c2').text]).toEqual(['改过了', '']);
-  rerender(show({ seed: { ...seed, nonce: 2 } }));
+  // Whoever goes back and presses again finds it once.
+  for (const nonce of [2, 3]) rerender(show({ seed: { ...seed, nonce } }));
   expect(getDraft('c1').text).toBe('改过了\n帮我看看');
 });
 

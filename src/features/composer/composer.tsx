@@ -20,7 +20,6 @@ import {
 } from './composer-buttons';
 import { ComposerField } from './composer-field';
 import {
-  addBelow,
   addPicked,
   canPressSend,
   insertMention,
@@ -28,6 +27,7 @@ import {
   MAX_CHARS,
   mentionOptions,
   mentionQueryOf,
+  withSeed,
 } from './composer-rules';
 import { useDraft, useDrafts, useIsSending } from './drafts.data';
 import { MentionList } from './mention-list';
@@ -118,7 +118,7 @@ export function Composer(props: ComposerProps) {
   const hasContent = text !== '' || attachments.length > 0 || quote !== null;
   const open = focused || panel !== null || isDictating || hasContent;
   const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments);
-  // What came back or was added can be longer than what may be typed.
+  // The field itself cuts nothing: whoever pastes a long text decides what goes.
   const tooLong = lengthState(text, MAX_CHARS).error;
   const room = MAX_ATTACHMENTS - attachments.length;
   const microphone = <MicrophoneButton isListening={isDictating} disabled={disabled} onPress={dictate} />;
@@ -199,7 +199,7 @@ function useSeed(draftKey: string, seed: ComposerSeed | null | undefined, field:
   useEffect(() => {
     if (!seed || seed.nonce === applied.current) return;
     applied.current = seed.nonce;
-    useDrafts.getState().patch(draftKey, ({ text }) => ({ text: addBelow(text, seed.text) }));
+    useDrafts.getState().patch(draftKey, ({ text }) => ({ text: withSeed(text, seed.text) }));
     const timer = setTimeout(() => field.current?.focus(), FOCUS_AFTER_SEED);
     return () => clearTimeout(timer);
   }, [draftKey, seed, field]);

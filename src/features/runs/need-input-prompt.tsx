@@ -6,7 +6,7 @@ import { writeAndTell } from '@/core/http/write';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t, tText } from '@/i18n/locale';
 import { keepsFocus, keepsWriting } from '@/platform/text-field';
-import { Button, color, font, HIT, MAX_FONT_SCALE, radius, shadow, space, Text, type } from '@/ui';
+import { Button, color, font, HIT, lengthState, MAX_FONT_SCALE, radius, shadow, space, Text, type } from '@/ui';
 import { answerOf, optionKey } from './run-texts';
 import type { RunReply } from './run-writes.data';
 
@@ -27,7 +27,8 @@ export function NeedInputPrompt({ request, onAnswer, embedded = false }: NeedInp
   const [written, write] = useUnsentText(`runs/${request.id}`);
   const [isSkipping, setIsSkipping] = useState(false);
   const { busy, press } = useOnePress();
-  const answer = answerOf(chosen, written);
+  const tooLong = lengthState(written, MOST_CHARS).error;
+  const answer = tooLong ? null : answerOf(chosen, written);
   const title = tText(question);
 
   const reply = (given: RunReply) =>
@@ -80,7 +81,6 @@ export function NeedInputPrompt({ request, onAnswer, embedded = false }: NeedInp
             }}
             onSubmitEditing={send}
             editable={!busy}
-            maxLength={MOST_CHARS}
             placeholder={t('其他，请补充')}
             placeholderTextColor={color.textTertiary}
             aria-label={t('其他，请补充')}
@@ -89,6 +89,11 @@ export function NeedInputPrompt({ request, onAnswer, embedded = false }: NeedInp
             style={styles.field}
           />
         </View>
+      )}
+      {tooLong && (
+        <Text variant="label" tone="danger" aria-live="polite">
+          {tooLong}
+        </Text>
       )}
       <View style={styles.foot}>
         {allowSkip && (

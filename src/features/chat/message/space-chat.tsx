@@ -12,7 +12,8 @@ export type SpaceChat = {
   /** Open questions to the reader, and the messages that ask them. */
   questionIds: ReadonlySet<string>;
   questionMessageIds: ReadonlySet<string>;
-  onAnswer: () => void;
+  /** Null where nobody can write any more. */
+  onAnswer: (() => void) | null;
 };
 
 export const SpaceChatContext = createContext<SpaceChat | null>(null);
@@ -28,7 +29,7 @@ export function SpaceQuestion({ message }: { message: ChatMessageDto }) {
       <View>
         <Pill tone="acceptance" label={t('待回答')} />
       </View>
-      <Button compact variant="secondary" label={t('回答')} onPress={chat.onAnswer} />
+      {chat.onAnswer && <Button compact variant="secondary" label={t('回答')} onPress={chat.onAnswer} />}
     </View>
   );
 }

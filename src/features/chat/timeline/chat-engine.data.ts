@@ -164,11 +164,12 @@ export class ChatEngine {
 
   private onCreated({ conversationId, message }: Happening<'conversation.message.created'>) {
     if (conversationId !== this.conversationId) return this.streams.ignore(message.id);
-    const now = Date.now();
-    this.isBurst = now - this.lastArrival < DRAW_EVERY_MS;
-    this.lastArrival = now;
     const isNews = message.kind !== 'system_note' && !isSurelyMine(message, this.reader.myId);
+    const before = this.store.now;
     this.store.change((now) => withArrival(now, message, isNews));
+    if (this.store.now === before) return;
+    this.isBurst = Date.now() - this.lastArrival < DRAW_EVERY_MS;
+    this.lastArrival = Date.now();
   }
 
   private onUpdated(event: Happening<'conversation.message.updated'>) {

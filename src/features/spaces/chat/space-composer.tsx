@@ -1,6 +1,7 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { useSession } from '@/core/session/session';
+import { UnsentWords } from '@/features/chat/unsent-words';
 import { Composer, type ComposerSeed } from '@/features/composer/composer';
 import { sendPayload } from '@/features/composer/composer-rules';
 import { useProjectMembers } from '@/features/space-kit/spaces.data';
@@ -25,11 +26,12 @@ export function SpaceComposer({ id, detail, conversationId, onSend, ...rest }: S
   const { data: members = [] } = useProjectMembers(id);
   const others = members.filter(({ employeeId }) => employeeId !== session?.employeeId);
   const takesInput = conversationId !== null && detail?.status === 'active';
-  return (
+  const draftKey = conversationId ?? `project:${id}`;
+  const composer = (
     <Composer
       {...rest}
       amongPeople
-      draftKey={conversationId ?? `project:${id}`}
+      draftKey={draftKey}
       disabled={!takesInput}
       placeholder={t(detail ? chatPlaceholder(detail) : '输入消息...')}
       shortPlaceholder={detail?.status === 'active' ? t('给空间发消息') : undefined}
@@ -43,4 +45,5 @@ export function SpaceComposer({ id, detail, conversationId, onSend, ...rest }: S
       onSendSticker={takesInput ? (sticker) => onSend({ sticker }) : undefined}
     />
   );
+  return detail && detail.status !== 'active' ? <UnsentWords draftKey={draftKey}>{composer}</UnsentWords> : composer;
 }

@@ -73,7 +73,7 @@ function Space({ id }: { id: string }) {
     projectId: id,
     isOwner,
     ...myOpenQuestions(questions, myId),
-    onAnswer: () => setFocusRequest(Date.now()),
+    onAnswer: detail?.status === 'active' ? () => setFocusRequest(Date.now()) : null,
   };
   return (
     <ChatFrame

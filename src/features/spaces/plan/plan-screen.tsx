@@ -66,7 +66,7 @@ function SpacePlan({ detail }: { detail: ProjectDetail }) {
                 draftId={open.id}
                 draft={open}
                 defaultOpen
-                onRequestChanges={() => askManager(id, t('关于这份计划，我想修改：'))}
+                onRequestChanges={isLive ? () => askManager(id, t('关于这份计划，我想修改：')) : undefined}
               />
             )}
             {!unknown && stages.data?.length ? <Progress stages={stages.data} /> : null}

@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { ActivityIndicator, Pressable, StyleSheet, TextInput, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { growsWithText } from '@/platform/text-field';
-import { color, font, HIT, MAX_FONT_SCALE, radius, space, type } from '@/ui';
+import { color, font, HIT, lengthState, MAX_FONT_SCALE, radius, space, Text, type } from '@/ui';
 import { underWay, useUnderWay } from '../under-way.data';
 import { useUnsentText } from './unsent-text.data';
 
@@ -21,7 +21,8 @@ export function ComposeRow({ place, placeholder, onSend }: ComposeRowProps) {
   const [text, setText] = useUnsentText(place);
   // What is on its way belongs to the thread: its sheet may close and open again before the answer.
   const busy = useUnderWay(place) !== undefined;
-  const blocked = busy || text.trim() === '';
+  const tooLong = lengthState(text, MAX_LENGTH).error;
+  const blocked = busy || text.trim() === '' || tooLong !== undefined;
 
   const send = () =>
     underWay([place], 'send', async () => {
@@ -31,32 +32,38 @@ export function ComposeRow({ place, placeholder, onSend }: ComposeRowProps) {
     });
 
   return (
-    <View style={styles.row}>
-      <TextInput
-        multiline
-        maxLength={MAX_LENGTH}
-        value={text}
-        onChangeText={setText}
-        placeholder={placeholder}
-        placeholderTextColor={color.textTertiary}
-        accessibilityLabel={placeholder}
-        maxFontSizeMultiplier={MAX_FONT_SCALE}
-        style={[styles.field, growsWithText]}
-      />
-      <Pressable
-        role="button"
-        aria-label={t('发送')}
-        aria-busy={busy}
-        disabled={blocked}
-        onPress={() => void send()}
-        style={[styles.send, blocked && styles.blocked]}
-      >
-        {busy ? (
-          <ActivityIndicator color={color.textInverse} />
-        ) : (
-          <Ionicons name="arrow-up" size={20} color={color.textInverse} />
-        )}
-      </Pressable>
+    <View>
+      <View style={styles.row}>
+        <TextInput
+          multiline
+          value={text}
+          onChangeText={setText}
+          placeholder={placeholder}
+          placeholderTextColor={color.textTertiary}
+          accessibilityLabel={placeholder}
+          maxFontSizeMultiplier={MAX_FONT_SCALE}
+          style={[styles.field, growsWithText]}
+        />
+        <Pressable
+          role="button"
+          aria-label={t('发送')}
+          aria-busy={busy}
+          disabled={blocked}
+          onPress={() => void send()}
+          style={[styles.send, blocked && styles.blocked]}
+        >
+          {busy ? (
+            <ActivityIndicator color={color.textInverse} />
+          ) : (
+            <Ionicons name="arrow-up" size={20} color={color.textInverse} />
+          )}
+        </Pressable>
+      </View>
+      {tooLong && (
+        <Text variant="label" tone="danger" aria-live="polite">
+          {tooLong}
+        </Text>
+      )}
     </View>
   );
 }
