@@ -3,8 +3,9 @@ import type { ConversationDto, SendMessageInput } from '@/contracts/conversation
 import { STICKER_CONVERSATION_TYPES } from '@/contracts/stickers';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { useSession } from '@/core/session/session';
-import { Composer, type ComposerSeed } from '@/features/composer/composer';
+import { Composer } from '@/features/composer/composer';
 import { sendPayload } from '@/features/composer/composer-rules';
+import type { ComposerSeed } from '@/features/composer/composer-seed.data';
 import { useGroup } from '@/features/conversations/groups.data';
 import { conversationTitle, NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
 import { mentionCandidates } from '@/features/messages/mention-candidates';

@@ -18,11 +18,13 @@ import type { ConversationType } from '../message/body-rules';
 import type { MessageEvents } from '../message/message-parts';
 import { MessageRow } from '../message/message-row';
 import type { ReadCursors } from '../reads/receipt-rules';
-import { ChatScroller, type ChatScrollerRef, SCREENFUL } from './chat-scroller';
+import { ChatScroller } from './chat-scroller';
 import { LatestChip, NoMore, PageControl, UnreadPill } from './list-controls';
 import { arrivedSince, NEAR_BOTTOM_PX } from './list-end';
 import { AT_NEWEST, type MarkerPlace, markerPlaceIn, placeAfter } from './list-place';
 import type { TimelineRow as Row } from './message-rows';
+import type { ChatScrollerRef } from './scroll-goals.data';
+import { SCREENFUL } from './scroll-moves';
 
 const HIGHLIGHT_MS = 2000;
 

@@ -77,7 +77,7 @@ class StormyClient extends TestClient {
   override receive(event: ServerEvent) {
     const { heard } = this;
     if (this.isOnline && event.type === 'conversation.message.created')
-      setTimeout(() => heard.add(event.message.seq), DRAW_EVERY_MS);
+      setTimeout(() => heard.add(event.message.seq), DRAW_EVERY_MS + 5);
     super.receive(event);
   }
 

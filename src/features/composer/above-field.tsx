@@ -1,0 +1,34 @@
+import type { RefObject } from 'react';
+import type { TextInput } from 'react-native';
+import type { MentionCandidate } from '@/features/messages/mention-candidates';
+import { AttachmentStrip } from './attachment-strip';
+import { addPicked, insertMention, mentionOptions, mentionQueryOf } from './composer-rules';
+import { useDraft, useDrafts } from './drafts.data';
+import { MentionList } from './mention-list';
+import { QuoteBar } from './quote-bar';
+
+type AboveFieldProps = {
+  draftKey: string;
+  mentionCandidates?: readonly MentionCandidate[];
+  field: RefObject<TextInput | null>;
+};
+
+/** What goes along with the words, and who could be meant by the at-sign at their end. */
+export function AboveField({ draftKey, mentionCandidates = [], field }: AboveFieldProps) {
+  const { text, attachments, quote } = useDraft(draftKey);
+  const patch = useDrafts((store) => store.patch);
+  const mention = (candidate: MentionCandidate) => {
+    patch(draftKey, (draft) => ({
+      text: insertMention(draft.text, candidate),
+      picked: addPicked(draft.picked, candidate),
+    }));
+    field.current?.focus();
+  };
+  return (
+    <>
+      <MentionList options={mentionOptions(mentionCandidates, mentionQueryOf(text))} onPick={mention} />
+      {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
+      {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}
+    </>
+  );
+}
