@@ -49,7 +49,7 @@ export class ChatEngine {
   private beganEmpty = false;
   private isReaching = false;
   private lastArrival = 0;
-  /** The last change was one of many that come at once. */
+  /** The last change was one of many that come at once, and is drawn with them. */
   private isBurst = false;
   private hasOpened = false;
   /** Where reading had ended when the reader came. */
@@ -170,6 +170,7 @@ export class ChatEngine {
     if (this.store.now === before) return;
     this.isBurst = Date.now() - this.lastArrival < DRAW_EVERY_MS;
     this.lastArrival = Date.now();
+    if (this.isBurst) this.timers.run(DRAW_EVERY_MS, this.update);
   }
 
   private onUpdated(event: Happening<'conversation.message.updated'>) {
@@ -240,8 +241,7 @@ export class ChatEngine {
   }
 
   private readonly onStored = () => {
-    if (this.isBurst) this.timers.run(DRAW_EVERY_MS, this.update);
-    else this.update();
+    if (!this.isBurst) this.update();
     this.isBurst = false;
   };
 

@@ -75,10 +75,13 @@ class StormyClient extends TestClient {
   }
 
   override receive(event: ServerEvent) {
-    const { heard } = this;
-    if (this.isOnline && event.type === 'conversation.message.created')
-      setTimeout(() => heard.add(event.message.seq), DRAW_EVERY_MS + 5);
+    if (this.isOnline && event.type === 'conversation.message.created') this.expect(event.message.seq);
     super.receive(event);
+  }
+
+  private expect(seq: number) {
+    const { heard } = this;
+    setTimeout(() => heard.add(seq), DRAW_EVERY_MS + 5);
   }
 
   /** What has gone from the screen, or never came there, although nobody is fetching it. */
@@ -108,7 +111,7 @@ class StormyClient extends TestClient {
     await this.engine.actions.send({ text }).then(
       () => {
         const [stored, other] = this.talk.messages.filter(({ content }) => content.text === text);
-        if (!other) this.heard.add(stored!.seq);
+        if (!other) this.expect(stored!.seq);
       },
       () => {},
     );

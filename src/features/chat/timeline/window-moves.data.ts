@@ -118,10 +118,12 @@ export class WindowMoves {
   }
 
   private async fetchLatest(): Promise<void> {
-    const { store, pages } = this.around;
+    const { store, pages, news } = this.around;
     this.jumps += 1;
     const jump = this.jumps;
     const page = await pages.fetch();
+    // The line works again: what the page lacks can be asked for at once.
+    news.failure = null;
     store.change((now) => (jump === this.jumps && isDetached(now) ? withNewestPage(now, page) : now));
   }
 
