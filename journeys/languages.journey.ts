@@ -65,12 +65,12 @@ test('a new language of the phone reaches all that is open, and takes nothing aw
   const page = await openAs('lin', '/tasks/new');
   await page.getByLabel('任务标题').fill('写了一半');
   await page.getByRole('button', { name: '负责人' }).click();
-  await page.getByLabel('搜索成员').fill('陈');
+  await page.getByLabel('搜索同事').fill('陈');
   await page.evaluate(() => {
     Object.defineProperty(navigator, 'languages', { value: ['en'] });
     window.dispatchEvent(new Event('languagechange'));
   });
-  await expect(page.getByLabel('Search members')).toHaveValue('陈');
+  await expect(page.getByLabel('Search colleagues')).toHaveValue('陈');
   await expect(page.getByLabel('Task title')).toHaveValue('写了一半');
   await expect(page.getByRole('heading', { name: 'New task' })).toBeVisible();
   await expect(page.getByRole('button', { name: 'Back' })).toBeVisible();
