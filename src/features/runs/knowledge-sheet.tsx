@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { errorMessage } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
 import { chunkText } from '@/features/files/chunk-text';
+import { KEEPS_PLACE } from '@/features/files/reading-place';
 import { t } from '@/i18n/locale';
 import { ErrorState, Loading, PanelSheet, space, Text } from '@/ui';
 import { useKnowledgeItem } from './knowledge.data';
@@ -27,6 +28,7 @@ function Document({ source, open, onClose }: DocumentProps) {
     <PanelSheet visible={open} onClose={onClose} title={(!isClosed && data?.title) || source.title} maxHeight="85%">
       {data && !isClosed ? (
         <FlatList
+          {...KEEPS_PLACE}
           data={chunkText(data.content ?? '')}
           keyExtractor={(_, index) => String(index)}
           renderItem={({ item }) => <Text selectable>{item}</Text>}

@@ -2,6 +2,7 @@ import { memo, type ReactNode, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
 import { color, radius, space, Text, type TextVariant } from '@/ui';
+import { KEEPS_PLACE } from '../reading-place';
 import { type Align, type DocumentBlock, type ListItem, parseMarkdown, wholeOf } from './blocks';
 import { PieceScroller } from './piece-scroller';
 import { Spans } from './spans-view';
@@ -43,6 +44,7 @@ export function MarkdownDocument({ text }: { text: string }) {
   }
   return (
     <FlatList
+      {...KEEPS_PLACE}
       data={blocks}
       keyExtractor={(_, index) => String(index)}
       renderItem={({ item, index }) => <Placed block={item} above={blocks[index - 1]} below={blocks[index + 1]} />}

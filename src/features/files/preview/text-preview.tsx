@@ -6,6 +6,7 @@ import { Button, color, space, Text } from '@/ui';
 import { chunkText } from '../chunk-text';
 import { MarkdownDocument } from '../document/markdown-document';
 import { isMarkdownName } from '../file-rules';
+import { KEEPS_PLACE } from '../reading-place';
 
 type TextPreviewProps = { name: string; content: string };
 
@@ -31,6 +32,7 @@ export function TextPreview({ name, content }: TextPreviewProps) {
 function PlainText({ content }: { content: string }) {
   return (
     <FlatList
+      {...KEEPS_PLACE}
       data={chunkText(content)}
       keyExtractor={(_, index) => String(index)}
       contentContainerStyle={[styles.text, { paddingBottom: useListGap() }]}
