@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test';
-import { sampleId } from '../local-site/company';
+import { PASSWORD, sampleId } from '../local-site/company';
 import { Schedules } from '../local-site/schedule/schedules';
 import { TaskRequests } from '../local-site/tasks/task-requests';
 import { Tasks } from '../local-site/tasks/tasks';
@@ -139,4 +139,36 @@ test('a second try makes no second entry, task or request, whatever was changed 
     'withdrawn',
     'pending_assignee',
   ]);
+});
+
+test('what comes to nothing a second time is done with the first, and a file is handed over once', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const chen = personNamed('chen');
+  const page = await openAs('chen', `/chat/${site.talks.called('新品发布会').id}`);
+  await button(page, '预览 主视觉终稿.jpg').click();
+  await button(page, '更多操作').click();
+  await button(page, '转发').click();
+  const { messages } = site.talks.between(chen, personNamed('song'));
+  const before = messages.length;
+  await pressTwice(page, '转发给 宋雨桐', /\/forward$/);
+  await expect(text(page, '已转发给 宋雨桐')).toBeVisible();
+  expect(messages).toHaveLength(before + 1);
+
+  const lin = await openAs('lin', '/chats');
+  await button(lin, '更早的工作对话').click();
+  await button(lin, '管理').click();
+  await lin.getByRole('checkbox', { name: '全选' }).click();
+  await button(lin, '删除 4 个').click();
+  await pressTwice(lin, '确认删除', /\/conversations\/delete$/, () => button(lin, '删除 4 个').click());
+  await expect(text(lin, '已删除 4 个工作对话')).toBeVisible();
+
+  await lin.goto('/settings/security');
+  await lin.getByLabel('当前密码').fill(PASSWORD);
+  await lin.getByLabel('新密码', { exact: true }).fill('a-new-password-1');
+  await lin.getByLabel('确认新密码').fill('a-new-password-1');
+  await pressTwice(lin, '确认修改', /\/password$/);
+  await expect(text(lin, '密码已修改，请重新登录')).toBeVisible();
 });

@@ -7,7 +7,7 @@ import {
   RenameGroupInput,
 } from '@/contracts/groups';
 import type { Person } from '../enterprise';
-import { forbidden, notFound, Problem } from '../http';
+import { alreadyOver, forbidden, notFound, Problem } from '../http';
 import { now } from '../moments';
 import type { Site } from '../site';
 import type { Talk, Talks } from './talks';
@@ -28,7 +28,7 @@ export function groupRoutes({ on, enterprise }: Site, talks: Talks) {
   /** A group that can still be changed, and by whom. */
   function livingGroup(id: string, me: Person, who: 'member' | 'owner' = 'member'): Talk {
     const group = groupOf(id, me);
-    if (group.dissolvedAt) throw new Problem(409, 'CONFLICT', '该群聊已解散');
+    if (group.dissolvedAt) throw alreadyOver('该群聊已解散');
     if (who === 'owner' && group.ownerId !== me.id) throw forbidden('仅群主可以进行此操作');
     return group;
   }

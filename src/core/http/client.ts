@@ -123,11 +123,6 @@ export const api = {
   post: (path: string, body: unknown = {}) => request('POST', path, body),
   put: (path: string, body: unknown = {}) => request('PUT', path, body),
   patch: (path: string, body: unknown = {}) => request('PATCH', path, body),
-  /** What is gone already counts as deleted: an earlier try may have done that, and only its answer was lost. */
-  delete: (path: string) =>
-    request('DELETE', path).catch((error) => {
-      if (!(error instanceof ApiError) || error.status !== 404) throw error;
-    }),
 };
 
 type ErrorBody = { code?: string | null; message?: string | null; details?: unknown } | null;

@@ -8,6 +8,7 @@ import { isUnknown } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
 import { refreshAfter } from '@/features/work/refusals';
+import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { t, tText } from '@/i18n/locale';
 import { sortConversations } from './list-rules';
 import { unreadChatsKey } from './unread-badge.data';
@@ -111,13 +112,13 @@ async function patchWhile(
 }
 
 export const setPinned = (client: QueryClient, id: string, pinned: boolean): Promise<void> =>
-  patchWhile(client, id, { pinned }, () => api.post(`${conversationPath(id)}/pin`, { pinned }));
+  patchWhile(client, id, { pinned }, () => postOnce(`${conversationPath(id)}/pin`, { pinned }));
 
 /** An archived conversation is never pinned. */
 export async function setArchived(client: QueryClient, id: string, archived: boolean): Promise<void> {
   const patch = archived ? { archived, pinned: false } : { archived };
   try {
-    await patchWhile(client, id, patch, () => api.post(`${conversationPath(id)}/archive`, { archived }));
+    await patchWhile(client, id, patch, () => postOnce(`${conversationPath(id)}/archive`, { archived }));
   } finally {
     void refreshUnreadChats(client);
   }
@@ -128,7 +129,7 @@ export const NewConversation = ConversationDto.pick({ id: true });
 
 /** The conversation with a colleague, whether it is there already or begins now; returns its id. */
 export async function openDirectConversation(client: QueryClient, employeeId: string): Promise<string> {
-  const { id } = NewConversation.parse(await api.post('/conversations/direct', { employeeId }));
+  const { id } = NewConversation.parse(await postOnce('/conversations/direct', { employeeId }));
   void refreshConversations(client);
   return id;
 }
@@ -149,11 +150,7 @@ export function forgetConversations(client: QueryClient, ids: readonly string[])
 }
 
 export async function deleteConversation(client: QueryClient, id: string): Promise<void> {
-  const deleting = api.delete(conversationPath(id)).catch((error) => {
-    // It may have gone the first time, when only the answer was lost.
-    if (!isUnknown(error)) throw error;
-  });
-  await refreshAfter(deleting, () => refreshConversations(client));
+  await refreshAfter(deleteOnce(conversationPath(id)), () => refreshConversations(client));
   forgetConversations(client, [id]);
 }
 
@@ -165,8 +162,9 @@ export type BulkDeleteAnswer = z.infer<typeof BulkDeleteAnswer>;
 
 /** The site may keep some of them, and says why. */
 export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDeleteAnswer> {
-  const deleting = api.post('/conversations/delete', { ids });
-  const answer = BulkDeleteAnswer.parse(await refreshAfter(deleting, () => refreshConversations(client)));
+  const deleting = postOnce('/conversations/delete', { ids }, isUnknown);
+  const given = await refreshAfter(deleting, () => refreshConversations(client));
+  const answer = BulkDeleteAnswer.parse(given ?? { deleted: ids });
   forgetConversations(client, answer.deleted);
   return answer;
 }

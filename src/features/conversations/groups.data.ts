@@ -5,6 +5,7 @@ import { api, pathId } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
+import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { isNoteIn } from './conversation-news';
 import { forgetConversations, refreshConversations } from './conversations.data';
 
@@ -31,24 +32,24 @@ export async function refreshGroup(client: QueryClient, id: string): Promise<voi
 /** Fetches the group anew when a note in its conversation tells of a change. */
 export const useGroupEvents = (id: string | undefined): void => useKeptFresh(groupKey(id ?? ''), isNoteIn(id));
 
-export const addMembers = (id: string, memberIds: string[]) => api.post(`${groupPath(id)}/members`, { memberIds });
+export const addMembers = (id: string, memberIds: string[]) => postOnce(`${groupPath(id)}/members`, { memberIds });
 
 export const removeMember = (id: string, employeeId: string) =>
-  api.delete(`${groupPath(id)}/members/${pathId(employeeId)}`);
+  deleteOnce(`${groupPath(id)}/members/${pathId(employeeId)}`);
 
 export const renameGroup = (id: string, name: string) => api.patch(groupPath(id), { name });
 
-export const dissolveGroup = (id: string) => api.post(`${groupPath(id)}/dissolve`);
+export const dissolveGroup = (id: string) => postOnce(`${groupPath(id)}/dissolve`);
 
 /** Ends a group, or one's own part in it as far as others own it. */
 export const callOffGroup = ({ id, isOwner }: GroupDetail) =>
-  isOwner ? dissolveGroup(id) : api.post(`${groupPath(id)}/leave`);
+  isOwner ? dissolveGroup(id) : postOnce(`${groupPath(id)}/leave`);
 
 const LeaveAnswer = z.object({ newOwnerName: z.string() });
 
 /** Returns who owns the group from now on, when that was the leaver. Whoever is out already has left as well. */
 export async function leaveGroup(client: QueryClient, id: string): Promise<string | undefined> {
-  const answer = await api.post(`${groupPath(id)}/leave`).catch((error) => {
+  const answer = await postOnce(`${groupPath(id)}/leave`).catch((error) => {
     if (!isMissing(error)) throw error;
   });
   const { data } = LeaveAnswer.safeParse(answer);

@@ -7,7 +7,8 @@ import {
   type RunInputRequestDto,
 } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
-import { isOvertaken, isRefused, isUnanswered } from '@/core/http/failures';
+import { isOvertaken, isRefused } from '@/core/http/failures';
+import { postOnce } from '@/features/work/write-once';
 import { alternativesOf } from './reassignment';
 import { type CachedRun, readRunAgain, runKeys } from './run-cache.data';
 
@@ -17,8 +18,10 @@ const OFFER_FRESH_MS = 30_000;
 type Write = 'cancel' | 'retry' | 'reassign' | 'answer';
 
 /** What is shown was out of date when the site refuses a write: `refresh` has it read again. */
-async function post(runId: string, write: Write, body: unknown, refresh: () => Promise<void>): Promise<void> {
-  await api.post(`/runs/${pathId(runId)}/${write}`, body).catch((error) => {
+async function post(runId: string, write: Write, body: object, refresh: () => Promise<void>): Promise<void> {
+  // Given to somebody else, the work begins anew, each time.
+  const send = write === 'reassign' ? api.post : postOnce;
+  await send(`/runs/${pathId(runId)}/${write}`, body).catch((error) => {
     if (isRefused(error)) void refresh();
     // Whoever stops what has just ended has what they wanted.
     if (write !== 'cancel' || !isOvertaken(error)) throw error;
@@ -26,16 +29,13 @@ async function post(runId: string, write: Write, body: unknown, refresh: () => P
 }
 
 /** Settles when the run has been read again. */
-export async function writeRun(client: QueryClient, runId: string, write: Write, body: unknown = {}): Promise<void> {
+export async function writeRun(client: QueryClient, runId: string, write: Write, body: object = {}): Promise<void> {
   const refresh = () => readRunAgain(client, runId);
   await post(runId, write, body, refresh);
   await refresh();
 }
 
 export type RunReply = { answer: string; skipped: false } | { skipped: true };
-
-/** The last reply to each question of which nobody knows whether the site has it. */
-const doubtful = new Map<string, string>();
 
 /** Answers a question of a run for whatever shows it: `settle` marks it there, so that nobody is asked twice. */
 export async function postAnswer(
@@ -44,12 +44,7 @@ export async function postAnswer(
   settle: () => void,
   refresh: () => Promise<void>,
 ): Promise<void> {
-  const said = JSON.stringify(reply);
-  await post(runId, 'answer', { requestId, ...reply }, refresh).catch((error) => {
-    const isAccepted = isOvertaken(error) && doubtful.get(requestId) === said;
-    if (isUnanswered(error)) doubtful.set(requestId, said);
-    if (!isAccepted) throw error;
-  });
+  await post(runId, 'answer', { requestId, ...reply }, refresh);
   settle();
   await refresh();
 }

@@ -44,7 +44,7 @@ test('an answered question goes at once and stays away, whatever a read brings t
 test('a second try that finds everything done already is no failure; another answer than the accepted one is', async () => {
   const question = questionOf('twice');
   const over = { status: 409, body: { code: 'TERMINAL_STATE', message: '已经结束' } };
-  const answers: (typeof over | 'offline')[] = ['offline', over, over];
+  const answers: (typeof over | 'offline')[] = ['offline', 'offline', over, over];
   fakeSite({
     [READ]: { body: cardOf() },
     'POST /runs/run/cancel': over,

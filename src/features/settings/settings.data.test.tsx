@@ -38,7 +38,7 @@ test('of two switches flipped quickly each keeps its place, and a refused one al
   });
   expect(settings.current?.meetingPrefs).toEqual({ autoRecord: false, joinMuted: true, minutesTask: true });
 
-  await muted.answer(500);
+  await muted.answer(400);
   expect(settings.current?.meetingPrefs).toEqual({ autoRecord: false, joinMuted: false, minutesTask: true });
   expect(routesOf(calls).filter((route) => route === 'GET /settings')).toHaveLength(1);
   await task.answer(200);

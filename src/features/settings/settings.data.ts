@@ -11,6 +11,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { onSignedIn, sessionKey } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
+import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import type { ProfileField } from './profile-rules';
 import { appNotificationsPatch } from './reminders/preference-choices';
@@ -45,7 +46,7 @@ let lastSave: Promise<unknown> = Promise.resolve();
 
 /** Saves go out one after the other: an older one that arrives late would undo a newer one. */
 function post(path: string, body: Body, change: Change): Promise<unknown> {
-  const answer = lastSave.then(async () => isOwn(change) && api.post(path, await body()));
+  const answer = lastSave.then(async () => isOwn(change) && postOnce(path, await body()));
   lastSave = answer.catch(() => {});
   return answer;
 }

@@ -10,6 +10,7 @@ import { useSession } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
 import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
 import { type Lost, makeOnce } from '@/features/work/make-once';
+import { deleteOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
 
@@ -39,7 +40,7 @@ async function change(id: string, before: ProjectFormInput, wanted: ProjectFormI
   const added = people.filter((one) => !known.includes(one));
   if (added.length) await api.post(`${path}/members`, { employeeIds: added });
   await api.post(path, { ownerEmployeeId: myId, ...fields });
-  for (const one of known.filter((one) => !people.includes(one))) await api.delete(`${path}/members/${pathId(one)}`);
+  for (const one of known.filter((one) => !people.includes(one))) await deleteOnce(`${path}/members/${pathId(one)}`);
   if (enabled !== before.managerEnabled) await api.post(`${path}/manager`, { enabled });
   return true;
 }

@@ -8,7 +8,7 @@ import { writeAndTell } from '@/core/http/write';
 import { sessionNow } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
-import { type Lost, makeOnce } from '@/features/work/make-once';
+import { lostTryOf, makeOnce } from '@/features/work/make-once';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { t } from '@/i18n/locale';
@@ -17,17 +17,6 @@ import { t } from '@/i18n/locale';
 export const threadPath = (record: string): string => `${record}/communications`;
 
 type Entries = readonly TaskCommunication[];
-type LostEntry = { current: Lost<string> | null };
-
-/** What went out without an answer, by its thread, whose sheet may close and open again meanwhile. */
-const lostEntries = new Map<string, LostEntry>();
-
-function lostIn(path: string): LostEntry {
-  const lost = lostEntries.get(path) ?? { current: null };
-  lostEntries.set(path, lost);
-  return lost;
-}
-
 const findIn = (items: Entries, body: string, since: number): TaskCommunication | undefined =>
   items.find(
     (entry) =>
@@ -44,7 +33,8 @@ export function useSendEntry(items: Entries, record: string) {
   const client = useQueryClient();
   const path = threadPath(record);
   const [, setText] = useUnsentText(path);
-  const lost = lostIn(path);
+  // The sheet may close and open again meanwhile.
+  const lost = lostTryOf<string>(path);
 
   useEffect(() => {
     if (!lost.current) return;

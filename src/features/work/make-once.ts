@@ -7,6 +7,17 @@ type Thing = { id: string };
 /** What the site was asked to make without giving an answer, when, and what turned out to have come of it. */
 export type Lost<Asked, Made = Thing> = { asked: Asked; since: number; made?: Made | null };
 
+type LostTry<Asked, Made = Thing> = { current: Lost<Asked, Made> | null };
+
+const lostTries = new Map<string, LostTry<never>>();
+
+/** Keeps a lost try for as long as the app runs, by what it was to make: for what no form stands for. */
+export function lostTryOf<Asked>(made: string): LostTry<Asked> {
+  const known: LostTry<never> = lostTries.get(made) ?? { current: null };
+  lostTries.set(made, known);
+  return known as LostTry<Asked>;
+}
+
 type Making<Asked, Made> = {
   make: (asked: Asked, since: number) => Promise<Made>;
   /** Left out where the site takes every try for another thing; else it answers a repeated one as before. */
@@ -25,7 +36,7 @@ const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) ==
  * another form means another thing.
  */
 export async function makeOnce<Asked, Made extends Thing>(
-  lost: { current: Lost<Asked, Made> | null },
+  lost: LostTry<Asked, Made>,
   asked: Asked,
   { make, isNamed = false, find, change }: Making<Asked, Made>,
 ): Promise<Made> {

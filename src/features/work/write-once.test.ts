@@ -1,5 +1,6 @@
 import { ApiError } from '@/core/http/client';
-import { writeOnce } from './write-once';
+import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
+import { postOnce, writeOnce } from './write-once';
 
 const lost = () => Promise.reject(new ApiError('NETWORK', '', 0));
 const refused = () => Promise.reject(new ApiError('REVISION_CONFLICT', '', 409));
@@ -43,4 +44,26 @@ test('the word that it has been done already is no failure', async () => {
   await press('cancel', lost);
   const answer = await press('cancel', () => Promise.reject(new ApiError('DUPLICATE_ACTION', '', 409)));
   expect(answer).toBeUndefined();
+});
+
+describe('what has no name', () => {
+  const over = { status: 409, body: { code: 'TERMINAL_STATE', message: '' } };
+  const publish = (...answers: Route[]) => {
+    fakeSite({ 'POST /publish': () => answers.shift() as typeof over });
+    return postOnce('/publish').then(
+      () => 'done',
+      (error) => error.code,
+    );
+  };
+
+  test('is done when it is over after a lost answer, at once or at the next press', async () => {
+    expect(await publish('offline', over)).toBe('done');
+    expect(await publish('offline', 'offline')).toBe('NETWORK');
+    expect(await publish(over)).toBe('done');
+  });
+
+  test('was ended by somebody else when no answer was lost since', async () => {
+    expect(await publish('offline', { body: {} })).toBe('done');
+    expect(await publish(over)).toBe('TERMINAL_STATE');
+  });
 });

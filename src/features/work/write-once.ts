@@ -1,5 +1,6 @@
 import { ErrorCodes } from '@/contracts/errors';
-import { hasCode, isUnanswered } from '@/core/http/failures';
+import { api, request } from '@/core/http/client';
+import { hasCode, isOvertaken, isUnanswered, isUnknown } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
 import { newActionId } from './action-id';
 
@@ -36,3 +37,30 @@ export async function writeOnce<Answer>(
     throw error;
   }
 }
+
+/** What was posted without a name and without an answer. */
+const doubtful = new Set<string>();
+
+/**
+ * The same for what comes to nothing a second time, such as publishing, and needs no name: the site takes it again as it
+ * is, or refuses it as over, which after a lost answer says that it is done. That gives undefined, too. `isDone` tells
+ * how else the site says so.
+ */
+export async function postOnce(path: string, body: object = {}, isDone = isOvertaken): Promise<unknown> {
+  const said = `${path} ${JSON.stringify(body)}`;
+  const post = () =>
+    api.post(path, body).catch((error) => {
+      if (isUnanswered(error)) doubtful.add(said);
+      else if (doubtful.delete(said) && isDone(error)) return undefined;
+      throw error;
+    });
+  const answer = await askAgain(post);
+  doubtful.delete(said);
+  return answer;
+}
+
+/** Deletes what may be gone already, by an earlier try or another device. */
+export const deleteOnce = (path: string): Promise<unknown> =>
+  askAgain(() => request('DELETE', path)).catch((error) => {
+    if (!isUnknown(error)) throw error;
+  });

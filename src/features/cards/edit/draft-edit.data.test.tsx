@@ -41,7 +41,16 @@ test('a lost line leaves all that was typed, and the next try sends it', async (
   answer = { body: { card: draftOf({ title: '写月报' }) } };
   await act(() => result.current.save());
   expect(onClose).toHaveBeenCalled();
-  expect(saved()).toMatchObject([{ revision: 'r1', values: { title: '写月报' } }, { revision: 'r1' }]);
+  expect(saved().at(-1)).toMatchObject({ revision: 'r1', values: { title: '写月报' } });
+});
+
+test('what was saved without an answer is no change of somebody else’s', async () => {
+  const latest = view('r2', '写月报');
+  const answers: Route[] = ['offline', { status: 409, body: { code: 'REVISION_CONFLICT', details: { latest } } }];
+  const { result, onClose } = await edit(() => answers.shift() as 'offline');
+  act(() => result.current.patch({ title: '写月报 ' }));
+  await act(() => result.current.save());
+  expect(onClose).toHaveBeenCalled();
 });
 
 const refusal = (code: string, details?: object) => ({ status: 409, body: { code, message: '已更新', details } });

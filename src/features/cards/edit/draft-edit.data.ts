@@ -5,6 +5,7 @@ import { DraftEditView, draftEditable } from '@/contracts/drafts';
 import { ErrorCodes } from '@/contracts/errors';
 import { type ApiError, api, errorMessage } from '@/core/http/client';
 import { hasCode } from '@/core/http/failures';
+import { askAgain } from '@/core/http/insist';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useSheetTask } from '@/features/work/form/sheet-task.data';
@@ -13,7 +14,15 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { draftPath, useCardDraft } from '../cards.data';
 import { settledLabel } from '../draft-state';
-import { beginEdit, type DraftEdit, type DraftEditForm, followDraft, hasChanges, saveBody } from './draft-form';
+import {
+  beginEdit,
+  type DraftEdit,
+  type DraftEditForm,
+  followDraft,
+  hasChanges,
+  isSaved,
+  saveBody,
+} from './draft-form';
 
 /** The draft as it is by now, when a save was refused because of that. */
 const latestIn = ({ details }: ApiError): DraftEditView | undefined =>
@@ -52,20 +61,25 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     return () => leaving.abort();
   }, [id, visible, draft]);
 
+  const onSaved = () => {
+    void refreshWork(client);
+    toast(t('已保存'), 'success');
+  };
   /** Fails with what the form then says; one that nobody has written in goes with its draft. */
-  const save = async ({ view, form }: DraftEdit) => {
+  const save = async (edited: DraftEdit) => {
     try {
-      const answer = await api.put(`${draftPath(id)}/edit`, saveBody(form, view));
+      const body = saveBody(edited.form, edited.view);
+      const answer = await askAgain(() => api.put(`${draftPath(id)}/edit`, body));
       const card = DraftDto.safeParse(Object(answer).card).data;
       if (card) client.setQueryData(cardKeys.draft(id), card);
-      void refreshWork(client);
-      toast(t('已保存'), 'success');
+      onSaved();
     } catch (error) {
       const isEnded = hasCode(error, ErrorCodes.TERMINAL_STATE);
       const isStale = hasCode(error, ErrorCodes.REVISION_CONFLICT);
       if (isEnded || isStale) rereadDraft();
       if (isEnded && !isChanged) return toast(errorMessage(error, t('保存失败')), 'error');
       const latest = isStale && (latestIn(error) ?? (await load(id).catch(() => null)));
+      if (latest && isSaved(followDraft(edited, latest))) return onSaved();
       if (latest) setEdit((last) => last && followDraft(last, latest));
       throw error;
     }

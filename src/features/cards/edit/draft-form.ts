@@ -131,6 +131,12 @@ export const saveBody = (form: DraftEditForm, view: DraftEditView): SaveDraftEdi
   values: valuesFromForm(form, view),
 });
 
+/** Nothing would change any more: an earlier try has saved it, and only its answer was lost. */
+export function isSaved({ form, view }: DraftEdit): boolean {
+  const [wanted, saved] = [form, formFromView(view)].map((one) => JSON.stringify(valuesFromForm(one, view)));
+  return wanted === saved;
+}
+
 export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): boolean {
   const { title, description, completionCriteria, agenda, location, meetingUrl } = form;
   if (!title.trim() || overLimit(title, DRAFT_TITLE_MAX)) return false;

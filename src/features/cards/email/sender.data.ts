@@ -1,6 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { DraftDto } from '@/contracts/cards';
 import { api } from '@/core/http/client';
+import { askAgain } from '@/core/http/insist';
 import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { underWay, useUnderWay } from '@/features/work/under-way.data';
@@ -16,7 +17,7 @@ async function switchSender(client: QueryClient, draft: DraftDto, accountId: str
   const address = draft.emailSender?.choices.find(({ id }) => id === accountId)?.address ?? '';
   // Sent meanwhile, it would leave from the old one.
   await underWay([draft.id], SWITCHING, async () => {
-    const write = api.put(`${draftPath(draft.id)}/email-sender`, { accountId });
+    const write = askAgain(() => api.put(`${draftPath(draft.id)}/email-sender`, { accountId }));
     await writeAndTell(write, { done: t('改为从 {address} 发送', { address }) });
     await fetchAnew(client, { queryKey: draftQuery(draft.id).queryKey });
   });

@@ -3,6 +3,7 @@ import { listOf } from '@/contracts/list-of';
 import { TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { conversationPath, refreshConversations } from '@/features/conversations/conversations.data';
+import { postOnce } from '@/features/work/write-once';
 
 const Tasks = listOf(TaskDto.pick({ id: true, title: true }));
 
@@ -21,7 +22,7 @@ export const useLinkableTasks = (enabled: boolean) =>
 export function useLinkTask(conversationId: string): (taskId: string | null) => Promise<void> {
   const client = useQueryClient();
   return async (taskId) => {
-    await api.post(`${conversationPath(conversationId)}/link-task`, { taskId });
+    await postOnce(`${conversationPath(conversationId)}/link-task`, { taskId });
     await refreshConversations(client);
   };
 }

@@ -1,14 +1,33 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { AttachmentRef } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
 import { api } from '@/core/http/client';
+import { sessionNow } from '@/core/session/session';
+import { isDatedSince } from '@/core/site/site-clock';
 import { openDirectConversation, refreshConversations } from '@/features/conversations/conversations.data';
+import { fetchPage } from '@/features/conversations/message-pages.data';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
+import { attachmentsOf } from '@/features/messages/message-model';
+import { lostTryOf, makeOnce } from '@/features/work/make-once';
 import { fileBase } from '../file-rules';
 import { messageBodies, type SendTarget } from './targets';
 
 /** Lets the site hand a file to a colleague. */
 export async function forwardFile(client: QueryClient, fileId: string, toEmployeeId: string): Promise<void> {
-  await api.post(`${fileBase(fileId)}/forward`, { toEmployeeId });
+  const path = `${fileBase(fileId)}/forward`;
+  const make = async () => {
+    await api.post(path, { toEmployeeId });
+    return { id: toEmployeeId };
+  };
+  const find = async (_: string, since: number) => {
+    const { messages } = await fetchPage(await openDirectConversation(client, toEmployeeId));
+    const isIt = (message: ChatMessageDto) =>
+      message.senderId === sessionNow()?.employeeId &&
+      isDatedSince(message.createdAt, since) &&
+      attachmentsOf(message).some(({ fileRecordId }) => fileRecordId === fileId);
+    return messages.some(isIt) ? { id: toEmployeeId } : null;
+  };
+  await makeOnce(lostTryOf<string>(`${path} ${toEmployeeId}`), toEmployeeId, { make, find });
   void refreshConversations(client);
 }
 

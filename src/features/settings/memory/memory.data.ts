@@ -8,18 +8,22 @@ import {
   PersonalMemory,
 } from '@/contracts/memory';
 import { api, pathId } from '@/core/http/client';
+import { askAgain } from '@/core/http/insist';
 import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { deleteOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import type { Edited } from './memory-drafts.data';
 
 const memoryKey = ['settings', 'memory'];
 const ITEMS = '/settings/memory/items';
 
+const readMemory = async () => PersonalMemory.parse(await api.get('/settings/memory'));
+
 export const useMemory = () =>
   useQuery({
     queryKey: memoryKey,
-    queryFn: async () => PersonalMemory.parse(await api.get('/settings/memory')),
+    queryFn: readMemory,
     meta: { persist: false },
   });
 
@@ -34,8 +38,15 @@ async function change(client: QueryClient, write: Promise<unknown>, done: string
 
 const trimmed = ({ section, content }: MemoryItemInput): MemoryItemInput => ({ section, content: content.trim() });
 
+/** An earlier try may have done that, and only its answer was lost. */
+async function putDown(wanted: MemoryItemInput): Promise<void> {
+  const { items } = await readMemory();
+  const isIt = ({ section, content }: MemoryItem) => section === wanted.section && content === wanted.content;
+  if (!items.some(isIt)) await api.post(ITEMS, wanted);
+}
+
 // Inside of an async function, an id that no path may hold fails as a write does.
-const removal = async (id: string) => api.delete(`${ITEMS}/${pathId(id)}`);
+const removal = async (id: string) => deleteOnce(`${ITEMS}/${pathId(id)}`);
 /** Leaves alone what nobody changed here: another device may have, or a newer site sorts the item in its own way. */
 async function update({ item, draft }: Edited): Promise<unknown> {
   const { section, content } = trimmed(draft);
@@ -43,31 +54,28 @@ async function update({ item, draft }: Edited): Promise<unknown> {
     section: section === item.section ? undefined : section,
     content: content === item.content ? undefined : content,
   };
-  return api.patch(`${ITEMS}/${pathId(item.id)}`, patch);
+  return askAgain(() => api.patch(`${ITEMS}/${pathId(item.id)}`, patch));
 }
 
 /** What can be done to single items, and to all of them. */
 export function useMemoryWrites() {
   const client = useQueryClient();
-  const known = (isIt: (item: MemoryItem) => boolean) =>
-    client.getQueryData<PersonalMemory>(memoryKey)?.items.some(isIt) === true;
-
-  const add = (item: MemoryItemInput) => {
-    const { section, content } = trimmed(item);
-    // Only the answer to an earlier try was lost.
-    const isThere = known((one) => one.section === section && one.content === content);
-    const write = isThere ? Promise.resolve() : api.post(ITEMS, { section, content });
-    return change(client, write, t('已添加到记忆'), t('添加失败'));
-  };
+  const isKnown = (id: string) =>
+    client.getQueryData<PersonalMemory>(memoryKey)?.items.some((item) => item.id === id) === true;
+  const add = (item: MemoryItemInput) =>
+    change(
+      client,
+      askAgain(() => putDown(trimmed(item))),
+      t('已添加到记忆'),
+      t('添加失败'),
+    );
   return {
     add,
     /** Puts down anew what another device has deleted meanwhile. */
     update: (edited: Edited) =>
-      known(({ id }) => id === edited.item.id)
-        ? change(client, update(edited), t('已保存'), t('保存失败'))
-        : add(edited.draft),
+      isKnown(edited.item.id) ? change(client, update(edited), t('已保存'), t('保存失败')) : add(edited.draft),
     remove: (id: string) => change(client, removal(id), t('已删除这条记忆'), t('删除失败')),
-    clear: () => change(client, api.delete(ITEMS), t('已清空全部记忆'), t('清空失败')),
+    clear: () => change(client, deleteOnce(ITEMS), t('已清空全部记忆'), t('清空失败')),
   };
 }
 
@@ -77,7 +85,14 @@ export function useMemoryPrefs({ prefs }: PersonalMemory) {
   const [flipped, setFlipped] = useState<MemoryPrefsPatch | null>(null);
   const save = async (patch: MemoryPrefsPatch) => {
     setFlipped(patch);
-    if (await change(client, api.put('/settings/memory/prefs', patch), t('已保存'), t('保存失败')))
+    if (
+      await change(
+        client,
+        askAgain(() => api.put('/settings/memory/prefs', patch)),
+        t('已保存'),
+        t('保存失败'),
+      )
+    )
       client.setQueryData<PersonalMemory>(
         memoryKey,
         (memory) => memory && { ...memory, prefs: { ...memory.prefs, ...patch } },

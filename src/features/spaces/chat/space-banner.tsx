@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
-import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
 import { refreshAfter } from '@/features/work/refusals';
+import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, color, radius, space, Text } from '@/ui';
 import { canManage, type ManagerState, readOnlyBanner } from '../space-rules';
@@ -31,7 +31,7 @@ function Banner({ text, action, muted = false }: BannerProps) {
 export function SpaceBanner({ detail, state }: { detail: ProjectDetail; state: ManagerState }) {
   const client = useQueryClient();
   const change = (path: string, body: object, done: string) => {
-    const write = api.post(`${projectPath(detail.id)}/${path}`, body);
+    const write = postOnce(`${projectPath(detail.id)}/${path}`, body);
     void writeAndTell(
       refreshAfter(write, () => invalidateProject(client, detail.id)),
       { done },

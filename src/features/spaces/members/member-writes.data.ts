@@ -1,12 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { ProjectMemberDto, ProjectRole } from '@/contracts/spaces';
-import { api, pathId } from '@/core/http/client';
+import { pathId } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { invalidateProject, projectKeys, projectPath } from '@/features/space-kit/spaces.data';
 import { refreshAfter } from '@/features/work/refusals';
+import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 
@@ -26,11 +27,11 @@ export function useMemberWrites(id: string) {
     isAdding,
     add: (employeeIds: string[], onAdded: () => void) =>
       press(async () => {
-        const added = api.post(membersPath(), { employeeIds });
+        const added = postOnce(membersPath(), { employeeIds });
         if (await change(added, t('已添加 {n} 名成员', { n: employeeIds.length }))) onAdded();
       }),
     changeRole: (member: ProjectMemberDto, role: ProjectRole) =>
-      change(api.post(`${pathOf(member)}/role`, { role }), t('已更新成员角色')),
+      change(postOnce(`${pathOf(member)}/role`, { role }), t('已更新成员角色')),
     remove: async (member: ProjectMemberDto) => {
       const isSure = await confirmAsync({
         title: t('移除成员'),
@@ -38,7 +39,7 @@ export function useMemberWrites(id: string) {
         confirm: t('移除'),
         destructive: true,
       });
-      if (isSure) await change(api.delete(pathOf(member)), t('已移除成员'));
+      if (isSure) await change(deleteOnce(pathOf(member)), t('已移除成员'));
     },
     leave: async (me: ProjectMemberDto) => {
       const isSure = await confirmAsync({
@@ -47,7 +48,7 @@ export function useMemberWrites(id: string) {
         confirm: t('退出'),
         destructive: true,
       });
-      if (!isSure || !(await writeAndTell(api.delete(pathOf(me)), { done: t('已退出空间') }))) return;
+      if (!isSure || !(await writeAndTell(deleteOnce(pathOf(me)), { done: t('已退出空间') }))) return;
       // The space itself is not asked for again: it would only answer that it is gone.
       closeToProjects();
       void fetchAnew(client, { queryKey: projectKeys.lists });

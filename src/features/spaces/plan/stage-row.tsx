@@ -9,7 +9,7 @@ import {
   type ProjectTaskSeriesDto,
   TASK_REPEAT_LABELS,
 } from '@/contracts/spaces';
-import { api, pathId } from '@/core/http/client';
+import { pathId } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { openDetail } from '@/core/links/navigation';
@@ -17,6 +17,7 @@ import { AiChip, ConfirmChip, RepeatChip } from '@/features/space-kit/chips';
 import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
 import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
 import { refreshAfter } from '@/features/work/refusals';
+import { postOnce } from '@/features/work/write-once';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Pill, type PillTone, radius, space, statusInk, Text } from '@/ui';
@@ -179,7 +180,7 @@ function useAdvance(projectId: string, { id, name }: ProjectStageDto) {
     const isSure = await confirmAsync({ title: t('确认进入下一阶段'), message: name, confirm: t('确认') });
     if (!isSure) return;
     await press(() => {
-      const write = api.post(`${projectPath(projectId)}/stages/${pathId(id)}/advance`, {});
+      const write = postOnce(`${projectPath(projectId)}/stages/${pathId(id)}/advance`, {});
       const done = t('已进入下一阶段');
       return writeAndTell(
         refreshAfter(write, () => invalidateProject(client, projectId)),

@@ -1,11 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef } from 'react';
 import type { ProjectDetail, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
-import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
 import { invalidateProject, projectPath, readProject } from '@/features/space-kit/spaces.data';
 import { refreshAfter } from '@/features/work/refusals';
+import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { projectUpdateBody, type SpaceEdits } from '../space-bodies';
@@ -30,7 +30,7 @@ export function useSpaceWrites(space: ProjectDetail) {
   // undo them.
   const lastEdit = useRef<Promise<unknown>>(Promise.resolve());
   const edit = async (edits: SpaceEdits) =>
-    api.post(path, projectUpdateBody(await readProject(client, space.id), edits));
+    postOnce(path, projectUpdateBody(await readProject(client, space.id), edits));
 
   return {
     edit: (edits: SpaceEdits) => {
@@ -38,13 +38,13 @@ export function useSpaceWrites(space: ProjectDetail) {
       lastEdit.current = edited.catch(() => {});
       return save(edited);
     },
-    steer: (change: ProjectManagerSettingsInput) => save(api.post(`${path}/manager`, change)),
+    steer: (change: ProjectManagerSettingsInput) => save(postOnce(`${path}/manager`, change)),
     turn: async (status: ProjectStatus) => {
       const { label, done } = STATUS_CHANGES[status];
       const isTrashed = status === 'trashed';
       const question = { title: t(label), message: space.name, confirm: t('确认'), destructive: isTrashed };
       if (!(await confirmAsync(question))) return;
-      const turned = await writeAndTell(refreshAfter(api.post(`${path}/status`, { status }), refresh), {
+      const turned = await writeAndTell(refreshAfter(postOnce(`${path}/status`, { status }), refresh), {
         done: t(done),
       });
       if (turned && isTrashed) closeToProjects();

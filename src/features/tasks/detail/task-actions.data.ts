@@ -6,7 +6,7 @@ import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
 import { useObjectWrites } from '@/features/work/object-writes.data';
 import { invalidateWork } from '@/features/work/refresh.data';
-import { writeOnce } from '@/features/work/write-once';
+import { deleteOnce, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { type ActionInput, actionBody, type TaskAction } from '../task-rules';
@@ -47,7 +47,7 @@ export function useDeleteTask(id: string) {
         destructive: true,
       });
       if (!isSure) return;
-      const deleted = await writeAndTell(api.delete(taskPath(id)), { done: t('已删除'), failed: t('删除失败') });
+      const deleted = await writeAndTell(deleteOnce(taskPath(id)), { done: t('已删除'), failed: t('删除失败') });
       if (!deleted) return;
       const closed = closeScreen();
       void invalidateWork(client);

@@ -3,6 +3,7 @@ import type { TaskActionInput, TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { isDatedSince } from '@/core/site/site-clock';
 import { newActionId } from '@/features/work/action-id';
+import { deleteOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { readRequest, readRequests, readTask, readTasks, requestPath, taskPath } from '../tasks.data';
 
@@ -41,7 +42,7 @@ export const patchTask = (id: string, patch: TaskActionInput['patch']): Promise<
 /** Only what is over can be deleted. */
 export async function callOffTask(id: string): Promise<void> {
   await act(id, { action: 'cancel', reason: t('取消任务') });
-  await api.delete(taskPath(id));
+  await deleteOnce(taskPath(id));
 }
 
 export async function callOffRequest(id: string): Promise<void> {

@@ -17,8 +17,9 @@ import type {
 import type { RecurrenceScope } from '@/contracts/schedules';
 import type { WriteEnvelope } from '@/contracts/write';
 import { api, pathId, request } from '@/core/http/client';
+import { askAgain } from '@/core/http/insist';
 import { newMeetingActionId } from '../action-id';
-import { writeOnce } from '../write-once';
+import { postOnce, writeOnce } from '../write-once';
 
 /** The assistant reads a whole meeting before it answers, and a vendor's transcript is long. */
 const LONG_CALL = { timeoutMs: 120_000 };
@@ -81,27 +82,27 @@ export const meetingApi = {
     return status === 'pending' ? 'pending' : 'fetched';
   },
 
-  finishRecording: async (id: string) => api.post(`${meetingPath(id)}/recording/finish`),
+  finishRecording: async (id: string) => postOnce(`${meetingPath(id)}/recording/finish`),
 
-  discardRecording: async (id: string) => api.post(`${meetingPath(id)}/recording/discard`),
+  discardRecording: async (id: string) => postOnce(`${meetingPath(id)}/recording/discard`),
 
-  saveMinutes: async (id: string, content: MinutesContent) => api.post(`${meetingPath(id)}/minutes`, { content }),
+  saveMinutes: async (id: string, content: MinutesContent) => postOnce(`${meetingPath(id)}/minutes`, { content }),
 
   draftMinutes: async (id: string): Promise<MinutesContent> =>
     MinutesContent.parse(await longPost(`${meetingPath(id)}/minutes/draft`)),
 
-  publishMinutes: async (id: string) => api.post(`${meetingPath(id)}/minutes/publish`),
+  publishMinutes: async (id: string) => postOnce(`${meetingPath(id)}/minutes/publish`),
 
   generateTaskDrafts: async (id: string): Promise<MeetingTaskDraft[]> =>
     MeetingTaskDrafts.parse(await longPost(`${meetingPath(id)}/minutes/task-drafts`)),
 
   saveTaskDrafts: async (id: string, drafts: readonly MeetingTaskDraft[]) =>
-    api.put(`${meetingPath(id)}/minutes/task-drafts`, { drafts }),
+    askAgain(() => api.put(`${meetingPath(id)}/minutes/task-drafts`, { drafts })),
 
   /** Makes tasks of the drafts, and gives how many there are. */
   async confirmTasks(id: string, drafts: readonly MeetingTaskDraft[]): Promise<number> {
     const Made = z.object({ created: z.number() }).catch({ created: drafts.length });
-    return Made.parse(await api.post(`${meetingPath(id)}/minutes/tasks/confirm`, { drafts })).created;
+    return Made.parse(await postOnce(`${meetingPath(id)}/minutes/tasks/confirm`, { drafts })).created;
   },
 
   /** Access to the media room, for one time of joining. */
@@ -110,5 +111,5 @@ export const meetingApi = {
 
   /** The host's word on whether several people speak through somebody's device. */
   confirmMultiVoice: async (id: string, employeeId: string, confirmed: boolean) =>
-    api.post(`${meetingPath(id)}/attendees/${pathId(employeeId)}/multi-voice`, { confirmed }),
+    postOnce(`${meetingPath(id)}/attendees/${pathId(employeeId)}/multi-voice`, { confirmed }),
 };
