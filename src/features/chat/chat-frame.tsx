@@ -58,7 +58,7 @@ export function ReadOnlyNotice({ text }: { text: string }) {
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  bottom: { flexShrink: 1, paddingHorizontal: space.l, paddingTop: space.s },
+  bottom: { flexShrink: 1, gap: space.s, paddingHorizontal: space.l, paddingTop: space.s },
   hero: { flex: 1, justifyContent: 'flex-end', gap: space.s, padding: space.gutter },
   notice: {
     alignItems: 'center',
