@@ -70,6 +70,13 @@ test('a sheet counts until it has slid away', () => {
   expect(screen.queryByTestId('sheet-modal')).toBeNull();
 });
 
+test('two fast taps on what opens a sheet leave it open', () => {
+  onClose.mockClear();
+  render(sheet(true));
+  fireEvent.press(screen.getByTestId('sheet-backdrop'));
+  expect(onClose).not.toHaveBeenCalled();
+});
+
 test('an open sheet tells what it would cover', () => {
   openSheet();
   act(() => toast('网络连接失败', 'error'));

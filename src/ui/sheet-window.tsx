@@ -11,6 +11,8 @@ import { color, space } from './tokens';
 const OPENING = { duration: 280, easing: Easing.out(Easing.cubic) };
 const CLOSING = { duration: 220, easing: Easing.in(Easing.cubic) };
 const SETTLING = { overshootClamping: true };
+/** Within this time, a tap is the second half of the one that opened the sheet. */
+const DOUBLE_TAP_MS = 300;
 
 /** Whether letting go of the grab handle closes the sheet: `dy` in dp, `vy` in dp per millisecond. */
 export function releaseCloses({ dy, vy }: { dy: number; vy: number }): boolean {
@@ -46,6 +48,7 @@ export function SheetWindow({
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const [shown, setShown] = useState(false);
+  const [openedAt] = useState(Date.now);
   const [releases, setReleases] = useState(0);
   const progress = useSharedValue(0);
   const drag = useSharedValue(0);
@@ -80,6 +83,7 @@ export function SheetWindow({
 
   // Sliding away, it takes no further press: the first one has done its work.
   const close = () => visible && onClose();
+  const closeBeside = () => Date.now() - openedAt > DOUBLE_TAP_MS && close();
 
   const fade = useAnimatedStyle(() => ({ opacity: progress.get() }));
   const slide = useAnimatedStyle(() => ({
@@ -114,7 +118,7 @@ export function SheetWindow({
             testID="sheet-backdrop"
             role="button"
             aria-label={closeLabel}
-            onPress={close}
+            onPress={closeBeside}
             style={styles.window}
           />
         </Animated.View>
