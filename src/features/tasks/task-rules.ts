@@ -112,7 +112,7 @@ export function actionBody(input: ActionInput): TaskActionInput {
   };
 }
 
-export const clampPercent = (percent: number): number =>
+const clampPercent = (percent: number): number =>
   Number.isFinite(percent) ? Math.min(100, Math.max(0, Math.round(percent))) : 0;
 
 const WEEK_MS = 7 * 86_400_000;

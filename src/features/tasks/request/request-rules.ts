@@ -37,7 +37,7 @@ type Sides = Pick<TaskRequestDto, 'assigneeId' | 'initiatorId'>;
 type Known = Sides & Pick<TaskRequestDto, 'status'>;
 
 /** On which side of a request a person stands; whoever asked themselves is the one asked. */
-export function requestRole({ assigneeId, initiatorId }: Sides, me: Me): 'assignee' | 'initiator' | null {
+function requestRole({ assigneeId, initiatorId }: Sides, me: Me): 'assignee' | 'initiator' | null {
   if (!me) return null;
   if (assigneeId === me) return 'assignee';
   return initiatorId === me ? 'initiator' : null;

@@ -73,9 +73,9 @@ export const CardNote = ({ children }: { children: ReactNode }) => (
   </Text>
 );
 
-/** Stands among the buttons where there is nothing to press; the hint is for screen readers. */
-export const NoteChip = ({ children, hint }: { children: ReactNode; hint?: string }) => (
-  <View accessible accessibilityRole="text" accessibilityHint={hint} style={styles.chip}>
+/** Stands among the buttons where there is nothing to press. */
+export const NoteChip = ({ children }: { children: ReactNode }) => (
+  <View accessible accessibilityRole="text" style={styles.chip}>
     <CardNote>{children}</CardNote>
   </View>
 );

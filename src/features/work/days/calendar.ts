@@ -25,9 +25,9 @@ export function addDays(date: Date, days: number): Date {
 }
 
 /** 0 is Monday, 6 is Sunday. */
-export const weekdayIndex = (date: Date): number => (date.getDay() + 6) % 7;
+const weekdayIndex = (date: Date): number => (date.getDay() + 6) % 7;
 
-export const mondayOf = (date: Date): Date => dayAfter(date, -weekdayIndex(date));
+const mondayOf = (date: Date): Date => dayAfter(date, -weekdayIndex(date));
 
 /** The seven days of the date's week. */
 export const weekDays = (date: Date): Date[] => {

@@ -16,7 +16,7 @@ export const SOURCE_FILTERS: readonly Option<KindFilter>[] = [
 ];
 
 /** How many items a day of the grid marks one by one. */
-export const MAX_DAY_MARKS = 3;
+const MAX_DAY_MARKS = 3;
 
 type Spanning = Pick<ScheduleDto, 'startAt' | 'endAt'>;
 

@@ -4,7 +4,7 @@ import { t } from '@/i18n/locale';
 const MINUTE_MS = 60_000;
 
 /** The lengths on offer for a meeting, in minutes. */
-export const MEETING_DURATIONS: readonly number[] = [15, 30, 45, 60, 90, 120, 180, 240, 300, 360, 480];
+const MEETING_DURATIONS: readonly number[] = [15, 30, 45, 60, 90, 120, 180, 240, 300, 360, 480];
 
 /** Taken when two times give no length. */
 export const DEFAULT_MEETING_MINUTES = 60;

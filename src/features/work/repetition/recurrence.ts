@@ -29,7 +29,7 @@ export const freqLabel = ({ freq }: RecurrenceDraft): string =>
 export const SCOPES = RecurrenceScope.options;
 
 /** 1 is Monday, 7 is Sunday; a date that is none counts as a Monday. */
-export const isoWeekday = (date: Date): number => ((date.getDay() + 6) % 7) + 1 || 1;
+const isoWeekday = (date: Date): number => ((date.getDay() + 6) % 7) + 1 || 1;
 
 export const isWeekly = ({ freq }: RecurrenceDraft): boolean => freq === 'weekly' || freq === 'biweekly';
 
