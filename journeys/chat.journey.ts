@@ -65,6 +65,18 @@ test('an assistant that answers one member of a group holds up nobody else', asy
   await expect(shown(lin, '我先查一下')).toBeVisible();
 });
 
+test('a chat that is left open overnight tells the day anew', async ({ openAs, site, personNamed }) => {
+  const [me, other] = [personNamed('lin'), personNamed('wei')];
+  const talk = site.talks.open({ type: 'direct' }, [me.id, other.id]);
+  site.talks.append(talk, { senderType: 'user', senderId: other.id, content: { text: '晚安' } });
+  const page = await openAs('lin', '/chats');
+  await page.clock.install();
+  await page.goto(`/chat/${talk.id}`);
+  await expect(shown(page, /^今天 /)).toBeVisible();
+  await page.clock.fastForward('24:00:00');
+  await expect(shown(page, /^昨天 /)).toBeVisible();
+});
+
 test('what is written while a chat loads shows at once', async ({ openAs, site, personNamed }) => {
   const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
   let release = () => {};

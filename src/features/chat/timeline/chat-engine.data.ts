@@ -3,13 +3,14 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
 import type { Outbox } from '@/features/conversations/sending/outbox.data';
-import { applyPatch, firstUnreadSeqOf, highestSeq, isSurelyMine } from '@/features/messages/message-model';
+import { applyPatch, highestSeq, isSurelyMine } from '@/features/messages/message-model';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
 import { isDetached, trimmed, withArrival } from './message-timeline';
 import { News } from './news.data';
 import { Pages } from './pages.data';
 import { ReadMarker } from './read-marker.data';
+import { Reading } from './reading';
 import { Replies } from './replies.data';
 import { StreamTexts } from './stream-texts';
 import { TimelineStore } from './timeline-store.data';
@@ -52,10 +53,7 @@ export class ChatEngine {
   /** The last change was one of many that come at once, and is drawn with them. */
   private isBurst = false;
   private hasOpened = false;
-  /** Where reading had ended when the reader came. */
-  private readSeq: number | null;
-  /** What the reader had seen when they went away; null once they are back and nothing is missing. */
-  private leftAt: number | null;
+  private readonly reading: Reading;
 
   constructor(
     readonly conversationId: string,
@@ -67,14 +65,13 @@ export class ChatEngine {
     this.store = new TimelineStore(client, conversationId);
     this.pages = new Pages(conversationId, api);
     this.marker = new ReadMarker(conversationId, client, api);
-    const { store, pages } = this;
-    const parts = { conversationId, client, api, tell, store, pages, timers, update };
+    this.reading = new Reading(reader);
+    const { store, pages, reading } = this;
+    const parts = { conversationId, client, api, tell, store, pages, reading, timers, update };
     this.news = new News({ ...parts, caughtUp: () => this.finishOpening() });
     const { news } = this;
     this.moves = new WindowMoves({ ...parts, news });
     this.actions = this.makeActions(new Replies({ ...parts, news }));
-    this.readSeq = reader.lastReadSeq ?? null;
-    this.leftAt = reader.watches ? null : 0;
     this.state = this.view(null);
   }
 
@@ -100,33 +97,24 @@ export class ChatEngine {
     this.reader = reader;
     if (watches && !reader.watches) this.leave();
     if (!watches && reader.watches) this.comeBack();
-    const isLate = this.readSeq === null && Boolean(reader.lastReadSeq) && this.hasOpened;
-    this.readSeq ??= reader.lastReadSeq ?? null;
+    const isLate = this.reading.endedAt === null && Boolean(reader.lastReadSeq) && this.hasOpened;
+    this.reading.endedAt ??= reader.lastReadSeq ?? null;
     if (isLate) void this.reachUnread();
     this.update();
   }
 
   private leave() {
     const { now } = this.store;
-    if (!isDetached(now)) this.leftAt ??= this.hasOpened ? highestSeq(now.messages) : 0;
+    if (!isDetached(now)) this.reading.leave(this.hasOpened ? highestSeq(now.messages) : 0);
   }
 
   private comeBack() {
     // Now they see what could not be marked before.
     this.marker.retry();
-    if (this.leftAt === null) return;
-    this.leftAt = Math.max(this.leftAt, this.reader.lastReadSeq ?? 0);
-    this.noteNews();
+    if (!this.reading.comeBack(this.reader.lastReadSeq ?? 0)) return;
+    this.reading.noteNews(this.store.now.messages, this.reader.myId);
     // A phone in a pocket hears nothing, and may not know that yet.
     void this.news.catchUp();
-  }
-
-  /** Whoever was away finds where the new messages begin. */
-  private noteNews() {
-    const { messages } = this.store.now;
-    if (this.leftAt === null || firstUnreadSeqOf(messages, this.leftAt, this.reader.myId) === null) return;
-    this.readSeq = this.leftAt;
-    this.news.newestAtArrival = highestSeq(messages);
   }
 
   onEvent(event: ServerEvent) {
@@ -209,8 +197,10 @@ export class ChatEngine {
 
   private async finishOpening() {
     this.marker.retry();
-    this.noteNews();
-    if (this.reader.watches) this.leftAt = null;
+    if (this.reader.watches) {
+      this.reading.noteNews(this.store.now.messages, this.reader.myId);
+      this.reading.goOn();
+    }
     if (this.hasOpened) return;
     await this.reachUnread();
     this.hasOpened = true;
@@ -221,23 +211,24 @@ export class ChatEngine {
   /** Fetches the unread messages that the newest page had no room for. */
   private async reachUnread() {
     const { now } = this.store;
-    const isAllThere = !now.hasMoreBefore || !this.readSeq || (now.messages[0]?.seq ?? 0) <= this.readSeq + 1;
+    const { endedAt } = this.reading;
+    const isAllThere = !now.hasMoreBefore || !endedAt || (now.messages[0]?.seq ?? 0) <= endedAt + 1;
     if (!this.beganEmpty || isAllThere || isDetached(now)) return;
     this.isReaching = true;
-    await this.moves.reachBack(this.readSeq ?? 0);
+    await this.moves.reachBack(endedAt ?? 0);
     this.isReaching = false;
     this.update();
   }
 
   private view(last: ChatMessagesState | null): ChatMessagesState {
-    const { moves, streams, readSeq, news, conversationId } = this;
+    const { moves, streams, reading, news, conversationId } = this;
     const { myId } = this.reader;
     const timeline = this.store.now;
     const sending = this.around.outbox.shownIn(conversationId);
     // An old window that the last visit left behind gives way as soon as the conversation opens.
     const isFirstLoad = isDetached(timeline) ? !this.store.isOpen : this.beganEmpty && !this.hasOpened;
     const isOpening = isFirstLoad || this.isReaching;
-    return viewOf({ timeline, moves, streams, sending, myId, readSeq, news, isOpening }, last);
+    return viewOf({ timeline, moves, streams, sending, myId, reading, news, isOpening }, last);
   }
 
   private readonly onStored = () => {

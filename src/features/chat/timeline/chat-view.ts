@@ -2,6 +2,7 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { firstUnreadSeqOf, isLiveStreaming, unreadCountOf, withStreamedText } from '@/features/messages/message-model';
 import type { ChatMessagesState } from './chat-messages';
 import { isDetached, type MessageTimeline } from './message-timeline';
+import type { Reading } from './reading';
 import type { StreamTexts } from './stream-texts';
 
 type Parts = {
@@ -11,21 +12,20 @@ type Parts = {
   /** Messages on their way to the site. */
   sending: ChatMessageDto[];
   myId: string | null;
-  /** Where reading had ended when the reader came. */
-  readSeq: number | null;
-  news: { newestAtArrival: number | null; failure: Error | null };
+  reading: Pick<Reading, 'endedAt' | 'newest'>;
+  news: { failure: Error | null };
   isOpening: boolean;
 };
 
 /** What a screen shows of all this; the very last view when nothing changed. */
 export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessagesState {
-  const { timeline, moves, streams, sending, myId, readSeq, news, isOpening } = parts;
-  const { newestAtArrival, failure } = news;
+  const { timeline, moves, streams, sending, myId, reading, news, isOpening } = parts;
+  const { failure } = news;
   const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
   const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
-  const unreadSeq = firstUnreadSeqOf(messages, readSeq ?? 0, myId);
+  const unreadSeq = firstUnreadSeqOf(messages, reading.endedAt ?? 0, myId);
   // What comes while the reader watches is no news to anybody.
-  const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (newestAtArrival ?? unreadSeq) ? unreadSeq : null;
+  const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (reading.newest ?? unreadSeq) ? unreadSeq : null;
   const view: ChatMessagesState = {
     messages,
     loading: (isOpening || !timeline.complete) && !failure,

@@ -4,6 +4,7 @@ import { chatKeys } from '@/features/messages/chat-keys';
 import { catchUpAfter, highestSeq } from '@/features/messages/message-model';
 import { continues, isDetached, type MessageTimeline, type Page, withNewer, withNewestPage } from './message-timeline';
 import type { Pages } from './pages.data';
+import type { Reading } from './reading';
 import type { TimelineStore } from './timeline-store.data';
 import type { Timers } from './timers';
 
@@ -18,6 +19,7 @@ type Surroundings = {
   client: QueryClient;
   store: TimelineStore;
   pages: Pages;
+  reading: Reading;
   timers: Timers;
   /** Runs before those who wait for a catch-up go on. */
   caughtUp: () => Promise<void>;
@@ -34,8 +36,6 @@ type Answer = { asked: MessageTimeline } & (
 export class News {
   /** Why the last catch-up failed. */
   failure: Error | null = null;
-  /** The site's newest message when the reader came; what is newer came before their eyes. */
-  newestAtArrival: number | null = null;
   private running: Promise<boolean> | null = null;
   /** Events were missed: finished messages may have changed, too. */
   private isBehind = true;
@@ -99,8 +99,8 @@ export class News {
   }
 
   private takeIn(answer: Answer): boolean {
-    const { store } = this.around;
-    this.newestAtArrival ??= 'newest' in answer ? highestSeq(answer.newest.messages) : answer.confirmed;
+    const { store, reading } = this.around;
+    reading.newest ??= 'newest' in answer ? highestSeq(answer.newest.messages) : answer.confirmed;
     const fits = isSameWindow(store.now, answer.asked);
     if (fits) store.change((now) => withAnswer(now, answer));
     return fits;

@@ -1,0 +1,40 @@
+import type { ChatMessageDto } from '@/contracts/messages';
+import { firstUnreadSeqOf, highestSeq } from '@/features/messages/message-model';
+
+type Start = { lastReadSeq?: number | null; watches: boolean };
+
+/** Knows what is new to a reader who comes, goes away and comes back. */
+export class Reading {
+  /** Where reading had ended when they came. */
+  endedAt: number | null;
+  /** The newest message at that time: what is newer came before their eyes. */
+  newest: number | null = null;
+  /** What they had seen when they went away; null once they are back and nothing is missing. */
+  private leftAt: number | null;
+
+  constructor({ lastReadSeq, watches }: Start) {
+    this.endedAt = lastReadSeq ?? null;
+    this.leftAt = watches ? null : 0;
+  }
+
+  leave(seen: number) {
+    this.leftAt ??= seen;
+  }
+
+  /** They may have read on elsewhere. False when they have never been away. */
+  comeBack(lastReadSeq: number): boolean {
+    if (this.leftAt !== null) this.leftAt = Math.max(this.leftAt, lastReadSeq);
+    return this.leftAt !== null;
+  }
+
+  /** Lets whoever was away find where the new messages begin. */
+  noteNews(messages: readonly ChatMessageDto[], myId: string | null) {
+    if (this.leftAt === null || firstUnreadSeqOf(messages, this.leftAt, myId) === null) return;
+    this.endedAt = this.leftAt;
+    this.newest = highestSeq(messages);
+  }
+
+  goOn() {
+    this.leftAt = null;
+  }
+}
