@@ -9,9 +9,8 @@ import {
   MEETING_STATUS_TONE,
   meetingStatusLabel,
   providerName,
-  startedOffPlan,
 } from '@/features/work/meetings/meeting-rules';
-import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
+import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-times';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { clock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -67,9 +66,9 @@ export type MeetingHeaderCardProps = {
 
 /** All that is known of a meeting. */
 export function MeetingHeaderCard({ meeting, onReschedule, isBusy }: MeetingHeaderCardProps) {
-  const { mode, startAt, endAt, startedAt, location, meetingUrl, hostName, recurrenceLabel, agenda } = meeting;
+  const { mode, startAt, endAt, location, meetingUrl, hostName, recurrenceLabel, agenda } = meeting;
   const range = formatRange(startAt, endAt);
-  const isOffPlan = startedOffPlan(meeting);
+  const began = unplannedStart(meeting);
   const people = attendeePeople(meeting);
   return (
     <Card style={styles.card}>
@@ -90,14 +89,8 @@ export function MeetingHeaderCard({ meeting, onReschedule, isBusy }: MeetingHead
         )}
       </View>
       <View>
-        <FactRow
-          icon={icon('time-outline')}
-          label={t('时间')}
-          value={isOffPlan ? t('原定 {range}', { range }) : range}
-        />
-        {isOffPlan && startedAt && (
-          <FactRow icon={icon('play-outline')} label={t('实际开始')} value={formatStartedAt(startedAt, startAt)} />
-        )}
+        <FactRow icon={icon('time-outline')} label={t('时间')} value={began ? t('原定 {range}', { range }) : range} />
+        {began && <FactRow icon={icon('play-outline')} label={t('实际开始')} value={began} />}
         {location ? <FactRow icon={icon('location-outline')} label={t('地点')} value={location} /> : null}
         {meetingUrl ? (
           <FactRow

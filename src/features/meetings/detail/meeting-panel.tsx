@@ -11,9 +11,8 @@ import {
   INVITATION_STATUS_TONE,
   invitationLabel,
   isPlanned,
-  startedOffPlan,
 } from '@/features/work/meetings/meeting-rules';
-import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
+import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-times';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t } from '@/i18n/locale';
@@ -64,11 +63,11 @@ function pillsOf(meeting: MeetingDto): DetailHeadProps['pills'] {
 }
 
 function MeetingFacts({ meeting }: { meeting: MeetingDto }) {
-  const { startAt, endAt, startedAt, hostName, location, meetingUrl, recurrenceLabel } = meeting;
-  const began = startedOffPlan(meeting) && startedAt;
+  const { startAt, endAt, hostName, location, meetingUrl, recurrenceLabel } = meeting;
+  const began = unplannedStart(meeting);
   const facts = [
     { key: 'time', label: began ? t('原定') : t('时间'), value: formatRange(startAt, endAt) },
-    { key: 'began', label: t('实际开始'), value: began && formatStartedAt(began, startAt) },
+    { key: 'began', label: t('实际开始'), value: began },
     { key: 'host', label: t('主持人'), value: hostName },
     { key: 'mode', label: t('方式'), value: modeLabel(meeting) },
     { key: 'location', label: t('地点'), value: location },

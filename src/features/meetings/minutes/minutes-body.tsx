@@ -3,8 +3,8 @@ import type { ComponentProps } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MINUTES_SECTIONS, type MinutesContent } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
-import { attendeeNames, startedOffPlan } from '@/features/work/meetings/meeting-rules';
-import { formatRange, formatStartedAt } from '@/features/work/meetings/meeting-times';
+import { attendeeNames } from '@/features/work/meetings/meeting-rules';
+import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { Fact } from '@/ui/form';
@@ -14,12 +14,12 @@ const NAMES = 6;
 
 /** The meeting that the minutes are of. */
 export function MinutesFacts({ meeting }: { meeting: MeetingDto }) {
-  const { startAt, endAt, startedAt, hostName, location, meetingUrl } = meeting;
+  const { startAt, endAt, hostName, location, meetingUrl } = meeting;
   const people = attendeeNames(meeting);
   const names = people.slice(0, NAMES).join(t('、'));
   const facts = [
     { label: t('时间'), value: formatRange(startAt, endAt) },
-    { label: t('实际开始'), value: startedAt && startedOffPlan(meeting) && formatStartedAt(startedAt, startAt) },
+    { label: t('实际开始'), value: unplannedStart(meeting) },
     { label: t('主持人'), value: hostName },
     { label: t('参会人'), value: t('{names} 等 {n}人', { names, n: people.length }) },
     { label: t('会议地点'), value: location },

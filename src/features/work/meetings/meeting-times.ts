@@ -1,6 +1,8 @@
 import type { TranscriptSegmentDto } from '@/contracts/meeting-records';
+import type { MeetingDto } from '@/contracts/meetings';
 import { clock, dayAndTime, type Moment, numericDay, pad2, sameDay } from '@/i18n/date-texts';
 import { dayKey, parseDayKey, startOfDay } from '../days/calendar';
+import { startedOffPlan } from './meeting-rules';
 
 /** "2026-06-03" in Chinese, "Jun 3" in English. */
 export function formatDate(moment: Moment): string {
@@ -26,6 +28,10 @@ export function formatStartedAt(startedAt: string, startAt: string): string {
   const isPlannedDay = sameDay(new Date(startedAt), new Date(startAt));
   return isPlannedDay ? clock(startedAt) : formatDateTime(startedAt).replaceAll('-', '/');
 }
+
+/** The same where it is worth telling: it was noticeably earlier or later than planned. */
+export const unplannedStart = (meeting: MeetingDto): string | null =>
+  meeting.startedAt && startedOffPlan(meeting) ? formatStartedAt(meeting.startedAt, meeting.startAt) : null;
 
 /** How long something has lasted: "05:09", and "1:02:05" from an hour on. */
 export function formatClock(seconds: number): string {
