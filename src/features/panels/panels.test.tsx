@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor, waitForElementToBeRemoved } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import type { ApprovalInstanceDto } from '@/contracts/approvals';
-import { meeting } from '@/contracts/meetings.fixture';
+import { meeting, participant } from '@/contracts/meetings.fixture';
 import { task, taskRequest } from '@/contracts/tasks.fixture';
 import { type Call, fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
@@ -132,6 +132,8 @@ function slowRecord(before: object, after: object) {
   return { route, release };
 }
 
+const invited = participant('陈二', { invitationId: 'i1', status: 'pending' });
+
 test.each([
   {
     ...{ object: 'task', path: '/tasks/t1', button: '验收通过', done: '已更新', panel: <TaskPanel id="t1" /> },
@@ -149,11 +151,22 @@ test.each([
     before: approval(),
     after: approval({ status: 'approved', allowedActions: [] }),
   },
-])('what was done with a $object can’t be pressed again before its new record is there', async (one) => {
+  {
+    ...{ object: 'invitation', path: '/meetings/m1', button: '确认参加', panel: <MeetingPanel id="m1" /> },
+    done: '已确认参加，会议已写入日程',
+    before: meeting({ myInvitation: invited }),
+    after: meeting({ myInvitation: { ...invited, status: 'accepted' } }),
+  },
+])('what was done with the $object can’t be pressed again before its new record is there', async (one) => {
   const { path, button, done, panel, before, after } = one;
   queryClient.setQueryData(sessionKey, { employeeId: 'chen' });
   const { route, release } = slowRecord(before, after);
-  fakeSite({ [`GET ${path}`]: route, [`POST ${path}/actions`]: { status: 204 } });
+  const taken = { status: 204 };
+  fakeSite({
+    [`GET ${path}`]: route,
+    [`POST ${path}/actions`]: taken,
+    'POST /meetings/invitations/i1/respond': taken,
+  });
   renderApp(panel);
   fireEvent.press(await screen.findByRole('button', { name: button }));
   await waitFor(() => expect(useToast.getState().message).toBe(done));
