@@ -136,12 +136,12 @@ test('a room that cannot be reached the first time rejects, and nothing else tel
   expect(ends).toEqual([]);
 });
 
-test('who mutes while there is no line is not heard when it comes back', async () => {
+test('who mutes while the line is mended is not heard from then on', async () => {
   const { stay, hear, transport } = await connectedRoom();
   hear({ type: 'reconnecting' });
   void stay.setMuted(true);
-  hear({ type: 'reconnected' });
   expect(transport.setMicrophoneEnabled).toHaveBeenLastCalledWith(false);
+  hear({ type: 'reconnected' });
   hear(LOST);
   expect(transport.setMicrophoneEnabled).toHaveBeenCalledTimes(2);
 });

@@ -89,7 +89,8 @@ export class RoomStay {
 
   async setMuted(muted: boolean): Promise<void> {
     this.muted = muted;
-    if (this.state === 'connected') await this.applyMute();
+    // Sound may still flow while the line is mended.
+    if (this.state === 'connected' || this.state === 'reconnecting') await this.applyMute();
   }
 
   leave(): void {

@@ -35,8 +35,11 @@ export class LiveKitTransport {
 
   constructor(readonly room: Room = createRoom()) {
     const tellParticipants = () => this.tellParticipants();
+    const tellReconnecting = () => this.events.call({ type: 'reconnecting' });
     room
-      .on(RoomEvent.Reconnecting, () => this.events.call({ type: 'reconnecting' }))
+      // The only word of a line that is gone altogether, for as long as the client seeks the way back.
+      .on(RoomEvent.SignalReconnecting, tellReconnecting)
+      .on(RoomEvent.Reconnecting, tellReconnecting)
       .on(RoomEvent.Reconnected, () => {
         this.events.call({ type: 'reconnected' });
         tellParticipants();

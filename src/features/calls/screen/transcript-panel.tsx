@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
-import { Animated, Easing, FlatList, StyleSheet, View } from 'react-native';
-import { useFollowedList } from '@/features/work/meetings/followed-list.data';
+import { Animated, Easing, StyleSheet, View } from 'react-native';
+import { FollowedList } from '@/features/work/meetings/followed-list';
 import { t } from '@/i18n/locale';
 import { callColor, space } from '@/ui';
 import { useCallTranscript } from '../calls.data';
@@ -10,7 +10,6 @@ import { CallText } from './call-text';
 /** What is said in the current call. */
 export function TranscriptPanel({ callId }: { callId: string }) {
   const { lines } = useCallTranscript(callId);
-  const followed = useFollowedList<CallLine>();
   const [entrance] = useState(() => new Animated.Value(0));
 
   useEffect(() => {
@@ -21,20 +20,21 @@ export function TranscriptPanel({ callId }: { callId: string }) {
   const translateY = entrance.interpolate({ inputRange: [0, 1], outputRange: [12, 0] });
   return (
     <Animated.View style={[styles.panel, { opacity: entrance, transform: [{ translateY }] }]}>
-      <FlatList
-        {...followed}
-        data={lines}
-        keyExtractor={({ seq }) => String(seq)}
-        renderItem={({ item }) => <PanelLine line={item} />}
-        contentContainerStyle={styles.lines}
-        ListEmptyComponent={
-          <View style={styles.empty}>
-            <CallText variant="value" tone="tertiary">
-              {t('说话内容会实时显示在这里')}
-            </CallText>
-          </View>
-        }
-      />
+      {lines.length > 0 ? (
+        <FollowedList
+          data={lines}
+          keyOf={({ seq }) => String(seq)}
+          render={(line) => <PanelLine line={line} />}
+          padding={space.xl}
+          gap={space.l}
+        />
+      ) : (
+        <View style={styles.empty}>
+          <CallText variant="value" tone="tertiary">
+            {t('说话内容会实时显示在这里')}
+          </CallText>
+        </View>
+      )}
     </Animated.View>
   );
 }
@@ -62,7 +62,6 @@ function PanelLine({ line: { speaker, startMs, text, final } }: { line: CallLine
 
 const styles = StyleSheet.create({
   panel: { flex: 1, overflow: 'hidden', borderRadius: 16, backgroundColor: callColor.panel },
-  lines: { flexGrow: 1, gap: space.l, padding: space.xl },
   empty: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   meta: { flexDirection: 'row', gap: space.m },
   speaker: { flexShrink: 1 },

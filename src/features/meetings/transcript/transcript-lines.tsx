@@ -1,6 +1,6 @@
 import type { ReactElement } from 'react';
-import { FlatList, StyleSheet, View } from 'react-native';
-import { useFollowedList } from '@/features/work/meetings/followed-list.data';
+import { StyleSheet, View } from 'react-native';
+import { FollowedList } from '@/features/work/meetings/followed-list';
 import { segmentTime } from '@/features/work/meetings/meeting-times';
 import { Avatar, space, Text } from '@/ui';
 import type { TranscriptRow } from './transcript-rows';
@@ -8,19 +8,18 @@ import type { TranscriptRow } from './transcript-rows';
 type TranscriptFeedProps = { lines: readonly TranscriptRow[]; empty: ReactElement };
 
 /** A transcript that goes on while it is read. */
-export function TranscriptFeed({ lines, empty }: TranscriptFeedProps) {
-  const followed = useFollowedList<TranscriptRow>();
-  return (
-    <FlatList
-      {...followed}
+export const TranscriptFeed = ({ lines, empty }: TranscriptFeedProps) =>
+  lines.length > 0 ? (
+    <FollowedList
       data={lines}
-      keyExtractor={({ key }) => key}
-      renderItem={({ item }) => <Line row={item} />}
-      ListEmptyComponent={empty}
-      contentContainerStyle={lines.length ? styles.feed : styles.empty}
+      keyOf={({ key }) => key}
+      render={(row) => <Line row={row} />}
+      padding={space.gutter}
+      gap={space.xl}
     />
+  ) : (
+    <View style={styles.empty}>{empty}</View>
   );
-}
 
 /** The last lines of a transcript. */
 export const TranscriptPreview = ({ lines, limit = 20 }: { lines: readonly TranscriptRow[]; limit?: number }) => (
@@ -60,8 +59,7 @@ function Line({ row }: { row: TranscriptRow }) {
 }
 
 const styles = StyleSheet.create({
-  feed: { gap: space.xl, padding: space.gutter },
-  empty: { flexGrow: 1, justifyContent: 'center' },
+  empty: { flex: 1, justifyContent: 'center' },
   lines: { gap: space.xl },
   line: { flexDirection: 'row', gap: space.l },
   said: { flex: 1 },
