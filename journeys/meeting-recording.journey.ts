@@ -93,7 +93,10 @@ test('a long transcript opens at its end and follows what is said, but not while
   const host = personNamed('lin');
   const held = site.of(Meetings).get(host, id);
   let said = 0;
-  const say = () => site.of(Minutes).say(held, host, `${'好'.repeat((37 * said) % 120)}${(said += 1)}。`);
+  const say = () => {
+    said += 1;
+    site.of(Minutes).say(held, host, `${'好'.repeat((37 * (said - 1)) % 120)}${said}。`);
+  };
   while (said < 450) say();
   const pages = [await openAs('lin', `/meetings/${id}/live`), await openAs('chen', `/meetings/${id}/live`)];
   const [lin, chen] = pages as [Page, Page];
