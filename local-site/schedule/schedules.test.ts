@@ -1,9 +1,11 @@
 import type { ScheduleDto } from '@/contracts/schedules';
 import { InProcessSite } from '../in-process';
+import { Meetings } from '../meetings/meetings';
 import { Schedules } from './schedules';
 
 const site = new InProcessSite();
 site.of(Schedules);
+site.of(Meetings);
 const chen = site.enterprise.named('chen');
 
 const startsOf = (title: string) =>
@@ -32,4 +34,11 @@ test('a change reaches the rest of a series, which moves by as much', () => {
   const all = { scope: 'all', expectedRevision: 1, actionId: 'c' };
   expect(site.ask(chen, 'POST', `/schedules/${made.id}/cancel`, all)).toEqual({ cancelled: 4 });
   expect(startsOf('晨会')).toEqual([]);
+});
+
+test.each(['/schedules', '/meetings'])('a series at %s that would end before it begins is refused in words', (path) => {
+  const times = { startAt: '2027-03-03T09:00:00+08:00', endAt: '2027-03-03T10:00:00+08:00' };
+  const recurrence = { freq: 'daily', until: '2027-03-02' };
+  const series = { title: '晨会', ...times, mode: 'offline', participantIds: [], recurrence, actionId: path };
+  expect(() => site.ask(chen, 'POST', path, series)).toThrow('截止日期之前没有任何一次');
 });
