@@ -134,11 +134,8 @@ export function Composer(props: ComposerProps) {
             <View style={styles.gap} />
             <PolishButton draftKey={draftKey} disabled={disabled || isDictating} />
             {openers}
-            {generating && !(amongPeople && canSend) ? (
-              <StopButton onPress={onStop} />
-            ) : (
-              <SendButton disabled={!canSend} onPress={submit} />
-            )}
+            {generating && <StopButton onPress={onStop} />}
+            {(!generating || amongPeople) && <SendButton disabled={!canSend} onPress={submit} />}
           </View>
         )}
         <ComposerPanels
