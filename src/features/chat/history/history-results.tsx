@@ -4,10 +4,12 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import type { EmployeeSession } from '@/contracts/session';
 import { errorMessage } from '@/core/http/client';
 import { useSession } from '@/core/session/session';
-import { assistantDisplayName, displaySenderName } from '@/features/messages/assistant-name';
+import { useConversations } from '@/features/conversations/conversations.data';
+import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { isMine } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { Button, color, ErrorState, Loading, space, Text, useBottomGap } from '@/ui';
+import { type ConversationType, labelIn } from '../message/body-rules';
 import { HitRow } from './hit-row';
 import type { HistoryHit } from './hits';
 
@@ -28,17 +30,19 @@ export type HistorySource = {
 const SCREENS_DRAWN = 5;
 
 type HistoryResultsProps = {
+  conversationId: string;
   query: string;
   hits: HistoryHit[];
   source: HistorySource;
   onOpen: (hit: HistoryHit) => void;
 };
 
-export function HistoryResults({ query, hits, source, onOpen }: HistoryResultsProps) {
+export function HistoryResults({ conversationId, query, hits, source, onOpen }: HistoryResultsProps) {
   const list = useRef<FlatList>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another search begins at its first hit
   useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [query]);
   const { data: session } = useSession();
+  const type = useConversations().data?.find(({ id }) => id === conversationId)?.type ?? 'group';
   const bottom = useBottomGap();
   if (!hits.length && source.error) {
     return <ErrorState message={failureOf(source)} onRetry={source.retry} />;
@@ -49,7 +53,7 @@ export function HistoryResults({ query, hits, source, onOpen }: HistoryResultsPr
       ref={list}
       data={hits}
       keyExtractor={({ message }) => message.id}
-      renderItem={({ item }) => <HitRow hit={item} name={senderNameOf(item.message, session)} onPress={onOpen} />}
+      renderItem={({ item }) => <HitRow hit={item} name={senderNameOf(item.message, type, session)} onPress={onOpen} />}
       ListHeaderComponent={source.notice ? <Line text={source.notice} /> : null}
       ListEmptyComponent={
         <View style={styles.nothing}>
@@ -90,10 +94,13 @@ function Line({ text }: { text: string }) {
 }
 
 /** Messages in a chat with an assistant need no names, as they are the reader's or the assistant's. */
-function senderNameOf(message: ChatMessageDto, session: EmployeeSession | null | undefined): string {
-  const { senderType, senderName } = message;
-  if (senderType !== 'user') return senderName ? displaySenderName(senderName) : assistantDisplayName(session);
-  if (senderName) return senderName;
+function senderNameOf(
+  message: ChatMessageDto,
+  type: ConversationType,
+  session: EmployeeSession | null | undefined,
+): string {
+  if (message.senderName) return labelIn(type, message);
+  if (message.senderType !== 'user') return assistantDisplayName(session);
   return isMine(message, session?.employeeId) ? (session?.name ?? t('我')) : t('成员');
 }
 

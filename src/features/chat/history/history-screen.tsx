@@ -59,7 +59,14 @@ function HistoryScreen({ conversationId, initialQuery }: { conversationId: strin
           value={tab}
           onChange={setTab}
         />
-        <HistoryResults key={`${tab} ${day}`} query={searched} hits={hits} source={source} onOpen={open} />
+        <HistoryResults
+          key={`${tab} ${day}`}
+          conversationId={conversationId}
+          query={searched}
+          hits={hits}
+          source={source}
+          onOpen={open}
+        />
       </KeyboardAvoidingView>
     </Screen>
   );
