@@ -49,7 +49,8 @@ test('a question is answered on either device, and words that were not sent stay
   await say(page, '写一封邀请函');
   const words = page.getByRole('textbox', { name: '其他，请补充' });
   await words.fill('像写给老朋友');
-  await page.route(/\/answer$/, (route) => route.fulfill({ status: 503 }), { times: 1 });
+  // A second try follows by itself.
+  await page.route(/\/answer$/, (route) => route.fulfill({ status: 503 }), { times: 2 });
   await words.press('Enter');
   await expect(words).toHaveValue('像写给老朋友');
   await expect(words).toBeEditable();
