@@ -124,9 +124,10 @@ test('a call answered on another device stops ringing here', async () => {
 });
 
 test.each([
-  ['the system repeats the answer, which the site refuses', true],
-  ['nobody repeats it', false],
-])('who answers is in the call although the site’s word was lost, and %s', async (_, isRepeated) => {
+  ['the system repeats the answer, which the site refuses', true, 0],
+  ['nobody repeats it', false, 0],
+  ['the line stays away for a while', false, 5],
+])('who answers is in the call although the site’s word was lost, and %s', async (_, isRepeated, cutSeconds) => {
   const { lin, chen } = twoPhones();
   await lin.ring(chen);
   await pass(0.1);
@@ -134,11 +135,27 @@ test.each([
   chen.travel = async (answer) => {
     if (!isLost) return answer();
     isLost = false;
+    chen.isOnline = cutSeconds === 0;
     await answer();
     if (isRepeated) return answer();
     throw new Error('cut');
   };
   void chen.phone.answerPhoneCall();
+  await pass(cutSeconds);
+  chen.isOnline = true;
+  await pass(2);
+  expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
+});
+
+test('an answer that never left is given as soon as there is a line', async () => {
+  const { lin, chen } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  chen.isOnline = false;
+  void chen.phone.answerPhoneCall();
+  await pass(5);
+  expect(phasesOf(lin, chen)).toEqual(['ringing', 'connecting']);
+  chen.isOnline = true;
   await pass(2);
   expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
 });

@@ -10,6 +10,9 @@ import { type CallDeps, CallEngine, messageIn } from './call-engine';
 
 /** The answering tap must not be heard in the call, nor the end of the ringtone. */
 const ANSWER_AUDIO_MS = 350;
+/** A line that goes just then is waited for. */
+const ANSWERING_MS = 15_000;
+const ANSWER_RETRY_MS = 1000;
 const RING_CHECK_MS = 50_000;
 const PRESENCE_CHECK_MS = 5000;
 /** How exactly the device knows the site's time. */
@@ -131,7 +134,7 @@ export class PhoneCall extends CallEngine {
     this.deps.setTone(null);
     this.enter('connecting');
     const since = siteNow();
-    const joined = await this.track(api.answer(id)).catch((error) => this.judgeAnswer(error, since));
+    const joined = await this.enterAnswered(since);
     if (!joined) return;
     if (!this.active) return this.tell(() => api.hangup(id));
     this.call = joined.call;
@@ -141,11 +144,20 @@ export class PhoneCall extends CallEngine {
     if (this.active) await this.joinRoom(joined.room, this.micWanted);
   }
 
-  /** Gives the way into a call that the site took for answered all the same. */
+  /** Gives the way into the call; null once that has ended it. */
+  private enterAnswered(since: number): Promise<CallJoinDto | null> {
+    return this.track(this.deps.api.answer(this.id!)).catch((error) => this.judgeAnswer(error, since));
+  }
+
   private async judgeAnswer(error: unknown, since: number): Promise<CallJoinDto | null> {
     const { api } = this.deps;
     const id = this.id!;
     const call = await this.read();
+    const isOpen = !call || call.status === 'ringing';
+    if (isOpen && isUnanswered(error) && this.active && siteNow() < since + ANSWERING_MS) {
+      await pause(ANSWER_RETRY_MS);
+      return this.enterAnswered(since);
+    }
     // The system repeats a request whose answer is lost, and the site then refuses it: the answer was this device's own.
     const isOwn = call?.status === 'ongoing' && isDatedSince(call.answeredAt ?? '', since);
     const room = isOwn ? await this.track(api.token(id)).catch(() => null) : null;
