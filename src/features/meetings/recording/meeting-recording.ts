@@ -1,6 +1,5 @@
 import { MEETING_REC_MAX_SECONDS, MREC_EVENT } from '@/contracts/realtime';
-import { pause } from '@/core/http/insist';
-import { BYTES_PER_SECOND, FrameQueue, splitFrames } from './frames';
+import { BYTES_PER_SECOND } from './frames';
 import {
   ANSWER_MS,
   askForRecording,
@@ -10,20 +9,17 @@ import {
   waitForConnection,
 } from './recording-answers';
 import type { RecordingLine } from './recording-line';
+import { UnsentSound } from './unsent-sound';
 
-const MAX_WAITING_SECONDS = 120;
 const STALL_MS = 4000;
 const RESUME_WINDOW_MS = 150_000;
 const RETRY_MS = 3000;
 /** How long the site may hold a recording for a line that this phone has lost. */
 const LETTING_GO_MS = 15_000;
-/** How long a line is sought for sound that was recorded without one. */
-const LATE_MS = 300_000;
 const TICK_MS = 1000;
 /** Ticks that are further apart tell that the app slept between them. */
 const ASLEEP_MS = 3000;
 const AT_ONCE_BYTES = 2 * BYTES_PER_SECOND;
-const SLOW_LINE_BYTES_PER_MS = 64;
 
 export type RecordingEnd = {
   /**
@@ -83,10 +79,12 @@ export class MeetingRecording {
   private nextTryAt = 0;
   /** The last question whether the recording may go on. */
   private question: object | null = null;
-  private readonly waiting = new FrameQueue(MAX_WAITING_SECONDS * BYTES_PER_SECOND);
+  private readonly unsent: UnsentSound;
   private unsubscribe = () => {};
 
-  constructor(private readonly options: MeetingRecordingOptions) {}
+  constructor(private readonly options: MeetingRecordingOptions) {
+    this.unsent = new UnsentSound(options.line, options.meetingId);
+  }
 
   /** How much of the meeting is recorded, earlier recordings included. */
   get seconds(): number {
@@ -99,7 +97,7 @@ export class MeetingRecording {
 
   /** How much sound waits for a line that has gone. */
   get unsentSeconds(): number {
-    return this.isLive ? 0 : this.waiting.bytes / BYTES_PER_SECOND;
+    return this.isLive ? 0 : this.unsent.seconds;
   }
 
   private get isOver(): boolean {
@@ -141,9 +139,9 @@ export class MeetingRecording {
     const room = Math.max(0, Math.round((MEETING_REC_MAX_SECONDS - this.seconds) * BYTES_PER_SECOND));
     const fitting = samples.subarray(0, Math.floor(room / 2));
     this.capturedBytes += fitting.byteLength;
-    for (const frame of splitFrames(fitting)) this.waiting.push(frame);
+    this.unsent.add(fitting);
     // Twice as much, so that what has waited gets less, and no flood follows an outage.
-    if (this.isLive) this.send(this.waiting.take(2 * fitting.byteLength));
+    if (this.isLive) this.unsent.send(2 * fitting.byteLength);
     if (this.seconds >= MEETING_REC_MAX_SECONDS) this.stop({ isFull: true });
     else if (this.lastFeedAt - this.lastTickAt >= TICK_MS) this.tick();
   }
@@ -172,7 +170,7 @@ export class MeetingRecording {
   /** Deletes what was recorded. */
   cancel(): void {
     if (!this.active) return;
-    this.waiting.takeAll();
+    this.unsent.drop();
     this.end({ kind: 'cancelled' }, MREC_EVENT.cancel);
   }
 
@@ -184,7 +182,7 @@ export class MeetingRecording {
   /** Gives up what the site has not heard yet of the recording and its end. */
   forget(): void {
     this.isForgotten = true;
-    this.waiting.takeAll();
+    this.unsent.drop();
     this.options.line.close();
   }
 
@@ -224,11 +222,7 @@ export class MeetingRecording {
     if (!isAccepted(answer)) return this.end({ kind: 'refused', message: messageOf(answer) });
     this.lastFeedAt = Date.now();
     this.enter('recording');
-    this.send(this.waiting.take(AT_ONCE_BYTES));
-  }
-
-  private send(frames: ArrayBuffer[]) {
-    for (const frame of frames) this.options.line.emit(MREC_EVENT.chunk, frame);
+    this.unsent.send(AT_ONCE_BYTES);
   }
 
   private enter(phase: MeetingRecording['phase']) {
@@ -244,27 +238,10 @@ export class MeetingRecording {
     this.unsubscribe();
     this.enter('ended');
     const told = hasToWait
-      ? this.bringLate(lastWord)
-      : Promise.resolve(lastWord && isLive ? this.sendLast(lastWord) : 0);
+      ? this.unsent.finishLate(lastWord)
+      : Promise.resolve(lastWord && isLive ? this.unsent.finish(lastWord) : 0);
     void told.then(() => this.options.line.close());
     this.options.onEnded?.({ ...end, ...(hasToWait && { unsentSeconds }) }, told);
-  }
-
-  private sendLast(lastWord: string): number {
-    const arrivesIn = ANSWER_MS + this.waiting.bytes / SLOW_LINE_BYTES_PER_MS;
-    this.send(this.waiting.takeAll());
-    this.options.line.emit(lastWord);
-    return arrivesIn;
-  }
-
-  private async bringLate(lastWord: string): Promise<number> {
-    const { line, meetingId } = this.options;
-    for (const giveUpAt = Date.now() + LATE_MS; Date.now() < giveUpAt; await pause(RETRY_MS)) {
-      const answer = (await waitForConnection(line)) ? await askForRecording(line, meetingId) : 'none';
-      if (line.closed) return 0;
-      if (answer !== 'none' && !isHeldByLostLine(answer)) return isAccepted(answer) ? this.sendLast(lastWord) : 0;
-    }
-    return 0;
   }
 
   private fail(...reason: ConstructorParameters<typeof RecordingStartError>): never {

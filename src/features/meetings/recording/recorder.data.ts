@@ -2,27 +2,24 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { isMeetingCallActive } from '@/core/busy/meeting-call';
 import { IDLE_RECORDING, isRecordingActive, useRecorderStore } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
-import { errorMessage } from '@/core/http/client';
 import { pause } from '@/core/http/insist';
 import { TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
-import { holdMeeting } from '@/core/socket/rooms';
-import { disconnectSocket, onServerEvent, onSocketConnect } from '@/core/socket/socket';
-import { isRunning } from '@/features/work/meetings/meeting-rules';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { disconnectSocket } from '@/core/socket/socket';
 import { invalidateMeeting } from '@/features/work/meetings/meetings.data';
-import { t, tText } from '@/i18n/locale';
+import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import type { Microphone } from '@/platform/captured-sound';
 import { keepAwake } from '@/platform/keep-awake';
 import { askMicrophonePermission, openMicrophone } from '@/platform/microphone';
 import { startRecordingService, stopRecordingService } from '@/platform/recording-service';
-import { type ToastTone, toast } from '@/ui';
+import { toast } from '@/ui';
 import { forgetLeft, rememberRecording } from './left-recording.data';
-import { MeetingRecording, type RecordingEnd, RecordingStartError } from './meeting-recording';
-import { PATIENCE_MS, readMeeting, seeToEnd } from './recording-end.data';
+import { MeetingRecording, RecordingStartError } from './meeting-recording';
+import { onEndedElsewhere, PATIENCE_MS, seeToEnd } from './recording-end.data';
 import { openRecordingLine, type RecordingLine } from './recording-line';
+import { endMessage, startErrorMessage } from './recording-texts';
 
 const TICK_MS = 1000;
 
@@ -185,7 +182,7 @@ export class MeetingRecorder {
       if (this.current === recording) useRecorderStore.setState({ seconds: recording.seconds });
     }, TICK_MS);
     this.stopFollowing();
-    this.stopFollowing = follow(meetingId, () => recording.endExternally());
+    this.stopFollowing = onEndedElsewhere(meetingId, () => recording.endExternally());
   }
 
   private closeMicrophone() {
@@ -216,47 +213,6 @@ const STATUS_AFTER = {
   refused: null,
   external: null,
 } as const;
-
-/** Hears when a meeting's recording is over without this phone's doing, until the returned function is called. */
-function follow(meetingId: string, onOver: () => void): () => void {
-  let isFollowing = true;
-  const leaveRoom = holdMeeting(meetingId);
-  const stopEvents = onServerEvent((event) => {
-    if (event.type === 'meeting.recording' && event.meetingId === meetingId && event.status === 'stopped') onOver();
-  });
-  // What happened while the line was down has told nobody.
-  const look = async () => {
-    const meeting = await readMeeting(meetingId);
-    if (isFollowing && (!isRunning(meeting) || meeting.recordingStatus === 'stopped')) onOver();
-  };
-  const stopConnects = onSocketConnect(() => void look().catch(() => {}));
-  return () => {
-    isFollowing = false;
-    for (const stop of [leaveRoom, stopEvents, stopConnects]) stop();
-  };
-}
-
-function startErrorMessage(error: unknown): string {
-  if (!(error instanceof RecordingStartError)) return errorMessage(error, t('录音启动失败'));
-  if (error.reason === 'microphone') return t('无法访问麦克风，请在系统设置中允许 Velmora 使用麦克风');
-  if (error.reason === 'offline') return t('网络连接不可用，无法开始录音');
-  return tText(error.serverMessage) || t('录音启动失败');
-}
-
-/** What people are told of an end that they did not bring about themselves. */
-function endMessage({
-  kind,
-  isFull,
-  unsentSeconds = 0,
-  message = '',
-}: RecordingEnd): [text: string, tone: ToastTone] | null {
-  if (unsentSeconds >= 1 && kind !== 'lost')
-    return [t('网络恢复后，将补传最后 {time} 的录音', { time: formatClock(unsentSeconds) }), 'info'];
-  if (isFull) return [t('录音已达 4 小时上限，已自动结束'), 'info'];
-  if (kind === 'interrupted') return [t('录音被系统中断，已暂停'), 'error'];
-  if (kind === 'lost' || kind === 'refused') return [tText(message) || t('网络连接中断，录音已暂停'), 'error'];
-  return null;
-}
 
 /** What the user does about recordings. How that stands is in `useRecorderStore`. */
 export const meetingRecorder = new MeetingRecorder(openRecordingLine);

@@ -2,7 +2,10 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { insist, pause } from '@/core/http/insist';
 import { writeAndTell } from '@/core/http/write';
 import { queryClient } from '@/core/query/query-client';
+import { holdMeeting } from '@/core/socket/rooms';
+import { onServerEvent, onSocketConnect } from '@/core/socket/socket';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
+import { isRunning } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
@@ -17,8 +20,7 @@ export const PATIENCE_MS = 8000;
 
 type RecordingStatus = MeetingDto['recordingStatus'];
 
-export const readMeeting = (id: string): Promise<MeetingDto> =>
-  queryClient.fetchQuery({ ...meetingQuery(id), staleTime: 0 });
+const readMeeting = (id: string): Promise<MeetingDto> => queryClient.fetchQuery({ ...meetingQuery(id), staleTime: 0 });
 
 /** Sees to it that the site knows of an end: the line may have carried the word, or lose it still. */
 export async function seeToEnd(
@@ -54,4 +56,23 @@ async function becomes(meetingId: string, status: RecordingStatus, ms: number): 
     await pause(LOOK_MS);
   }
   return false;
+}
+
+/** Hears when a meeting's recording is over without this phone's doing, until the returned function is called. */
+export function onEndedElsewhere(meetingId: string, onOver: () => void): () => void {
+  let isFollowing = true;
+  const leaveRoom = holdMeeting(meetingId);
+  const stopEvents = onServerEvent((event) => {
+    if (event.type === 'meeting.recording' && event.meetingId === meetingId && event.status === 'stopped') onOver();
+  });
+  // What happened while the line was down has told nobody.
+  const look = async () => {
+    const meeting = await readMeeting(meetingId);
+    if (isFollowing && (!isRunning(meeting) || meeting.recordingStatus === 'stopped')) onOver();
+  };
+  const stopConnects = onSocketConnect(() => void look().catch(() => {}));
+  return () => {
+    isFollowing = false;
+    for (const stop of [leaveRoom, stopEvents, stopConnects]) stop();
+  };
 }
