@@ -11,7 +11,6 @@ import { emitClientEvent } from '@/core/socket/socket';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingQuery } from '@/features/work/meetings/meetings.data';
-import { newsOf } from '@/features/work/object-news';
 import { type LiveLine, withLine } from './transcript/transcript-rows';
 
 export type RecordingEvent = Pick<Extract<ServerEvent, { type: 'meeting.recording' }>, 'status' | 'seconds'> & {
@@ -69,7 +68,6 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
     if (id) emitClientEvent({ type: 'meeting.join', meetingId: id });
     void fetchAnew(client, itself);
   });
-  useKeptFresh(meetingKeys.meeting(id), newsOf(['meeting'], id));
   useKeptFresh(meetingKeys.meeting(id), isOfRecording(id), { exact: true });
   useKeptFresh(meetingKeys.transcript(id), isOfRecording(id, 'stopped'));
 

@@ -1,10 +1,8 @@
 import { useRef } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import { meetingKeys } from '@/features/work/cache-keys';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { useDetailScroll } from '@/features/work/detail/detail-scroll.data';
-import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import {
   attendeesOf,
@@ -27,14 +25,11 @@ import { useIsUnderWay } from './meeting-writes.data';
 /** The part that a card's button leads to. */
 type Focus = 'feedback' | undefined;
 
-export function MeetingPanel({ id, focus }: { id: string; focus?: Focus }) {
-  useObjectRefresh('meeting', id, meetingKeys.meeting(id));
-  return (
-    <PanelState query={useMeeting(id)} missing={t('该会议不存在或你无权查看')} failed={t('会议详情加载失败')}>
-      {(meeting) => <MeetingBody meeting={meeting} focus={focus} />}
-    </PanelState>
-  );
-}
+export const MeetingPanel = ({ id, focus }: { id: string; focus?: Focus }) => (
+  <PanelState query={useMeeting(id)} missing={t('该会议不存在或你无权查看')} failed={t('会议详情加载失败')}>
+    {(meeting) => <MeetingBody meeting={meeting} focus={focus} />}
+  </PanelState>
+);
 
 function MeetingBody({ meeting, focus }: { meeting: MeetingDto; focus: Focus }) {
   const { isHost, title, agenda } = meeting;

@@ -4,6 +4,7 @@ import type { ReactNode } from 'react';
 import { meeting } from '@/contracts/meetings.fixture';
 import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
+import { hear } from '@/core/render-app.fixture';
 import { recoverMinutes } from '@/features/meetings/minutes/minutes.data';
 import { meetingKeys } from '../cache-keys';
 import { invalidateMeeting, useMeeting, useMeetingAccounts } from './meetings.data';
@@ -29,6 +30,26 @@ test('a meeting is asked for again while the site works on it, and then no more'
   await pass(30_000);
   expect(calls).toHaveLength(3);
   expect(result.current.data?.transcriptStatus).toBe('ready');
+});
+
+test('a meeting that changes while it is first read shows as it is then, on whichever screen', async () => {
+  let answer = () => {};
+  const first = new Promise<void>((done) => {
+    answer = done;
+  });
+  const calls = fakeSite({
+    'GET /meetings/m1': async () => {
+      if (calls.length > 1) return { body: meeting({ location: '顶楼' }) };
+      await first;
+      return { body: meeting({ location: '一楼' }) };
+    },
+  });
+  const { result } = renderHook(() => useMeeting('m1'), { wrapper });
+  await pass(0);
+  await hear({ type: 'work.object.updated', objectType: 'meeting', objectId: 'm1' });
+  answer();
+  await pass(0);
+  expect(result.current.data?.location).toBe('顶楼');
 });
 
 test('a link to a meeting called "accounts" finds no accounts', async () => {

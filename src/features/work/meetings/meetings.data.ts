@@ -5,7 +5,9 @@ import { MeetingAccountDto, MeetingDto } from '@/contracts/meetings';
 import { noteRecorded, useRecorderStore, withRecordingLeft } from '@/core/busy/meeting-recording';
 import { api } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { meetingKeys } from '../cache-keys';
+import { newsOf } from '../object-news';
 import { invalidateWork } from '../refresh.data';
 import { meetingPath } from './meeting-api';
 import { pipelineBusy } from './meeting-rules';
@@ -22,8 +24,9 @@ export const meetingQuery = (id: string) =>
     },
   });
 
-/** One meeting; asked for again and again only while the site works on its transcript or minutes. */
+/** One meeting as the site has it; asked for again and again only while its transcript or minutes are in the making. */
 export function useMeeting(id: string) {
+  useKeptFresh(meetingKeys.meeting(id), newsOf(['meeting'], id));
   const left = useRecorderStore((recorder) => recorder.left);
   return useQuery({
     ...meetingQuery(id),
