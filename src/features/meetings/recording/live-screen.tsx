@@ -3,6 +3,8 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { Stack } from 'expo-router';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
+import { useRecorderStore } from '@/core/busy/meeting-recording';
+import { usePillRoom } from '@/core/busy/pill-room';
 import { isMissing } from '@/core/http/failures';
 import { leaveScreen } from '@/core/links/navigation';
 import { OfflineBanner } from '@/core/socket/offline-banner';
@@ -50,12 +52,20 @@ export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
 /** On a small phone, the words that say why there is no transcript need the room of the picture above them. */
 const useHasPicture = () => useWindowDimensions().height >= 700;
 
+/** Keeps the pill of anything else that goes on clear of the recorder's buttons. */
+function useRoomBelow(id: string): number {
+  const pillRoom = usePillRoom();
+  const isRecordedHere = useRecorderStore(({ meetingId }) => meetingId === id);
+  return isRecordedHere ? space.gutter : Math.max(space.gutter, pillRoom);
+}
+
 function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }) {
   const { id, isHost } = meeting;
   const { running, end } = useHolding(meeting, { onEnded: leaveScreen });
   useAutomaticStart(meeting, start);
   const live = useMeetingRealtime(id);
   const isLow = useIsLow();
+  const paddingBottom = useRoomBelow(id);
   return (
     <View style={styles.fill}>
       <Stack.Screen
@@ -65,7 +75,7 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
         }}
       />
       <OfflineBanner />
-      <View style={styles.page}>
+      <View style={[styles.page, { paddingBottom }]}>
         {!isLow && <MeetingSummaryCard meeting={meeting} />}
         {pipelineBusy(meeting) ? (
           <AiProcessingCard step={transcriptBusy(meeting) ? t('正在整理转写…') : t('生成会议纪要草稿…')} />

@@ -7,7 +7,7 @@ type RoomPerson = RoomParticipant & { isSpeaking: boolean };
 
 /** Everybody in the room above as they are right now, the user first. */
 export function useRoomPeople(): RoomPerson[] {
-  const { status, others } = useMeetingCall();
+  const { status, others, muted } = useMeetingCall();
   const people = useParticipants()
     // The user has no identity before the room has let them in.
     .filter(({ identity }) => identity !== '')
@@ -15,9 +15,10 @@ export function useRoomPeople(): RoomPerson[] {
       ...{ identity, name, attributes, metadata, isLocal, isMicrophoneEnabled, isSpeaking },
     }));
   if (status !== 'rejoining') return people;
-  // Without a line the room knows nobody any more, though most will still be there.
+  // Without a line the room knows only the user, though most of the others will still be there.
+  const known = people.map((one) => ({ ...one, isSpeaking: false, isMicrophoneEnabled: !muted }));
   const gone = others.filter((id) => !people.some(({ identity }) => identity === id));
-  return [...people, ...gone.map((identity) => ({ identity, isSpeaking: false }))];
+  return [...known, ...gone.map((identity) => ({ identity, isSpeaking: false }))];
 }
 
 export type SharedScreen = TrackReference;
