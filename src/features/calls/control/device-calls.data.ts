@@ -6,11 +6,10 @@ import { isRecordingActive } from '@/core/busy/meeting-recording';
 import { type CallEnd, IDLE_PHONE_CALL, type PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
 import { createListeners } from '@/core/listeners';
-import { inAudioOrder } from '@/core/media-room/audio-order';
 import { disconnectSocket } from '@/core/socket/socket';
 import { t, tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
-import { type CallOutput, selectCallOutput, startCallAudio, stopCallAudio } from '@/platform/call-audio';
+import { type CallOutput, selectCallOutput } from '@/platform/call-audio';
 import { toast } from '@/ui';
 import type { CallsApi } from '../calls-api';
 import type { CallDeps } from '../engine/call-engine';
@@ -19,19 +18,15 @@ import { PhoneCall } from '../engine/phone-call';
 import { groupCallOf, remember } from '../group-calls.data';
 import { callBlocker, hasCallAudio, isIncomingFor, yieldsTo } from '../rules/call-rules';
 import { endCopy } from '../rules/endings';
-import { groupFaces } from '../rules/group-rules';
 import { callMicrophone, mayListenNow } from './call-microphone';
+import { CallScreens } from './call-screens.data';
 import { CallService } from './call-service';
+import { callSound } from './call-sound';
+import { stateOf, type VoiceCall } from './call-state';
 import { CallTones } from './call-tones';
 
 const TICK_MS = 1000;
-/** How long the screen of a call may take to open. */
-const SCREEN_GRACE_MS = 1500;
 const ENDED_KEPT = 50;
-/** Stands in an address for a call that the site doesn't know yet. */
-const DIALING_ID = 'dialing';
-
-export type VoiceCall = PhoneCall | GroupCall;
 
 /** What differs between the devices of a test. */
 export type CallDevice = {
@@ -60,13 +55,14 @@ export class DeviceCalls {
   private previous: VoiceCall | null = null;
   private lingering: ReturnType<typeof setTimeout> | undefined;
   private ticking: ReturnType<typeof setInterval> | undefined;
-  private screens = 0;
+  private readonly screens: CallScreens;
 
-  constructor(private readonly device: CallDevice) {}
+  constructor(private readonly device: CallDevice) {
+    this.screens = new CallScreens(device.store, device.showScreen);
+  }
 
   /** Why no call can begin now, as a text for `t`. */
-  localCallBlocker(): string | null {
-    const phoneCall = this.current?.active ?? false;
+  localCallBlocker(phoneCall = this.current?.active ?? false): string | null {
     return callBlocker({ phoneCall, meetingCall: isMeetingCallActive(), recording: isRecordingActive() });
   }
 
@@ -138,11 +134,7 @@ export class DeviceCalls {
   async answerPhoneCall(): Promise<void> {
     const call = this.current;
     if (!(call instanceof PhoneCall) || call.phase !== 'incoming' || this.answering === call) return;
-    const reason = callBlocker({
-      phoneCall: false,
-      meetingCall: isMeetingCallActive(),
-      recording: isRecordingActive(),
-    });
+    const reason = this.localCallBlocker(false);
     if (reason) return toast(t(reason), 'error');
     this.answering = call;
     // The phone may first ask for the microphone.
@@ -182,19 +174,12 @@ export class DeviceCalls {
 
   /** Shows the current call, unless it shows already. */
   openPhoneCall(): void {
-    const { store, showScreen } = this.device;
-    const { screenVisible, callId } = store.getState();
-    if (screenVisible) return;
-    store.setState({ screenVisible: true });
-    showScreen(callId ?? DIALING_ID);
-    setTimeout(() => {
-      if (this.screens === 0) store.setState({ screenVisible: false });
-    }, SCREEN_GRACE_MS);
+    this.screens.open();
   }
 
-  /** Counts the screens of calls that are there, whatever covers them. */
+  /** A screen of calls has come or gone. */
   noteCallScreen(isThere: boolean): void {
-    this.screens = Math.max(0, this.screens + (isThere ? 1 : -1));
+    this.screens.note(isThere);
   }
 
   /** Resolves when the site has heard all that the last call told it. */
@@ -205,22 +190,13 @@ export class DeviceCalls {
   /** Makes a new call the current one. The last one's ending need not be read to its end. */
   private adopt<Call extends VoiceCall>(create: (deps: CallDeps) => Call, output?: CallOutput): Call {
     const transport = this.device.newTransport();
-    let hasAudio = false;
     const call: Call = create({
       api: this.device.api,
       transport,
-      startAudio: () =>
-        inAudioOrder(async () => {
-          if (!call.active) return;
-          hasAudio = true;
-          await startCallAudio(this.device.store.getState().output);
-        }),
-      stopAudio: () =>
-        inAudioOrder(async () => {
-          // A meeting goes on with the same sound.
-          if (hasAudio && !isMeetingCallActive()) await stopCallAudio();
-          hasAudio = false;
-        }),
+      ...callSound(
+        () => !call.active,
+        () => this.device.store.getState().output,
+      ),
       setTone: (tone) => this.tones.set(call, tone),
       onChange: () => this.publish(call),
       onEnded: (end) => this.handleEnded(call, end),
@@ -244,15 +220,7 @@ export class DeviceCalls {
 
   private publish(call: VoiceCall) {
     if (call !== this.current) return;
-    const { phase, mode, direction, id, peer, answeredAt, muted, micAvailable, micWanted, peerAway, end } = call;
-    const group = call instanceof GroupCall ? call : null;
-    this.device.store.setState({
-      ...{ phase, mode, direction, peer, answeredAt, muted, micAvailable, micWanted, peerAway, end },
-      callId: id,
-      conversationId: call.call?.conversationId ?? (call.conversationId || null),
-      groupName: group?.groupName ?? null,
-      faces: group ? groupFaces(group.call?.participants ?? [], group.inRoom, this.viewerId) : [],
-    });
+    this.device.store.setState(stateOf(call, this.viewerId));
     this.service.follow(call);
   }
 
