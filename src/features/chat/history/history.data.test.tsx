@@ -2,7 +2,8 @@ import { renderHook, waitFor } from '@testing-library/react-native';
 import { act } from 'react';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
-import { collectHistory, useHistoryBuffer } from './history.data';
+import { collectHistory, useHistoryBuffer, useShownText } from './history.data';
+import { searchMessages } from './history-search';
 
 /** A conversation of so many messages, in pages of 50. */
 const pagesOf =
@@ -45,4 +46,11 @@ test('what came before a failure stays, and another try begins at the newest mes
     'GET /conversations/c/messages',
     'GET /conversations/c/messages?beforeSeq=9',
   ]);
+});
+
+test('a reply is found by what one reads of it', () => {
+  const { result } = renderHook(useShownText);
+  const reply = messageOf(1, { senderType: 'assistant', content: { text: '**整改**需要三天[1]' } });
+  const hits = searchMessages([reply], '整改需要', 'all', { displayText: result.current });
+  expect(hits).toMatchObject([{ snippet: '整改需要三天' }]);
 });

@@ -3,6 +3,7 @@ import { useEffect, useMemo, useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { oncePer } from '@/core/once-per';
 import { fetchPage } from '@/features/conversations/message-pages.data';
+import { saidIn } from '@/features/conversations/previews';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { mergeBySeq } from '@/features/messages/message-model';
 import { displayText } from '@/features/messages/message-texts';
@@ -94,9 +95,11 @@ export const useDayMessages = (conversationId: string, day: string | null) =>
     meta: { persist: false },
   });
 
-/** Translates each text once for as long as the language stays, since every letter typed searches them all again. */
+const shownText = (message: ChatMessageDto): string => saidIn(displayText(message), message.senderType);
+
+/** Makes each text once for as long as the language stays, since every letter typed searches them all again. */
 export function useShownText() {
   const locale = useLocale();
   // biome-ignore lint/correctness/useExhaustiveDependencies: the texts depend on the language
-  return useMemo(() => oncePer(displayText), [locale]);
+  return useMemo(() => oncePer(shownText), [locale]);
 }
