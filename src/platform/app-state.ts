@@ -17,3 +17,13 @@ export function onAppActivity(listener: (activity: AppActivity) => void): () => 
   });
   return () => subscription.remove();
 }
+
+export async function untilInFront(): Promise<void> {
+  if (getAppActivity() === 'active') return;
+  await new Promise<void>((done) => {
+    const stop = onAppActivity(() => {
+      stop();
+      done();
+    });
+  });
+}

@@ -1,6 +1,7 @@
 import { setImageAsync } from 'expo-clipboard';
 import { Directory, File, Paths } from 'expo-file-system';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
+import { untilInFront } from './app-state';
 
 /** Whether the system has a way to hand a file to other apps, or to keep it. */
 export const canShareFiles = (): Promise<boolean> => isAvailableAsync();
@@ -24,9 +25,17 @@ export const deleteDownload = (uri: string): void => new File(uri).delete();
 
 type SharedFile = { name: string; mimeType: string };
 
-/** Settles when the person is back from the system's sheet. */
-export const shareFile = (uri: string, { name, mimeType }: SharedFile): Promise<void> =>
-  shareAsync(uri, { mimeType, dialogTitle: name });
+let sharing: Promise<unknown> = Promise.resolve();
+
+/**
+ * Settles when the person is back from the system's sheet. That refuses a second file while it is open, and Android opens
+ * none behind other apps: whatever comes then waits its turn.
+ */
+export function shareFile(uri: string, { name, mimeType }: SharedFile): Promise<void> {
+  const shared = sharing.then(untilInFront).then(() => shareAsync(uri, { mimeType, dialogTitle: name }));
+  sharing = shared.catch(() => {});
+  return shared;
+}
 
 /** Puts a downloaded picture on the clipboard. */
 export const copyPicture = async (uri: string): Promise<void> => setImageAsync(await new File(uri).base64());
