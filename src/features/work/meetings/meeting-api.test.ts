@@ -52,3 +52,20 @@ test('what the site has done counts, however little it tells of it', async () =>
   expect(await meetingApi.confirmTasks('m', [])).toBe(0);
   expect(await meetingApi.fetchProviderTranscript('m')).toBe('fetched');
 });
+
+test.each([
+  ['start', 'in_progress', 'done'],
+  ['complete', 'completed', 'done'],
+  ['complete', 'in_progress', 'REVISION_CONFLICT'],
+  ['cancel', 'cancelled', 'REVISION_CONFLICT'],
+] as const)('what another device was faster with is done: %s, when it is %s', async (action, status, expected) => {
+  fakeSite({
+    'POST /meetings/m/actions': { status: 409, body: { code: 'REVISION_CONFLICT', message: '' } },
+    'GET /meetings/m': { body: meeting({ id: 'm', status }) },
+  });
+  const outcome = await meetingApi.act(meeting({ id: 'm' }), action).then(
+    () => 'done',
+    (error) => error.code,
+  );
+  expect(outcome).toBe(expected);
+});

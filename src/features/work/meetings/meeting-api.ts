@@ -7,16 +7,17 @@ import {
   MeetingTaskDrafts,
   MinutesContent,
 } from '@/contracts/meeting-records';
-import type {
-  InvitationActionInput,
-  MeetingActionInput,
+import {
+  type InvitationActionInput,
+  type MeetingActionInput,
   MeetingDto,
-  MeetingParticipant,
-  UpdateMeetingInput,
+  type MeetingParticipant,
+  type UpdateMeetingInput,
 } from '@/contracts/meetings';
 import type { RecurrenceScope } from '@/contracts/schedules';
 import type { WriteEnvelope } from '@/contracts/write';
 import { api, pathId, request } from '@/core/http/client';
+import { isOvertaken } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
 import { newMeetingActionId } from '../action-id';
 import { postOnce, writeOnce } from '../write-once';
@@ -30,6 +31,12 @@ const longPost = (path: string) => request('POST', path, {}, LONG_CALL);
 
 const FetchAnswer = z.object({ status: detail(z.string()) }).catch({});
 
+/** Where an action leads that several devices of the host may ask for at once. */
+const LEADS_TO: { [action: string]: MeetingDto['status'] } = { start: 'in_progress', complete: 'completed' };
+
+const isStatus = async (id: string, status: MeetingDto['status'] | undefined) =>
+  status !== undefined && MeetingDto.parse(await api.get(meetingPath(id))).status === status;
+
 /** Meetings name their writes in a way of their own. */
 const writeToMeeting = <Answer>(of: string, asked: unknown, write: (actionId: string) => Promise<Answer>) =>
   writeOnce(of, asked, write, newMeetingActionId);
@@ -39,7 +46,7 @@ const writeToMeeting = <Answer>(of: string, asked: unknown, write: (actionId: st
  * is async, so that an impossible id rejects as any other failure does.
  */
 export const meetingApi = {
-  /** The reason and the scope go with a cancellation. */
+  /** The reason and the scope go with a cancellation. What another device has just done is no failure. */
   async act(
     { id, revision }: MeetingDto,
     action: MeetingActionInput['action'],
@@ -51,6 +58,8 @@ export const meetingApi = {
     return writeToMeeting(path, asked, (actionId) => {
       const input: MeetingActionInput = { actionId, expectedRevision: revision, ...asked };
       return api.post(path, input);
+    }).catch(async (error) => {
+      if (!isOvertaken(error) || !(await isStatus(id, LEADS_TO[action]))) throw error;
     });
   },
 
