@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
-import { expect, test } from './fixtures';
+import { Tasks } from '../local-site/tasks/tasks';
+import { button, expect, test } from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox');
 const shown = (page: Page, text: string) => page.getByText(text, { exact: true }).filter({ visible: true });
@@ -149,4 +150,43 @@ test('a form that is left on a dead line tells what became of it, and comes back
   await button('确认').click();
   await expect(shown(page, '已更新')).toBeVisible();
   await expect(note).toBeHidden();
+});
+
+test('a new task whose screen was left on a dead line is there again, and is made once', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const page = await openAs('lin', '/schedule?view=tasks');
+  const title = page.getByLabel('任务标题');
+  let breakLine = () => {};
+  const broken = new Promise<void>((resolve) => {
+    breakLine = resolve;
+  });
+  await page.route('**/tasks', async (route) => {
+    if (route.request().method() !== 'POST') return route.fallback();
+    await route.fetch();
+    await broken;
+    await route.abort();
+  });
+
+  await button(page, '新建任务').click();
+  await title.fill('订盒饭');
+  await button(page, '创建').click();
+  await button(page, '取消').click();
+  await expect(title).toBeHidden();
+  breakLine();
+  await expect(shown(page, '提交失败，重新打开即可继续填写').first()).toBeVisible();
+
+  await page.unroute('**/tasks');
+  await button(page, '新建任务').click();
+  await expect(title).toHaveValue('订盒饭');
+  await title.fill('订十份盒饭');
+  await button(page, '创建').click();
+  await expect(shown(page, '任务已创建')).toBeVisible();
+  const made = site
+    .of(Tasks)
+    .of(personNamed('lin'))
+    .filter((task) => task.title.includes('盒饭'));
+  expect(made.map((task) => task.title)).toEqual(['订十份盒饭']);
 });

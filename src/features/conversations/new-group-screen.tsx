@@ -6,47 +6,57 @@ import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
 import { filterMembers, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { FormPage } from '@/features/work/form/form-page';
+import { usePageForm } from '@/features/work/form/page-form.data';
 import { t } from '@/i18n/locale';
 import { Empty, Input, SearchField, space, Text } from '@/ui';
 import { GroupHost } from './group-host';
 import { isValidGroupTopic } from './group-rules';
 import { useCreateGroup } from './new-group.data';
 
+const EMPTY_GROUP = {
+  name: '',
+  /** In the order in which they were picked. */
+  memberIds: [] as string[],
+  /** Empty for the employee who creates the group. */
+  ownerId: '',
+};
+
 /** Gathers colleagues in a new group. */
 export function NewGroupScreen() {
   const { data: session } = useSession();
   const directory = useDirectoryMembers();
-  const [topic, setTopic] = useState('');
-  /** In the order in which they were picked. */
-  const [chosenIds, setChosenIds] = useState<string[]>([]);
-  /** Empty for the employee who creates the group. */
-  const [hostId, setHostId] = useState('');
+  const form = usePageForm('a group', EMPTY_GROUP);
+  const { values: group, change } = form;
+  const { name: topic, memberIds, ownerId } = group;
   const [search, setSearch] = useState('');
-  const create = useCreateGroup();
+  const create = useCreateGroup(form.lost);
 
   const candidates = pickableMembers(directory.data, session?.employeeId);
   const topicHint = t('可选，2–10 个字；留空则以成员名称命名');
   const validTopic = isValidGroupTopic(topic);
-  const ready = chosenIds.length > 0 && validTopic;
+  const ready = memberIds.length > 0 && validTopic;
 
   const toggle = ({ id }: DirectoryMember) => {
-    const chosen = chosenIds.includes(id) ? chosenIds.filter((one) => one !== id) : [...chosenIds, id];
-    setChosenIds(chosen);
-    if (!chosen.includes(hostId)) setHostId('');
+    const chosen = memberIds.includes(id) ? memberIds.filter((one) => one !== id) : [...memberIds, id];
+    change({ memberIds: chosen, ...(!chosen.includes(ownerId) && { ownerId: '' }) });
   };
 
-  const form = (
+  const header = (
     <View style={styles.form}>
       <Input
         label={t('群聊主题')}
         value={topic}
-        onChangeText={setTopic}
+        onChangeText={(text) => change({ name: text })}
         maxLength={10}
         returnKeyType="done"
         hint={topicHint}
         error={validTopic ? null : topicHint}
       />
-      <GroupHost chosen={candidates.filter(({ id }) => chosenIds.includes(id))} hostId={hostId} onChoose={setHostId} />
+      <GroupHost
+        chosen={candidates.filter(({ id }) => memberIds.includes(id))}
+        hostId={ownerId}
+        onChoose={(id) => change({ ownerId: id })}
+      />
       <View style={styles.heading}>
         <Text variant="listTitle" role="heading">
           {t('选择成员')}
@@ -62,19 +72,19 @@ export function NewGroupScreen() {
   return (
     <FormPage
       scroll={false}
-      hasChanges={topic !== '' || chosenIds.length > 0}
+      form={form}
       submit={{
         label: t('创建群聊'),
         disabled: !ready,
-        onPress: () => create({ name: topic, memberIds: chosenIds, ownerId: hostId }),
+        onPress: () => create(group),
       }}
     >
       {directory.data ? (
         <FlatList
           data={filterMembers(candidates, search)}
           keyExtractor={({ id }) => id}
-          renderItem={({ item }) => <MemberRow member={item} checked={chosenIds.includes(item.id)} onPress={toggle} />}
-          ListHeaderComponent={form}
+          renderItem={({ item }) => <MemberRow member={item} checked={memberIds.includes(item.id)} onPress={toggle} />}
+          ListHeaderComponent={header}
           ListEmptyComponent={<Empty title={t('无匹配结果')} />}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="on-drag"

@@ -1,10 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 import { type CreateGroupInput, GroupDetail } from '@/contracts/groups';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { isDatedSince } from '@/core/site/site-clock';
-import { type Lost, makeOnce } from '@/features/work/make-once';
+import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { t } from '@/i18n/locale';
 import { fetchConversations, NewConversation, refreshConversations } from './conversations.data';
 import { createGroupBody } from './group-rules';
@@ -46,9 +45,8 @@ async function change(id: string, before: CreateGroupInput, wanted: CreateGroupI
 const make = async (group: CreateGroupInput) => NewConversation.parse(await api.post('/groups', group));
 
 /** Creates a group, and gives the way to its conversation. */
-export function useCreateGroup() {
+export function useCreateGroup(lost: LostTry<CreateGroupInput>) {
   const client = useQueryClient();
-  const lost = useRef<Lost<CreateGroupInput>>(null);
   return async (group: CreateGroupInput) => {
     const making = makeOnce(lost, createGroupBody(group), { make, find, change });
     const created = await writeAndTell(making, { failed: t('创建失败') });

@@ -14,7 +14,7 @@ import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-ti
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { clock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, Pill, type PillTone, space, Text } from '@/ui';
+import { Button, color, Pill, type PillTone, Spread, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { openMeetingLink } from './meeting-link';
 import { AttendeeStack } from './page/attendee-stack';
@@ -104,13 +104,16 @@ export function MeetingHeaderCard({ meeting, onReschedule, isBusy }: MeetingHead
         {recurrenceLabel ? (
           <FactRow icon={icon('repeat-outline')} label={t('重复')} value={repetitionText(recurrenceLabel)} />
         ) : null}
-        <View style={styles.attendees}>
-          <View style={styles.label}>
-            {icon('people-outline')}
-            <Text tone="secondary">{t('参会人')}</Text>
-          </View>
-          <AttendeeStack people={people} total={people.length} />
-        </View>
+        <Spread
+          style={styles.attendees}
+          start={
+            <View style={styles.label}>
+              {icon('people-outline')}
+              <Text tone="secondary">{t('参会人')}</Text>
+            </View>
+          }
+          end={<AttendeeStack people={people} total={people.length} />}
+        />
       </View>
       {agenda ? <Note label={t('会议说明')}>{agenda}</Note> : null}
       {isCalledOff(meeting) && meeting.cancelReason ? <Note label={t('取消理由')}>{meeting.cancelReason}</Note> : null}
@@ -152,14 +155,7 @@ const styles = StyleSheet.create({
   title: { flex: 1 },
   pills: { alignItems: 'flex-end', gap: space.xs },
   mode: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', minHeight: 32, gap: space.l },
-  attendees: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    justifyContent: 'space-between',
-    minHeight: 40,
-    columnGap: space.l,
-  },
+  attendees: { minHeight: 40 },
   label: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   line: { flexShrink: 1 },
   note: {

@@ -34,7 +34,8 @@ test.each([
     'GET /projects/last-year': { body: detailOf('last-year', '2020-01-01T00:00:00Z') },
     'GET /projects/made': { body: detailOf('made', made) },
   });
-  const { result } = renderAppHook(() => useCreateSpace());
+  const lost = { current: null };
+  const { result } = renderAppHook(() => useCreateSpace(lost));
   for (let press = 0; press < failures; press++) expect(await act(() => result.current(form))).toBeNull();
   expect(await act(() => result.current(form))).toEqual({ kind: 'project', id: 'made' });
   expect(routesOf(calls).filter((route) => route === 'POST /projects')).toHaveLength(1);

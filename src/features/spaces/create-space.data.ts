@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
 import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/spaces';
@@ -9,7 +8,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { useSession } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
 import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
-import { type Lost, makeOnce } from '@/features/work/make-once';
+import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { deleteOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
@@ -46,10 +45,9 @@ async function change(id: string, before: ProjectFormInput, wanted: ProjectFormI
 }
 
 /** Creates a space, and gives the way to it. */
-export function useCreateSpace() {
+export function useCreateSpace(lost: LostTry<ProjectFormInput>) {
   const client = useQueryClient();
   const { data: session } = useSession();
-  const lost = useRef<Lost<ProjectFormInput>>(null);
   return async (form: NewSpaceForm) => {
     const making = makeOnce(lost, newProjectBody(form), {
       make,

@@ -8,7 +8,7 @@ import { PersonAvatar } from '@/features/people/avatars';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { FormPage } from '@/features/work/form/form-page';
-import { useFormValues } from '@/features/work/form/form-values.data';
+import { usePageForm } from '@/features/work/form/page-form.data';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
 import { color, HIT, IconButton, Input, lengthState, overLimit, space, Text } from '@/ui';
@@ -32,14 +32,15 @@ const EMPTY_SPACE: NewSpaceForm = {
 
 /** Begins a space, with people, a goal and, unless one says otherwise, a project manager AI. */
 export function NewSpace() {
-  const { values: form, change, hasChanges } = useFormValues(EMPTY_SPACE);
-  const { name, description } = form;
-  const create = useCreateSpace();
+  const form = usePageForm('a space', EMPTY_SPACE);
+  const { values: wanted, change } = form;
+  const { name, description } = wanted;
+  const create = useCreateSpace(form.lost);
   const isTooLong = overLimit(name, SPACE_NAME_MAX) || overLimit(description, SPACE_DESCRIPTION_MAX);
   return (
     <FormPage
-      hasChanges={hasChanges}
-      submit={{ label: t('创建'), disabled: name.trim() === '' || isTooLong, onPress: () => create(form) }}
+      form={form}
+      submit={{ label: t('创建'), disabled: name.trim() === '' || isTooLong, onPress: () => create(wanted) }}
     >
       <Card style={styles.card}>
         <Input
@@ -61,24 +62,24 @@ export function NewSpace() {
         />
       </Card>
       <Card style={styles.card}>
-        <OwnerField {...form} onChange={change} />
+        <OwnerField {...wanted} onChange={change} />
         <DateTimeField
           mode="date"
           label={t('计划结束日期')}
           placeholder={t('选择日期')}
-          value={parseDayKey(form.plannedEndAt)}
+          value={parseDayKey(wanted.plannedEndAt)}
           onChange={(day) => change({ plannedEndAt: dayKey(day) })}
           onClear={() => change({ plannedEndAt: '' })}
         />
       </Card>
       <Card>
-        <MembersField {...form} onChange={change} />
+        <MembersField {...wanted} onChange={change} />
       </Card>
       <Card>
         <SwitchRow
           label={t(PROJECT_MANAGER_NAME)}
           description={t('启用项目经理 AI：和负责人一起明确目标、拆解任务、派给成员或数字员工并跟进')}
-          value={form.managerEnabled}
+          value={wanted.managerEnabled}
           onChange={(managerEnabled) => change({ managerEnabled })}
         />
       </Card>

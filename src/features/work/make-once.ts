@@ -5,9 +5,10 @@ import { siteNow } from '@/core/site/site-clock';
 type Thing = { id: string };
 
 /** What the site was asked to make without giving an answer, when, and what turned out to have come of it. */
-export type Lost<Asked, Made = Thing> = { asked: Asked; since: number; made?: Made | null };
+type Lost<Asked, Made> = { asked: Asked; since: number; made?: Made | null };
 
-type LostTry<Asked, Made = Thing> = { current: Lost<Asked, Made> | null };
+/** Keeps such a try for as long as the form from which it came, as another form means another thing. */
+export type LostTry<Asked, Made = Thing> = { current: Lost<Asked, Made> | null };
 
 const lostTries = new Map<string, LostTry<never>>();
 
@@ -32,8 +33,7 @@ const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) ==
 
 /**
  * Makes one thing, however many tries that takes and whatever the person changes between them: what a try without an
- * answer has made all the same is taken instead. `lost` keeps that try for as long as the form from which it came, as
- * another form means another thing.
+ * answer has made all the same is taken instead.
  */
 export async function makeOnce<Asked, Made extends Thing>(
   lost: LostTry<Asked, Made>,

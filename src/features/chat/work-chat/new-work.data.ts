@@ -14,10 +14,7 @@ import {
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { ownTitle } from '@/features/conversations/titles';
 import { isImageFile } from '@/features/messages/file-facts';
-import { type Lost, makeOnce } from '@/features/work/make-once';
-
-/** Outlives the screen, as the words do that were to begin the conversation. */
-const lost: { current: Lost<'work'> | null } = { current: null };
+import { lostTryOf, makeOnce } from '@/features/work/make-once';
 
 /** One of the user's in which nothing was written yet: the first message may as well begin it now. */
 const findEmpty = async (): Promise<ConversationDto | null> => {
@@ -34,7 +31,7 @@ async function createWork(client: QueryClient): Promise<string> {
     );
     return created;
   };
-  const { id } = await makeOnce(lost, 'work', { make, find: findEmpty });
+  const { id } = await makeOnce(lostTryOf<'work'>('a work chat'), 'work', { make, find: findEmpty });
   void refreshConversations(client);
   return id;
 }

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { MINUTES_SECTIONS, type MinutesContent } from '@/contracts/meeting-records';
 import { writeAndTell } from '@/core/http/write';
 import { FormPage } from '@/features/work/form/form-page';
-import { useFormValues } from '@/features/work/form/form-values.data';
+import { usePageForm } from '@/features/work/form/page-form.data';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
 import { Empty, Input } from '@/ui';
@@ -34,7 +34,8 @@ export function MinutesEditor({ id }: { id: string }) {
 
 /** Sections that nobody writes here follow what is written on another device. */
 function Editor({ id, newest }: { id: string; newest: MinutesContent }) {
-  const { values: written, change, changes, hasChanges } = useFormValues(newest);
+  const form = usePageForm(`the minutes of ${id}`, newest);
+  const { values: written, change, changes, hasChanges } = form;
   const saveMinutes = useSaveMinutes(id);
   const showMinutes = useShowMinutes(id);
   const save = async () => {
@@ -43,7 +44,7 @@ function Editor({ id, newest }: { id: string; newest: MinutesContent }) {
     return saved && 'done';
   };
   return (
-    <FormPage isEdit hasChanges={hasChanges} submit={{ label: t('保存'), disabled: !hasChanges, onPress: save }}>
+    <FormPage isEdit form={form} submit={{ label: t('保存'), disabled: !hasChanges, onPress: save }}>
       {MINUTES_SECTIONS.map(({ key, label }) => (
         <Input
           key={key}

@@ -50,7 +50,8 @@ test.each<[string, Partial<NewMeetingValues>, string[], string]>([
   ],
 ])('after a lost answer, %s', async (_, change, writes, opened) => {
   const calls = siteThatMade();
-  const { result } = renderAppHook(() => useCreateMeeting());
+  const lost = { current: null };
+  const { result } = renderAppHook(() => useCreateMeeting(lost));
   expect(await act(() => result.current(values))).toBeNull();
   expect(await act(() => result.current({ ...values, ...change }))).toEqual({ kind: 'meeting', id: opened });
   expect(routesOf(calls.slice(2)).filter((route) => !route.startsWith('GET'))).toEqual(writes);

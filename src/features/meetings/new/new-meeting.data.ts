@@ -1,12 +1,11 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 import { z } from 'zod';
 import { detail } from '@/contracts/detail';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { newMeetingActionId } from '@/features/work/action-id';
 import { revealKind } from '@/features/work/days/kind-filter.data';
-import { type Lost, makeOnce } from '@/features/work/make-once';
+import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { invalidateMeetings } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { writeOnce } from '@/features/work/write-once';
@@ -26,9 +25,8 @@ async function make(body: NewMeetingBody, since: number): Promise<Created> {
 }
 
 /** Makes the meeting, and gives the way to it. */
-export function useCreateMeeting() {
+export function useCreateMeeting(lost: LostTry<NewMeetingBody, Created>) {
   const client = useQueryClient();
-  const lost = useRef<Lost<NewMeetingBody, Created>>(null);
   return async (values: NewMeetingValues) => {
     const making = makeOnce<NewMeetingBody, Created>(lost, newMeetingBody(values), {
       make,

@@ -4,7 +4,7 @@ import { api } from '@/core/http/client';
 import { newActionId } from '@/features/work/action-id';
 import { madeEntries } from '@/features/work/days/made-entries';
 import { isEditable } from '@/features/work/days/schedule-items';
-import { type Lost, makeOnce } from '@/features/work/make-once';
+import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { findSchedule } from '../schedule.data';
@@ -40,8 +40,8 @@ export function createdText({ created = 1, skipped = 0 }: Created): string {
   return t('已创建 {n} 个日程，跳过 {m} 个已存在的', { n: created, m: skipped });
 }
 
-export type LostEntry = Lost<NewItem, Created>;
+export type LostEntry = LostTry<NewItem, Created>;
 
 /** Puts an entry, or a series of them, into the calendar. */
-export const makeEntry = (lost: { current: LostEntry | null }, item: NewItem): Promise<Created> =>
+export const makeEntry = (lost: LostEntry, item: NewItem): Promise<Created> =>
   makeOnce(lost, item, { make, isNamed: true, find: findMade, change: changeMade });

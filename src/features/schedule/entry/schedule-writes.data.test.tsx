@@ -12,7 +12,8 @@ jest.mock('expo-router', () => ({ useNavigation: () => ({ isFocused: () => false
 
 test('an entry whose creation got no answer is named as before in the next try', async () => {
   const calls = fakeSite({ 'POST /schedules': 'offline' });
-  const { result } = renderAppHook(() => useSaveSchedule());
+  const lost = { current: null };
+  const { result } = renderAppHook(() => useSaveSchedule(lost));
   for (let press = 0; press < 2; press++)
     await act(() => result.current.create(fieldsOf(scheduleItem()), EMPTY_RECURRENCE));
   // Each press asks twice before it gives up.

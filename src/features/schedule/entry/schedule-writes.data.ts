@@ -1,5 +1,4 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 import { z } from 'zod';
 import { detail } from '@/contracts/detail';
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
@@ -56,9 +55,8 @@ export const removeItem = (client: QueryClient, item: ScheduleDto, scope: Recurr
   refreshing(client, remove(client, item, scope));
 
 /** Saves what a form holds, and tells how it went. */
-export function useSaveSchedule() {
+export function useSaveSchedule(lost: LostEntry) {
   const client = useQueryClient();
-  const lost = useRef<LostEntry>(null);
   const create = async (item: NewItem) => {
     const made = await makeEntry(lost, item);
     revealKind('schedule');

@@ -1,5 +1,4 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { useSession } from '@/core/session/session';
@@ -12,8 +11,8 @@ import {
 } from '@/features/space-kit/spaces.data';
 import { callOffTask, findTask, MadeTask, patchTask } from '@/features/tasks/new-task/made-task.data';
 import { defaultDeadline } from '@/features/tasks/task-rules';
-import { useFormValues } from '@/features/work/form/form-values.data';
-import { type Lost, makeOnce } from '@/features/work/make-once';
+import { usePageForm } from '@/features/work/form/page-form.data';
+import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { refreshAfter } from '@/features/work/refusals';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
@@ -43,7 +42,8 @@ export function useSpaceTask(projectId: string) {
   const members = useProjectMembers(projectId);
   const { data: workers = [] } = useProjectWorkers(projectId);
   const stages = (useProjectStages(projectId).data ?? []).filter(({ status }) => status !== 'done');
-  const { values, change, hasChanges } = useFormValues(emptyTask);
+  const form = usePageForm(`a task of ${projectId}`, emptyTask);
+  const { values, change } = form;
 
   const find = (employeeId?: string) => members.data?.find((one) => one.employeeId === employeeId);
   const assignee = find(values.assigneeId) ?? find(session?.employeeId) ?? members.data?.[0];
@@ -56,7 +56,7 @@ export function useSpaceTask(projectId: string) {
     executorId: executor?.id ?? null,
     stageId: stage?.id ?? null,
   };
-  return { task, change, hasChanges, members, workers, executor, stages };
+  return { form, task, change, members, workers, executor, stages };
 }
 
 type NewSpaceTask = Omit<SpaceTaskForm, 'actionId'>;
@@ -74,9 +74,8 @@ async function changeMade(id: string, before: NewSpaceTask, wanted: NewSpaceTask
   return true;
 }
 
-export function useCreateSpaceTask(projectId: string) {
+export function useCreateSpaceTask(projectId: string, lost: LostTry<NewSpaceTask>) {
   const client = useQueryClient();
-  const lost = useRef<Lost<NewSpaceTask>>(null);
   const make = async (task: NewSpaceTask) => {
     const path = `${projectPath(projectId)}/tasks`;
     const write = (actionId: string) => api.post(path, spaceTaskBody({ ...task, actionId }));

@@ -13,16 +13,16 @@ import { type SpaceTaskDraft, useCreateSpaceTask, useSpaceTask } from './new-spa
 /** Gives a task of a space to one of its members, or to a digital worker for whom a member answers. */
 export function NewSpaceTask({ id }: { id: string }) {
   const draft = useSpaceTask(id);
-  const { task, change, hasChanges, executor } = draft;
+  const { form, task, change, executor } = draft;
   const { title, description, criteria } = task;
-  const create = useCreateSpaceTask(id);
+  const create = useCreateSpaceTask(id, form.lost);
   const isTooLong =
     overLimit(title, TASK_TITLE_MAX) ||
     overLimit(description, TASK_DESCRIPTION_MAX) ||
     overLimit(criteria, TASK_CRITERIA_MAX);
   return (
     <FormPage
-      hasChanges={hasChanges}
+      form={form}
       submit={{
         label: t('创建'),
         disabled: title.trim() === '' || !task.assigneeId || isTooLong,

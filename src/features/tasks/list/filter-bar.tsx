@@ -40,5 +40,5 @@ export function FilterBar({ filter, onFilter, placeholder, statuses, labelOf }: 
 const styles = StyleSheet.create({
   bar: { flexDirection: 'row', gap: space.m, padding: space.gutter, paddingBottom: space.l },
   search: { flex: 1 },
-  status: { maxWidth: '42%' },
+  status: { maxWidth: '50%' },
 });

@@ -1,8 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
-import { type Lost, makeOnce } from '@/features/work/make-once';
+import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { invalidateWork } from '@/features/work/refresh.data';
 import { refreshAfter } from '@/features/work/refusals';
 import { writeOnce } from '@/features/work/write-once';
@@ -33,9 +32,8 @@ async function change(id: string, before: NewTask, wanted: NewTask): Promise<boo
 }
 
 /** Makes a task of one's own, or asks a colleague to take one on. */
-export function useCreateTask() {
+export function useCreateTask(lost: LostTry<NewTask>) {
   const client = useQueryClient();
-  const lost = useRef<Lost<NewTask>>(null);
   return async (task: NewTask) => {
     const find = (asked: NewTask, since: number) => (asked.assigneeId ? findRequest : findTask)(asked, since);
     const making = makeOnce(lost, task, { make, isNamed: true, find, change });

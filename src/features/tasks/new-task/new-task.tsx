@@ -3,7 +3,7 @@ import { TASK_DESCRIPTION_MAX, TASK_TITLE_MAX, type TaskPriority } from '@/contr
 import { useSession } from '@/core/session/session';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { FormPage } from '@/features/work/form/form-page';
-import { useFormValues } from '@/features/work/form/form-values.data';
+import { usePageForm } from '@/features/work/form/page-form.data';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, overLimit, space } from '@/ui';
@@ -25,13 +25,14 @@ const emptyTask = () => ({
 
 /** Makes a task of one's own, or asks a colleague to take one on. */
 export function NewTask() {
-  const { values: task, change, hasChanges } = useFormValues(emptyTask);
+  const form = usePageForm('a task', emptyTask);
+  const { values: task, change } = form;
   const { title, description, assigneeId } = task;
-  const create = useCreateTask();
+  const create = useCreateTask(form.lost);
   const isTooLong = overLimit(title, TASK_TITLE_MAX) || overLimit(description, TASK_DESCRIPTION_MAX);
   return (
     <FormPage
-      hasChanges={hasChanges}
+      form={form}
       submit={{
         label: assigneeId ? t('发送任务请求') : t('创建'),
         disabled: title.trim() === '' || isTooLong,

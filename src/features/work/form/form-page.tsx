@@ -7,15 +7,17 @@ import { useCloseScreen, useReplaceWith } from '@/core/links/navigation';
 import type { ScreenTarget } from '@/core/links/screens';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { ActionBar, Button, space } from '@/ui';
+import { ActionBar, Button, space, toast } from '@/ui';
 import { Fields } from './fields';
+import type { usePageForm } from './page-form.data';
+import { usePlace } from './sheet-task.data';
 
 /** What became of a form: the screen that it leads to, or the one below it; null when it failed, and stays. */
 export type FormOutcome = ScreenTarget | 'done' | null;
 
 export type FormPageProps = {
-  /** Something was entered that would go with the screen: it asks first. */
-  hasChanges: boolean;
+  /** Asks before what was entered goes with the screen, and keeps it when the sending fails after that. */
+  form: Pick<ReturnType<typeof usePageForm>, 'hasChanges' | 'keep'>;
   /** Whether the form changes something that there is already. */
   isEdit?: boolean;
   /** The button that sends the form. */
@@ -26,8 +28,9 @@ export type FormPageProps = {
 };
 
 /** A form that is a screen of its own: what it is for, and the way back, stay in reach. */
-export function FormPage({ hasChanges, isEdit = false, submit, scroll = true, children }: FormPageProps) {
-  const { busy, send } = useSend(submit.onPress, useLeaveGuard(hasChanges, { isNew: !isEdit }));
+export function FormPage(props: FormPageProps) {
+  const { submit, scroll = true, children } = props;
+  const { busy, send } = useSend(props);
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.page}>
       {scroll ? (
@@ -49,15 +52,22 @@ export function FormPage({ hasChanges, isEdit = false, submit, scroll = true, ch
   );
 }
 
-function useSend(submit: FormPageProps['submit']['onPress'], letLeave: () => void) {
+function useSend({ form, isEdit = false, submit }: FormPageProps) {
   const { busy, press } = useOnePress();
+  // Nobody has to wait for a dead line, and what is on its way is not given up by leaving.
+  const letLeave = useLeaveGuard(form.hasChanges && !busy, { isNew: !isEdit });
+  const place = usePlace();
+  const keep = () => {
+    form.keep(isEdit);
+    toast(t('提交失败，重新打开即可继续填写'), 'error');
+  };
   const closeScreen = useCloseScreen();
   const replaceWith = useReplaceWith();
   const send = () =>
     press(async () => {
       Keyboard.dismiss();
-      const outcome = await submit();
-      if (outcome === null) return;
+      const outcome = await submit.onPress();
+      if (outcome === null) return place.current === 'gone' && keep();
       letLeave();
       return outcome === 'done' ? closeScreen() : replaceWith(outcome);
     });

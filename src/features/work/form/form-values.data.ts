@@ -4,12 +4,13 @@ const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) ==
 
 /**
  * What a form holds: what it began with, and what the person makes of that. What they leave alone follows the
- * beginning, which another device may change meanwhile; a function gives one that stays.
+ * beginning, which another device may change meanwhile; a function gives one that stays. `left` is what they had entered
+ * before.
  */
-export function useFormValues<Values extends object>(begun: Values | (() => Values)) {
+export function useFormValues<Values extends object>(begun: Values | (() => Values), left: Partial<Values> = {}) {
   const [first] = useState(begun);
   const beginning = typeof begun === 'function' ? first : begun;
-  const [entered, setEntered] = useState<Partial<Values>>({});
+  const [entered, setEntered] = useState(left);
   const keys = (Object.keys(entered) as (keyof Values)[]).filter((key) => !isSame(entered[key], beginning[key]));
   return {
     values: { ...beginning, ...entered },

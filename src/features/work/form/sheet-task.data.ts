@@ -66,8 +66,8 @@ export function useSheetTask(sheet: SheetTask) {
   };
 }
 
-/** Where a sheet is when its task ends. */
-function usePlace(isShown: boolean) {
+/** Where a sheet or a screen is when its work ends. */
+export function usePlace(isShown = true) {
   const place = useRef<'shown' | 'hidden' | 'gone'>('hidden');
   useEffect(() => {
     place.current = isShown ? 'shown' : 'hidden';
