@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
+import { HALO_RIM } from '@/core/media-room/speaking-halo';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import { CallControls, RingingControls } from './call-controls';
@@ -62,7 +63,14 @@ const styles = StyleSheet.create({
   /** Gives way on a small screen. */
   air: { height: 48, flexShrink: 1 },
   face: { paddingBottom: space.xxl },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.l, paddingVertical: space.l },
+  // Clear of the halo of whoever speaks.
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: HALO_RIM + space.m,
+    paddingHorizontal: HALO_RIM,
+    paddingVertical: HALO_RIM + space.m,
+  },
   beside: { flex: 1 },
   middle: { flex: 1 },
 });
