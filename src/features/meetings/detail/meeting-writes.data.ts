@@ -9,6 +9,7 @@ import { t } from '@/i18n/locale';
 import { confirmEnd } from '../end-question';
 import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';
 import { meetingCalls } from '../room/meeting-calls.data';
+import { endRecording } from '../transcript/transcript-writes.data';
 import { changeBody, type MeetingFields } from './meeting-fields';
 
 type MeetingWrite = MeetingActionInput['action'] | InvitationActionInput['action'] | 'edit';
@@ -44,9 +45,8 @@ export function useHolding(meeting: MeetingDto, { onStarted, onEnded }: Holding)
 /** The site ends a recording of another device by itself, and keeps a paused one open. */
 async function completeRecorded(meeting: MeetingDto): Promise<unknown> {
   const { id, recordingStatus } = meeting;
-  await meetingRecorder.settled(id);
-  if (isRecordedHere(id)) await meetingRecorder.stop();
-  else if (recordingStatus === 'paused') await meetingApi.finishRecording(id).catch(() => {});
+  if (isRecordedHere(id) || recordingStatus === 'paused') await endRecording(id).catch(() => {});
+  else await meetingRecorder.settled(id);
   return meetingApi.act(meeting, 'complete');
 }
 

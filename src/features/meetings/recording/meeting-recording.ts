@@ -174,6 +174,12 @@ export class MeetingRecording {
     this.end({ kind: 'cancelled' }, MREC_EVENT.cancel);
   }
 
+  /** Leaves it to be taken up again, also when it is only beginning. */
+  abandon(): void {
+    this.pause();
+    this.endExternally();
+  }
+
   /** The site knows already that it is over. */
   endExternally(): void {
     this.end({ kind: 'external' });

@@ -53,8 +53,7 @@ export class MeetingRecorder {
       ...(auto && { autoStarted: [...autoStarted, meetingId] }),
     });
     this.closeMicrophone();
-    previous?.pause();
-    previous?.endExternally();
+    previous?.abandon();
     try {
       await this.begin(recording);
     } catch (error) {
@@ -108,11 +107,9 @@ export class MeetingRecorder {
     useRecorderStore.setState({ left: null });
   }
 
-  /** Leaves the recording to be taken up again, also one that is only beginning. */
+  /** Leaves the recording to be taken up again. */
   abandon(): void {
-    const { current } = this;
-    current?.pause();
-    current?.endExternally();
+    this.current?.abandon();
   }
 
   private endedOf(meetingId: string): MeetingRecording | null {

@@ -20,7 +20,8 @@ export function useRecordingEnd(meeting: MeetingDto) {
   const finish = () =>
     askOnce(async () => {
       const cancel = wasHeld(meeting) ? t('返回') : t('继续录音');
-      if (await confirmRecordingEnd(cancel, meetingRecorder.unsentSeconds(id))) await press('finish', () => end(id));
+      if (await confirmRecordingEnd(cancel, meetingRecorder.unsentSeconds(id)))
+        await press('finish', () => endRecording(id));
     });
 
   const discard = () =>
@@ -38,7 +39,8 @@ export function useRecordingEnd(meeting: MeetingDto) {
   return { running, finish, discard };
 }
 
-async function end(id: string): Promise<unknown> {
+/** Ends this phone's recording, or whichever is paused, once the site has all that was recorded here. */
+export async function endRecording(id: string): Promise<unknown> {
   if (isRecordedHere(id)) return meetingRecorder.stop();
   await meetingRecorder.settled(id);
   return meetingApi.finishRecording(id);
