@@ -89,103 +89,121 @@ function quotedLinesOf(lineAt: LineAt, start: number): LineAt {
 }
 
 /** Reads a Markdown document block by block, so that its beginning shows before all of it is read. */
-export const parseMarkdown = (text: string): Generator<DocumentBlock, void> => parseLines(linesOf(text), []);
+export const parseMarkdown = (text: string): Generator<DocumentBlock, void> =>
+  new BlockReader(linesOf(text), []).read();
 
-function* parseLines(lineAt: LineAt, quotes: readonly Whole[]): Generator<DocumentBlock, void> {
-  let at = 0;
+class BlockReader {
+  private at = 0;
+
+  constructor(
+    private readonly lineAt: LineAt,
+    private readonly quotes: readonly Whole[],
+  ) {}
+
+  *read(): Generator<DocumentBlock, void> {
+    const { lineAt, quotes } = this;
+    for (let line = lineAt(this.at); line !== undefined; line = lineAt(this.at)) {
+      const next = lineAt(this.at + 1);
+      const fence = FENCE.exec(line)?.[1];
+      const level = HEADING.exec(line)?.[1]?.length;
+      if (isBlank(line)) this.at++;
+      else if (fence) yield* this.readCode(fence);
+      else if (level) {
+        this.at++;
+        yield { type: 'heading', quotes, level, text: headingText(line) };
+      } else if (RULE.test(line)) {
+        this.at++;
+        yield { type: 'rule', quotes };
+      } else if (QUOTE.test(line) && quotes.length < MOST_LEVELS) yield* this.readQuote();
+      else if (startsTable(line, next)) yield* this.readTable(line, next!);
+      else if (ITEM.test(line)) yield* this.readList();
+      else yield { type: 'paragraph', quotes, text: this.readText() };
+    }
+  }
+
   /** The lines from here on for as long as they belong together and aren't too long. */
-  const takeWhile = (belongs: (line: string, next: string | undefined) => boolean, most = Infinity): string[] => {
+  private takeWhile(belongs: (line: string, next: string | undefined) => boolean, most = Infinity): string[] {
+    const { lineAt } = this;
     const taken: string[] = [];
     let length = 0;
-    for (let line = lineAt(at); line !== undefined && belongs(line, lineAt(at + 1)); line = lineAt(++at)) {
-      if (taken.length === most || length >= MOST_CHARACTERS) break;
+    for (let line = lineAt(this.at); line !== undefined; line = lineAt(++this.at)) {
+      if (taken.length === most || length >= MOST_CHARACTERS || !belongs(line, lineAt(this.at + 1))) break;
       taken.push(line);
       length += line.length;
     }
     return taken;
-  };
-  const isText = (line: string, next: string | undefined) => !isBlank(line) && !startsBlock(line, next);
+  }
 
-  function* readCode(fence: string): Generator<DocumentBlock, void> {
+  /** A first line is text, whatever it looks like. */
+  private readText(): string {
+    const first = this.at;
+    return joinLines(this.takeWhile((line, next) => this.at === first || isText(line, next)));
+  }
+
+  private *readQuote(): Generator<DocumentBlock, void> {
+    yield* new BlockReader(quotedLinesOf(this.lineAt, this.at), [...this.quotes, {}]).read();
+    while (!isBlank(this.lineAt(this.at))) this.at++;
+  }
+
+  private *readCode(fence: string): Generator<DocumentBlock, void> {
     const whole = {};
     const isCode = (line: string) => !line.trim().startsWith(fence);
-    at++;
-    do yield { type: 'code', quotes, whole, text: takeWhile(isCode).join('\n') };
-    while (isCode(lineAt(at) ?? fence));
-    at++;
+    this.at++;
+    do yield { type: 'code', quotes: this.quotes, whole, text: this.takeWhile(isCode).join('\n') };
+    while (isCode(this.lineAt(this.at) ?? fence));
+    this.at++;
   }
-  function* readTable(head: string, delimiters: string): Generator<DocumentBlock, void> {
-    const whole = {};
+
+  private *readTable(head: string, delimiters: string): Generator<DocumentBlock, void> {
     const header = splitRow(head);
-    const align = splitRow(delimiters).map(alignOf);
+    const table = { type: 'table', quotes: this.quotes, whole: {}, align: splitRow(delimiters).map(alignOf) } as const;
     const readRows = () =>
-      takeWhile((line) => line.includes('|'), Math.ceil(MOST_CELLS / header.length)).map((line) => {
+      this.takeWhile((line) => line.includes('|'), Math.ceil(MOST_CELLS / header.length)).map((line) => {
         const cells = splitRow(line);
         return header.map((_, column) => cells[column] ?? '');
       });
-    at += 2;
-    yield { type: 'table', quotes, whole, align, rows: [header, ...readRows()] };
-    for (let rows = readRows(); rows.length; rows = readRows()) yield { type: 'table', quotes, whole, align, rows };
-  }
-  function* readList(): Generator<DocumentBlock, void> {
-    const whole = {};
-    let items: ListItem[] = [];
-    const indents: number[] = [];
-    for (let line = lineAt(at); line !== undefined; line = lineAt(at)) {
-      const [start, indent = '', mark = ''] = ITEM.exec(line) ?? [];
-      if (start === undefined) {
-        // One blank line may part two items.
-        if (!isBlank(line) || !ITEM.test(lineAt(at + 1) ?? '')) break;
-        at++;
-        continue;
-      }
-      while (indents.length && indent.length < indents.at(-1)!) indents.pop();
-      if (!indents.length || indent.length > indents.at(-1)!) indents.push(indent.length);
-      at++;
-      const first = line.slice(start.length);
-      const [box, tick] = TASK.exec(first) ?? [''];
-      const ordered = /\d/.test(mark);
-      items.push({
-        depth: Math.min(indents.length - 1, DEEPEST_ITEM),
-        marker: ordered ? mark.replace(')', '.') : '•',
-        ordered,
-        checked: tick === undefined ? null : tick !== ' ',
-        text: joinLines([first.slice(box.length), ...takeWhile(isText)]),
-      });
-      if (items.length < MOST_ITEMS) continue;
-      yield { type: 'list', quotes, whole, items };
-      items = [];
-    }
-    if (items.length) yield { type: 'list', quotes, whole, items };
+    this.at += 2;
+    yield { ...table, rows: [header, ...readRows()] };
+    for (let rows = readRows(); rows.length; rows = readRows()) yield { ...table, rows };
   }
 
-  for (let line = lineAt(at); line !== undefined; line = lineAt(at)) {
-    const next = lineAt(at + 1);
-    const fence = FENCE.exec(line)?.[1];
-    const level = HEADING.exec(line)?.[1]?.length;
-    if (isBlank(line)) at++;
-    else if (fence) yield* readCode(fence);
-    else if (level) {
-      at++;
-      yield { type: 'heading', quotes, level, text: headingText(line) };
-    } else if (RULE.test(line)) {
-      at++;
-      yield { type: 'rule', quotes };
-    } else if (QUOTE.test(line) && quotes.length < MOST_LEVELS) {
-      yield* parseLines(quotedLinesOf(lineAt, at), [...quotes, {}]);
-      while (!isBlank(lineAt(at))) at++;
-    } else if (startsTable(line, next)) yield* readTable(line, next!);
-    else if (ITEM.test(line)) yield* readList();
-    else {
-      const first = at;
-      yield {
-        type: 'paragraph',
-        quotes,
-        text: joinLines(takeWhile((one, after) => at === first || isText(one, after))),
-      };
+  private *readList(): Generator<DocumentBlock, void> {
+    const list = { type: 'list', quotes: this.quotes, whole: {} } as const;
+    const indents: number[] = [];
+    let items: ListItem[] = [];
+    for (let item = this.readItem(indents); item; item = this.readItem(indents)) {
+      items.push(item);
+      if (items.length < MOST_ITEMS) continue;
+      yield { ...list, items };
+      items = [];
     }
+    if (items.length) yield { ...list, items };
+  }
+
+  /** The next item of a list; `indents` tells how far those are indented that it may stand in. */
+  private readItem(indents: number[]): ListItem | null {
+    // One blank line may part two items.
+    const isParted = isBlank(this.lineAt(this.at));
+    const line = this.lineAt(this.at + Number(isParted)) ?? '';
+    const [start, indent = '', mark = ''] = ITEM.exec(line) ?? [];
+    if (start === undefined) return null;
+    this.at += isParted ? 2 : 1;
+    while (indents.length && indent.length < indents.at(-1)!) indents.pop();
+    if (!indents.length || indent.length > indents.at(-1)!) indents.push(indent.length);
+    const first = line.slice(start.length);
+    const [box, tick] = TASK.exec(first) ?? [''];
+    const ordered = /\d/.test(mark);
+    return {
+      depth: Math.min(indents.length - 1, DEEPEST_ITEM),
+      marker: ordered ? mark.replace(')', '.') : '•',
+      ordered,
+      checked: tick === undefined ? null : tick !== ' ',
+      text: joinLines([first.slice(box.length), ...this.takeWhile(isText)]),
+    };
   }
 }
+
+const isText = (line: string, next: string | undefined): boolean => !isBlank(line) && !startsBlock(line, next);
 
 const startsBlock = (line: string, next: string | undefined): boolean =>
   [FENCE, HEADING, RULE, QUOTE, ITEM].some((form) => form.test(line)) || startsTable(line, next);
