@@ -12,7 +12,7 @@ const OPENING = { duration: 280, easing: Easing.out(Easing.cubic) };
 const CLOSING = { duration: 220, easing: Easing.in(Easing.cubic) };
 const SETTLING = { overshootClamping: true };
 /** Within this time, a tap is the second half of the one that opened the sheet. */
-const DOUBLE_TAP_MS = 300;
+const DOUBLE_TAP_MS = 250;
 
 /** Whether letting go of the grab handle closes the sheet: `dy` in dp, `vy` in dp per millisecond. */
 export function releaseCloses({ dy, vy }: { dy: number; vy: number }): boolean {
