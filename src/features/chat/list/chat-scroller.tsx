@@ -53,7 +53,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
   const run = useRef(0);
   const { opening, onReady } = useGoals(props, list, run, isShown);
   const { fits, isHeld, reportPlace, reportPlaceSoon } = useListPlace(props, list, isShown);
-  const press = usePress(list, rows);
+  const press = usePress(list, run, rows);
   const keepLowestRow = useLowestRow(list, run);
   const reportOldest = (fromStart: number, height: number) => {
     if (fromStart < OLDEST_SHARE * height) onOldest();

@@ -2,6 +2,8 @@ import { useEffect, useRef, useState } from 'react';
 import { NEAR_BOTTOM_PX } from './list-end';
 import type { ListRef, Row, Run } from './scroll-moves';
 
+const isAtEnd = (list: ListRef): boolean => (list.current?.getState().distanceFromEnd ?? 0) <= NEAR_BOTTOM_PX;
+
 /** How long a press may take, with what it unfolds. */
 const PRESS_MS = 800;
 
@@ -9,22 +11,24 @@ const PRESS_MS = 800;
  * What somebody unfolds stays under the finger, also at the end of the list: from a press on nothing is followed until
  * the rows change or time has passed.
  */
-export function usePress(list: ListRef, rows: readonly Row[]) {
+export function usePress(list: ListRef, run: Run, rows: readonly Row[]) {
   const [pressedAmong, setPressedAmong] = useState<readonly Row[] | null>(null);
   const isRecent = pressedAmong === rows;
+  const pressedIn = useRef(0);
   useEffect(() => {
     if (!pressedAmong) return;
     const end = () => {
-      // The list would still go to its end, which is out of sight now.
-      if ((list.current?.getState().distanceFromEnd ?? 0) > NEAR_BOTTOM_PX) list.current?.anchorVisibleContent();
+      // The list would still go to its end, unless the press was the beginning of a drag.
+      if (!isAtEnd(list) && pressedIn.current === run.current) list.current?.anchorVisibleContent();
       setPressedAmong(null);
     };
     if (!isRecent) return end();
     const timer = setTimeout(end, PRESS_MS);
     return () => clearTimeout(timer);
-  }, [pressedAmong, isRecent, list]);
+  }, [pressedAmong, isRecent, list, run]);
   const onStart = () => {
-    setPressedAmong(rows);
+    pressedIn.current = run.current;
+    if (isAtEnd(list)) setPressedAmong(rows);
     // Only watches: the press belongs to what lies below.
     return false;
   };
