@@ -45,5 +45,5 @@ export {
   type,
   videoColor,
 } from './tokens';
-export { useLeftWithKeyboard } from './use-left-with-keyboard';
+export { useSavedText } from './use-saved-text';
 export { useSheet } from './use-sheet';

@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { Alert } from 'react-native';
 import type { GroupDetail } from '@/contracts/groups';
 import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
@@ -92,6 +92,15 @@ test('a refused name gives way to the old one, and a blank one is never sent', a
   }
   expect(calls.map(({ body }) => body)).toEqual([{ name: '会' }]);
   expect(useToast.getState().message).toBe('群名称为 2–10 个字');
+});
+
+test('a name that is being typed stays when another device gives the group one', async () => {
+  show();
+  const field = screen.getByLabelText('群聊名称');
+  fireEvent.changeText(field, '周末');
+  act(() => void queryClient.setQueryData(groupKey('g'), { ...group, name: '例会' }));
+  expect(await screen.findByText('群成员')).toBeTruthy();
+  expect(field.props.value).toBe('周末');
 });
 
 test('a member is removed only after a yes', async () => {
