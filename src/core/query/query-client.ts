@@ -23,7 +23,6 @@ export const queryClient = new QueryClient({
       networkMode: 'always',
       refetchOnWindowFocus: false,
     },
-    mutations: { networkMode: 'always' },
   },
 });
 
@@ -38,6 +37,5 @@ export const retryFailedReads = (): Promise<void> =>
 export async function clearQueryCache({ keep }: { keep?: QueryKey } = {}): Promise<void> {
   const kept = JSON.stringify(keep);
   queryClient.removeQueries({ predicate: ({ queryKey }) => JSON.stringify(queryKey) !== kept });
-  queryClient.getMutationCache().clear();
   await forgetStoredCache();
 }

@@ -3,7 +3,6 @@ import { type ApprovalActionInput, ApprovalInstanceDto } from '@/contracts/appro
 import { api, pathId } from '@/core/http/client';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectWrites } from '@/features/work/object-writes.data';
-import { retryUnlessMissing } from '@/features/work/refusals';
 import { writeOnce } from '@/features/work/write-once';
 import { tOf } from '@/i18n/locale';
 import type { OfferedApprovalAction } from './approval-rules';
@@ -23,7 +22,6 @@ export const approvalQuery = (id: string) =>
   queryOptions({
     queryKey: cardKeys.approval(id),
     queryFn: async () => ApprovalInstanceDto.parse(await api.get(approvalPath(id))),
-    retry: retryUnlessMissing,
   });
 
 /** Decides on an approval as it is shown now. */

@@ -7,7 +7,7 @@ import { api, pathId } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
-import { refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refresh.data';
 import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { t, tText } from '@/i18n/locale';
 import { sortConversations } from './list-rules';

@@ -19,7 +19,6 @@ import { SCHEDULE_ROOT } from '@/features/work/cache-keys';
 import type { Range, Window } from '@/features/work/days/calendar';
 import { findInLists } from '@/features/work/days/schedule-items';
 import { meetingPath } from '@/features/work/meetings/meeting-api';
-import { retryUnlessMissing } from '@/features/work/refusals';
 
 const DAY_MS = 86_400_000;
 /** How far around today an item is looked for that no list holds, in days. */
@@ -100,7 +99,6 @@ export function useScheduleItem(id: string) {
     queryKey: scheduleKeys.focus(id),
     queryFn: () => findSchedule(id),
     enabled: id !== '' && !cached,
-    retry: retryUnlessMissing,
   });
   const found = cached ?? search.data;
   const [known, setKnown] = useState(found);
@@ -120,7 +118,6 @@ export const useProjectionMeeting = (id: string | null) =>
     queryKey: scheduleKeys.meeting(id ?? ''),
     queryFn: async () => MeetingDto.parse(await api.get(meetingPath(id ?? ''))),
     enabled: Boolean(id),
-    retry: retryUnlessMissing,
   });
 
 /** What else there is at a time: asked for at once, and then whenever the time has come to rest. */

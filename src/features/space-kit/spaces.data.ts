@@ -1,4 +1,4 @@
-import { type QueryClient, type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 import type { z } from 'zod';
@@ -22,7 +22,6 @@ import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { NEWS_PACE, newsOf } from '@/features/work/object-news';
 import { pendingKey } from '@/features/work/pending/pending.data';
 import { useTaskNews } from '@/features/work/refresh.data';
-import { retryUnlessMissing } from '@/features/work/refusals';
 
 /** A space's key begins those of all that belongs to it, but for its tasks: they are refreshed with all others. */
 export const projectKeys = {
@@ -65,7 +64,7 @@ const projectQuery = (id: string) => ({
   queryFn: read(ProjectDetail, () => projectPath(id)),
 });
 
-export const useProject = (id: string) => useQuery({ ...projectQuery(id), retry: retryUnlessMissing });
+export const useProject = (id: string) => useQuery(projectQuery(id));
 
 /** A space as the site has it at this moment. */
 export const readProject = (client: QueryClient, id: string): Promise<ProjectDetail> =>
@@ -75,7 +74,6 @@ export const useProjectMembers = (id: string) =>
   useQuery({
     queryKey: projectKeys.members(id),
     queryFn: read(Members, () => `${projectPath(id)}/members`),
-    retry: retryUnlessMissing,
   });
 
 /** Fetched anew by every screen: how far the person has read tells where the unread messages begin. */
@@ -83,7 +81,6 @@ export const useProjectConversation = (id: string) =>
   useQuery({
     queryKey: projectKeys.conversation(id),
     queryFn: read(SpaceConversation, () => `${projectPath(id)}/conversation`),
-    retry: retryUnlessMissing,
     refetchOnMount: 'always',
   });
 
@@ -116,15 +113,11 @@ export const useProjectWorkers = (id: string) =>
 export const useProjectQuestions = (id: string) =>
   useQuery({ queryKey: projectKeys.questions(id), queryFn: read(Questions, () => `${projectPath(id)}/questions`) });
 
-function refresh(client: QueryClient, keys: readonly QueryKey[]) {
-  for (const queryKey of keys) void fetchAnew(client, { queryKey });
-}
-
-const everythingAbout = (id: string) => [projectKeys.detail(id), projectKeys.tasks(id), projectKeys.lists];
-
 /** After a write: fetches everything about a space anew, the lists in which it stands, and what waits. */
-export const invalidateProject = (client: QueryClient, id: string): void =>
-  refresh(client, [...everythingAbout(id), pendingKey]);
+export function invalidateProject(client: QueryClient, id: string): void {
+  for (const queryKey of [projectKeys.detail(id), projectKeys.tasks(id), projectKeys.lists, pendingKey])
+    void fetchAnew(client, { queryKey });
+}
 
 /** Keeps a space current while a screen shows something of it. */
 export function useProjectRealtime(id: string): void {

@@ -5,7 +5,6 @@ import { api, pathId } from '@/core/http/client';
 import { shareById } from '@/core/query/share-by-id';
 import { useSession } from '@/core/session/session';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
-import { retryUnlessMissing } from '@/features/work/refusals';
 import { needsMe } from './request/request-rules';
 import { type ListQuery, toQueryString } from './task-rules';
 
@@ -47,7 +46,6 @@ export const taskQuery = (id: string) =>
   queryOptions({
     queryKey: taskKeys.detail(id),
     queryFn: () => readTask(id),
-    retry: retryUnlessMissing,
   });
 
 export const useTask = (id: string) => useQuery(taskQuery(id));
@@ -64,7 +62,6 @@ export const requestQuery = (id: string) =>
   queryOptions({
     queryKey: taskKeys.request(id),
     queryFn: () => readRequest(id),
-    retry: retryUnlessMissing,
   });
 
 export const useTaskRequest = (id: string) => useQuery(requestQuery(id));

@@ -9,8 +9,7 @@ import { sessionNow } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { lostTryOf, makeOnce } from '@/features/work/make-once';
-import { invalidateWork } from '@/features/work/refresh.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { invalidateWork, refreshAfter } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 
 /** Where a record's new entries go. */

@@ -1,7 +1,8 @@
+import { ApiError } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { cardKeys } from './cache-keys';
-import { invalidateWork, refreshWork, useWorkRealtime } from './refresh.data';
+import { invalidateWork, refreshAfter, refreshWork, useWorkRealtime } from './refresh.data';
 
 const KEYS = [
   ['schedule', 'june'],
@@ -35,4 +36,17 @@ test.each([
   renderAppHook(useWorkRealtime);
   await hear({ type: 'work.object.updated', objectType, objectId: 'x' });
   expect(outdated()).toEqual(roots);
+});
+
+test.each([
+  ['went through', null, 1],
+  ['came too late', new ApiError('REVISION_CONFLICT', '', 409), 1],
+  ['met an ended object', new ApiError('TERMINAL_STATE', '', 409), 1],
+  ['isn’t for this person any more', new ApiError('FORBIDDEN', '', 403), 1],
+  ['was refused for what it said', new ApiError('VALIDATION_FAILED', '', 400), 0],
+  ['got no answer', new ApiError('NETWORK', '', 0), 1],
+])('what is shown of work is fetched anew after a write that %s', async (_, refusal, times) => {
+  const refresh = jest.fn();
+  await refreshAfter(refusal ? Promise.reject(refusal) : Promise.resolve(), refresh).catch(() => {});
+  expect(refresh).toHaveBeenCalledTimes(times);
 });

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import { isMissing, isOvertaken, isUnanswered } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { cardKeys, meetingKeys, SCHEDULE_ROOT, TASKS_ROOT } from './cache-keys';
@@ -16,6 +17,17 @@ const WORK_ROOTS = [cardKeys.all[0], pendingKey[0], TASKS_ROOT, SCHEDULE_ROOT, m
 
 /** Fetches everything about work anew: a card, or the panel of an object, may have changed any of it. */
 export const refreshWork = (client: QueryClient): Promise<void> => refreshRoots(client, WORK_ROOTS);
+
+/**
+ * Passes a write on, and has what it touches fetched anew once it has gone through; also when the object is no longer
+ * what the person saw, or when nobody knows what became of the write, as the next press would be refused then.
+ */
+export function refreshAfter<Answer>(write: Promise<Answer>, refresh: () => unknown): Promise<Answer> {
+  write.then(refresh, (error) => {
+    if (isOvertaken(error) || isMissing(error) || isUnanswered(error)) refresh();
+  });
+  return write;
+}
 
 /** Keeps the calendar and the tasks current while a screen shows them. */
 export function useWorkRealtime(): void {

@@ -7,7 +7,7 @@ import { newMeetingActionId } from '@/features/work/action-id';
 import { revealKind } from '@/features/work/days/kind-filter.data';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { invalidateMeetings } from '@/features/work/meetings/meetings.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refresh.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';

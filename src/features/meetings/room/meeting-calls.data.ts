@@ -22,7 +22,7 @@ import { onSignedOut } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
 import { type CallOutput, selectCallOutput, startCallAudio, stopCallAudio } from '@/platform/call-audio';

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { writeAndTell } from '@/core/http/write';
 import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refresh.data';
 import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, color, radius, space, Text } from '@/ui';

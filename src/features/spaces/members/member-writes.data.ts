@@ -6,7 +6,7 @@ import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { invalidateProject, projectKeys, projectPath } from '@/features/space-kit/spaces.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refresh.data';
 import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';

@@ -16,7 +16,7 @@ import { openDetail } from '@/core/links/navigation';
 import { AiChip, ConfirmChip, RepeatChip } from '@/features/space-kit/chips';
 import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
 import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
-import { refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refresh.data';
 import { postOnce } from '@/features/work/write-once';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';

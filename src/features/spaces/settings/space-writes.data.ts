@@ -4,7 +4,7 @@ import type { ProjectDetail, ProjectManagerSettingsInput, ProjectStatus } from '
 import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
 import { invalidateProject, projectPath, readProject } from '@/features/space-kit/spaces.data';
-import { refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refresh.data';
 import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';

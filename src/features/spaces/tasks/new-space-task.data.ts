@@ -13,7 +13,7 @@ import { callOffTask, findTask, MadeTask, patchTask } from '@/features/tasks/new
 import { defaultDeadline } from '@/features/tasks/task-rules';
 import { usePageForm } from '@/features/work/form/page-form.data';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
-import { refreshAfter } from '@/features/work/refusals';
+import { refreshAfter } from '@/features/work/refresh.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { type SpaceTaskForm, spaceTaskBody } from '../space-bodies';
