@@ -9,6 +9,7 @@ import {
   conversationsKey,
   deleteConversations,
   fetchConversations,
+  patchConversation,
   renameConversation,
   setArchived,
   setPinned,
@@ -57,11 +58,13 @@ test('an archived row shows at once as archived and unpinned', async () => {
   expect.assertions(2);
 });
 
-test('a refused pin is taken back, told and fetched anew', async () => {
+test('a refused pin alone is taken back, told and fetched anew', async () => {
   fakeSite({ 'POST /conversations/b/pin': { status: 409, body: { code: 'CONFLICT', message: '最多置顶十个' } } });
   const pinning = setPinned(client, 'b', true);
+  await Promise.resolve();
+  patchConversation(client, 'a', { lastMessagePreview: '刚到的话' });
   await expect(pinning).rejects.toThrow('最多置顶十个');
-  expect(listed()?.[1]?.pinned).toBe(false);
+  expect(listed()).toMatchObject([{ lastMessagePreview: '刚到的话' }, { pinned: false }]);
   expect(stale()).toBe(true);
 });
 

@@ -79,32 +79,27 @@ export const useConversationById = (id: string | null) =>
 export const refreshConversations = (client: QueryClient) =>
   Promise.all(LISTS.map((queryKey) => fetchAnew(client, { queryKey })));
 
-/** Changes one entry of the list on the device; returns the list as it was. */
-export function patchConversation(
-  client: QueryClient,
-  id: string,
-  patch: Partial<ConversationDto>,
-): ConversationDto[] | undefined {
-  const before = client.getQueryData<ConversationDto[]>(conversationsKey);
-  const after = before?.map((entry) => (entry.id === id ? { ...entry, ...patch } : entry));
-  client.setQueryData(conversationsKey, after);
-  return before;
-}
+/** Changes one entry of the list on the device. */
+export const patchConversation = (client: QueryClient, id: string, patch: Partial<ConversationDto>): void =>
+  void client.setQueryData<ConversationDto[]>(conversationsKey, (list) =>
+    list?.map((entry) => (entry.id === id ? { ...entry, ...patch } : entry)),
+  );
 
-/** Shows the change at once and takes it back when the site refuses it. */
+/** Shows the change at once and takes it back, and nothing else, when the site refuses it. */
 async function patchWhile(
   client: QueryClient,
   id: string,
-  patch: Partial<ConversationDto>,
+  patch: Pick<Partial<ConversationDto>, 'archived' | 'pinned'>,
   write: () => Promise<unknown>,
 ): Promise<void> {
   // An answer already on its way would show the old state again.
   await client.cancelQueries({ queryKey: conversationsKey });
-  const before = patchConversation(client, id, patch);
+  const before = client.getQueryData<ConversationDto[]>(conversationsKey)?.find((entry) => entry.id === id);
+  patchConversation(client, id, patch);
   try {
     await write();
   } catch (error) {
-    client.setQueryData(conversationsKey, before);
+    if (before) patchConversation(client, id, { archived: before.archived, pinned: before.pinned });
     throw error;
   } finally {
     void refreshConversations(client);

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { api } from '@/core/http/client';
+import { postOnce } from '@/features/work/write-once';
 import { conversationPath, patchConversation, refreshConversations, refreshUnreadChats } from './conversations.data';
 import { fetchPage } from './message-pages.data';
 
@@ -7,7 +7,7 @@ import { fetchPage } from './message-pages.data';
 export async function markConversationRead(client: QueryClient, id: string): Promise<void> {
   const { messages } = await fetchPage(id);
   const seq = messages.at(-1)?.seq ?? 0;
-  await api.post(`${conversationPath(id)}/read`, { seq });
+  await postOnce(`${conversationPath(id)}/read`, { seq });
   patchConversation(client, id, { unread: false, unreadCount: 0, lastReadSeq: seq });
   // A list that was asked for before would bring the dot back.
   void refreshConversations(client);
