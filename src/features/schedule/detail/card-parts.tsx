@@ -1,19 +1,20 @@
-import type { BusinessCardDto, CardAction } from '@/contracts/cards';
+import type { BusinessCardDto, CardAction, CardField } from '@/contracts/cards';
 import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
 import { useCardActions } from '@/features/cards/decisions.data';
 import { mayCancel, variantOf } from '@/features/cards/live-card';
 import { tText } from '@/i18n/locale';
 import { Button } from '@/ui';
 
+const isTime = ({ label }: CardField): boolean => label === '时间';
+
 /** What an item's card says of it. */
 export function cardParts({ title, statusLabel, statusTone, fields }: BusinessCardDto) {
-  const time = fields.find(({ label }) => label === '时间');
   const tone = statusTone === 'cancelled' ? ('cancelled' as const) : ('progress' as const);
   return {
     title: cardTitle(title),
     status: { key: 'status', label: cardStatus(statusLabel), tone },
-    time: time?.value,
-    facts: cardFields(fields.filter((field) => field !== time)),
+    time: cardFields(fields.filter(isTime))[0]?.value,
+    facts: cardFields(fields.filter((field) => !isTime(field))),
   };
 }
 

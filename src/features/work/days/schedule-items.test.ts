@@ -37,6 +37,7 @@ test('a day marks its first three items and counts the others', () => {
   );
   expect(dayMarks(items)).toEqual({ marks: ['schedule', 'meeting', 'schedule'], overflow: 2 });
   expect(dayMarks(items.slice(0, 3)).overflow).toBe(0);
+  expect(dayMarks([...items, ...items, ...items])).toMatchObject({ marks: { length: 2 }, overflow: 13 });
   const { personal, meetings } = agendaSections(items);
   expect([personal, meetings].map((list) => list.map(({ id }) => id))).toEqual([['1', '3', '4', '5'], ['2']]);
 });

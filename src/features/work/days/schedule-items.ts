@@ -17,6 +17,8 @@ export const SOURCE_FILTERS: readonly Option<KindFilter>[] = [
 
 /** How many items a day of the grid marks one by one. */
 const MAX_DAY_MARKS = 3;
+/** More leave a number of two digits, which takes the room of one mark. */
+const MANY_ITEMS = 12;
 
 type Spanning = Pick<ScheduleDto, 'startAt' | 'endAt'>;
 
@@ -70,7 +72,8 @@ export function itemsByDay(items: readonly ScheduleDto[], from: number, to: numb
 }
 
 /** The kinds to mark below a day of the grid, and how many of its items are left over. */
-export function dayMarks(ofDay: readonly ScheduleDto[], max = MAX_DAY_MARKS) {
+export function dayMarks(ofDay: readonly ScheduleDto[]) {
+  const max = ofDay.length > MANY_ITEMS ? MAX_DAY_MARKS - 1 : MAX_DAY_MARKS;
   return { marks: ofDay.slice(0, max).map(kindOf), overflow: Math.max(0, ofDay.length - max) };
 }
 
