@@ -27,6 +27,7 @@ export function ActionSheet({ offered: { action, label, flow }, onSubmit, ...she
   if (flow === 'edit') return <EditSheet {...sheet} onSubmit={submit} />;
   if (flow === 'progress') return <ProgressSheet {...sheet} onSubmit={submit} />;
   const { task, visible, onClose } = sheet;
+  const isCancel = action === 'cancel';
   return (
     <ReasonSheet
       visible={visible}
@@ -34,8 +35,8 @@ export function ActionSheet({ offered: { action, label, flow }, onSubmit, ...she
       place={`${taskPath(task.id)}/${action}`}
       title={t(label)}
       field={{ label: t('原因'), required: true }}
-      submit={{ label: t('确认') }}
-      cancelLabel={action === 'cancel' ? t('返回') : undefined}
+      submit={{ label: t('确认'), variant: isCancel ? 'dangerSolid' : undefined }}
+      cancelLabel={isCancel ? t('返回') : undefined}
       onSubmit={(reason) => submit({ reason })}
     />
   );
