@@ -79,6 +79,8 @@ export function TextDialog(props: TextDialogProps) {
             selectTextOnFocus={Boolean(maxLength && initialValue.length > maxLength)}
             value={text}
             onChangeText={setText}
+            // What one went on typing would go with the dialog.
+            editable={!saving}
             multiline={multiline}
             style={multiline && styles.lines}
             {...(!multiline && { returnKeyType: 'done', onSubmitEditing: () => void save() })}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSession } from '@/core/session/session';
 import { useDirectoryMembers } from '@/features/people/members.data';
+import { Fields } from '@/features/work/form/fields';
 import { t } from '@/i18n/locale';
 import { color, Loading, ModalPage, radius, space, Text } from '@/ui';
 import type { CardSheetProps } from '../card-sheets.data';
@@ -56,15 +57,17 @@ export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit
             {message}
           </Text>
         )}
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
-          <DraftEditFields
-            view={view}
-            form={form}
-            patch={patch}
-            host={host}
-            nameOf={(employeeId) => members.find(({ id }) => id === employeeId)?.name ?? ''}
-            onOpen={(page) => setList({ page, before: form })}
-          />
+        <ScrollView keyboardShouldPersistTaps="handled">
+          <Fields locked={sheet.busy} style={styles.fields}>
+            <DraftEditFields
+              view={view}
+              form={form}
+              patch={patch}
+              host={host}
+              nameOf={(employeeId) => members.find(({ id }) => id === employeeId)?.name ?? ''}
+              onOpen={(page) => setList({ page, before: form })}
+            />
+          </Fields>
         </ScrollView>
       </View>
       {list && (

@@ -79,3 +79,19 @@ test('a meeting that is moved takes as long as before', () => {
   expect(screen.getByText('14:00')).toBeTruthy();
   expect(screen.getByText('结束于 15:30')).toBeTruthy();
 });
+
+test('what is being saved takes nothing more, which would go with the sheet', async () => {
+  let answer = (_: { status: number }) => {};
+  const answered = new Promise<{ status: number }>((resolve) => {
+    answer = resolve;
+  });
+  fakeSite({ 'GET /directory/members': { body: [] }, 'PATCH /meetings/m1': () => answered });
+  const onClose = jest.fn();
+  renderApp(<EditMeetingSheet visible meeting={planned()} proposal={null} onClose={onClose} />);
+  fireEvent.changeText(screen.getByLabelText('会议说明'), '四件事');
+  fireEvent.press(screen.getByRole('button', { name: '保存并同步日程' }));
+  fireEvent.press(screen.getByRole('button', { name: /选择参会人/ }));
+  expect(screen.queryByRole('button', { name: '完成' })).toBeNull();
+  await act(async () => answer({ status: 204 }));
+  await waitFor(() => expect(onClose).toHaveBeenCalled());
+});

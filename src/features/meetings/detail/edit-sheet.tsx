@@ -5,6 +5,7 @@ import { useDirectoryMembers } from '@/features/people/members.data';
 import type { Window } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel, endAfter, minutesBetween } from '@/features/work/form/durations';
+import { Fields } from '@/features/work/form/fields';
 import { useFormValues } from '@/features/work/form/form-values.data';
 import { DurationList, EndsAt } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
@@ -56,14 +57,16 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
       {/* Stays where it was scrolled to while a list is open. */}
       <View style={isForm ? styles.fill : styles.hidden}>
         <SheetError error={task.error} />
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.fields}>
-          <Fields
-            meeting={meeting}
-            fields={fields}
-            change={change}
-            onChooseLength={() => setChoosingLength(true)}
-            onPickPeople={participants.open}
-          />
+        <ScrollView keyboardShouldPersistTaps="handled">
+          <Fields locked={task.busy} style={styles.fields}>
+            <FormFields
+              meeting={meeting}
+              fields={fields}
+              change={change}
+              onChooseLength={() => setChoosingLength(true)}
+              onPickPeople={participants.open}
+            />
+          </Fields>
         </ScrollView>
       </View>
       {participants.before && (
@@ -89,7 +92,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
   );
 }
 
-type FieldsProps = {
+type FormFieldsProps = {
   meeting: MeetingDto;
   fields: MeetingFields;
   change: (some: Partial<MeetingFields>) => void;
@@ -97,7 +100,7 @@ type FieldsProps = {
   onPickPeople: () => void;
 };
 
-function Fields({ meeting, fields, change, onChooseLength, onPickPeople }: FieldsProps) {
+function FormFields({ meeting, fields, change, onChooseLength, onPickPeople }: FormFieldsProps) {
   const { data: members = [] } = useDirectoryMembers();
   const { title, agenda, location, start, end, participantIds } = fields;
   const minutes = minutesBetween(start, end);

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, PanelSheet, space } from '@/ui';
 import { Fields } from './fields';
@@ -25,10 +25,6 @@ export type FormSheetProps = {
 export function FormSheet(props: FormSheetProps) {
   const { title, submit, cancelLabel = t('取消'), children } = props;
   const { visible, busy, error, leave, run } = useSheetTask(props);
-  const send = () => {
-    Keyboard.dismiss();
-    void run(submit.onPress);
-  };
   return (
     <PanelSheet
       visible={visible}
@@ -46,7 +42,7 @@ export function FormSheet(props: FormSheetProps) {
       <SheetError error={error} />
       <View style={styles.footer}>
         <Button variant="secondary" label={cancelLabel} onPress={leave} style={styles.button} />
-        <Button {...submit} loading={busy} onPress={send} style={styles.button} />
+        <Button {...submit} loading={busy} onPress={() => void run(submit.onPress)} style={styles.button} />
       </View>
     </PanelSheet>
   );

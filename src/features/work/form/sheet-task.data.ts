@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Keyboard } from 'react-native';
 import { errorMessage } from '@/core/http/client';
 import { useOnePress } from '@/core/http/use-one-press';
 import { t } from '@/i18n/locale';
@@ -35,6 +36,8 @@ export function useSheetTask(sheet: SheetTask) {
   };
   const run = (task: () => Promise<unknown>, done?: string) =>
     press(async () => {
+      // What one went on typing would go with the sheet.
+      Keyboard.dismiss();
       setError(null);
       try {
         const outcome = await task();
