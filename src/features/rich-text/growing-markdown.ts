@@ -3,7 +3,8 @@ import { lexGrowingLine } from './growing-tokenizer';
 import { isShown, lexMarkdown } from './lex-markdown';
 
 /** A line that holds nothing but marks so far: only what follows "-" tells whether it begins a list or a rule. */
-const BEGUN_LINE = /^(?:[-+*][ \t]+\[[ x]?\]?|\d{1,3}[.)]?|[-+*=_~`#|:> \t]*|<(?:b(?:r[ /]*>?)?)?)$/i;
+const BEGUN_LINE =
+  /^(?:(?:[-+*]|\d{1,3}[.)])[ \t]+\[[ x]?\]?|\d{1,3}|(?:\d{1,3}[.)])?[-+*=_~`#|:> \t]*|<(?:b(?:r[ /]*>?)?)?)$/i;
 
 function withoutBegunLine(text: string): string {
   const start = text.lastIndexOf('\n') + 1;

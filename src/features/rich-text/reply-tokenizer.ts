@@ -55,7 +55,7 @@ export class ReplyTokenizer extends Tokenizer {
   /** What follows the marks on their line names the language, or is code already. */
   override fences(source: string): Tokens.Code | undefined {
     const found = super.fences(source);
-    if (!found?.lang || /^[\w+#.-]+$/.test(found.lang)) return found;
+    if (!found?.lang || /^[\w+#.:/-]+$/.test(found.lang)) return found;
     return { ...found, text: [found.lang, found.text].filter(Boolean).join('\n') };
   }
 
