@@ -1,9 +1,9 @@
 import { Lexer, type Token, type Tokens } from 'marked';
 import { ReplyTokenizer } from './reply-tokenizer';
 
-/** Begins something at the end of a line: emphasis, a link or marker, a picture, a line break or an entity. */
+/** What has begun at the end of a line: emphasis, and a link or marker, a picture, a line break or an entity in it. */
 const BEGUN =
-  /(?:(?<![*_~`\\!])[*_~`\\!]+|!?\[(?![\d\s,、]+\])[^[\]()。]{0,40}\]?|!\[[^[\]]*\]\([^()]*|<(?:b(?:r[ /]*)?)?|&[a-z\d#]{0,5})$/i;
+  /(?<![*_~`\\!])[*_~`\\!]*(?:\[(?![\d\s,、]+\])[^[\]()。]{0,40}\]?|(?<=!)\[[^[\]]*\]\([^()]*|<(?:b(?:r[ /]*)?)?|&[a-z\d#]{0,5})?$/i;
 
 /** Reads the end of a text that is still being written: what has begun shows at once, without its bare marks. */
 export function lexGrowingLine({ text, tokens }: Tokens.Paragraph | Tokens.TableCell): Token[] {

@@ -95,7 +95,7 @@ test.each<[string, object[]]>([
   ],
   ['[a](javascript:alert) a<BR/>b', [{ text: 'a a\nb' }]],
   ['签名：______ ****a****', [{ text: '签名：______ ****a****' }]],
-  ['100*3*2 = 600', [{ text: '100*3*2 = 600' }]],
+  ['a*b，100*3*2 = 600', [{ text: 'a*b，100*3*2 = 600' }]],
 ])('%s is read', (text, spans) => expect(parseInline(text)).toEqual(spans));
 
 test.each([

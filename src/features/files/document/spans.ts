@@ -110,11 +110,12 @@ class InlineReader {
   private closingOf(mark: string, from: number): number {
     const { text } = this;
     const isUnderscore = mark[0] === '_';
-    const isWithin = isUnderscore ? isWord(this.lastCharacter) : isDigit(this.lastCharacter) && isDigit(text[from]);
-    if (isBlank(text[from]) || isWithin) return -1;
+    const multiplies = (before?: string, after?: string) => mark === '*' && isDigit(before) && isDigit(after);
+    if (isBlank(text[from]) || multiplies(this.lastCharacter, text[from])) return -1;
+    if (isUnderscore && isWord(this.lastCharacter)) return -1;
     const closes = (at: number) => {
       const [before, after] = [text[at - 1], text[at + mark.length]];
-      if (isBlank(before) || (isUnderscore && isWord(after))) return false;
+      if (isBlank(before) || multiplies(before, after) || (isUnderscore && isWord(after))) return false;
       return mark !== '*' || (before !== '*' && after !== '*');
     };
     const find = (start: number) => {
