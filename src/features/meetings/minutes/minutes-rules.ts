@@ -62,6 +62,26 @@ export const newDraftRow = (key: string, completionCriteria: string): MeetingTas
   sourceQuote: null,
 });
 
+/**
+ * Drafts in the hands of a person, once another device has saved the list: what is as it was `known` follows it, and what
+ * was written, or deleted, here stays so.
+ */
+export function followDrafts(
+  drafts: readonly MeetingTaskDraft[],
+  known: readonly MeetingTaskDraft[],
+  latest: readonly MeetingTaskDraft[],
+): MeetingTaskDraft[] {
+  const isIn = (list: readonly MeetingTaskDraft[]) => (draft: MeetingTaskDraft) =>
+    list.some(({ key }) => key === draft.key);
+  const written = drafts.filter((draft) => !known.includes(draft));
+  const isDeleted = isIn(known.filter((draft) => !isIn(drafts)(draft)));
+  const followed = latest.filter((draft) => !isDeleted(draft));
+  return [
+    ...followed.map((draft) => keepEqual(draft, written.find(({ key }) => key === draft.key) ?? draft)),
+    ...written.filter((draft) => !isIn(latest)(draft)),
+  ];
+}
+
 /** The drafts that lack what every task needs. */
 export const invalidDraftKeys = (drafts: readonly MeetingTaskDraft[]): Set<string> =>
   new Set(

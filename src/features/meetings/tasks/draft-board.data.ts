@@ -28,7 +28,7 @@ export function useDraftBoard(minutes: MinutesDto, { onConfirmed, onSeek }: Boar
   const client = useQueryClient();
   const refresh = useInvalidateMeeting(id);
   const { running, press } = useOnePressOf<'extract' | 'save' | 'confirm'>();
-  const { replace, keep, markIncomplete, ...board } = useDraftRows(taskDrafts ?? [], onSeek);
+  const { replace, keep, markIncomplete, ...board } = useDraftRows(taskDrafts, onSeek);
   const { rows } = board;
 
   const extract = () =>

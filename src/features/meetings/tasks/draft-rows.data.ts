@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { MeetingTaskDraft } from '@/contracts/meeting-records';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
-import { invalidDraftKeys, newDraftRow, newRowKey } from '../minutes/minutes-rules';
+import { followDrafts, invalidDraftKeys, newDraftRow, newRowKey } from '../minutes/minutes-rules';
 
 export type DraftRows = readonly MeetingTaskDraft[];
 
@@ -13,11 +13,22 @@ export type DraftEdits = {
   remove: (key: string) => Promise<void>;
 };
 
-/** `onSeek` hears of a draft that has opened by itself, wherever it stands; null once the person opens another. */
-export function useDraftRows(begun: DraftRows, onSeek: (key: string | null) => void) {
-  const [rows, setRows] = useState(begun);
+const NONE: DraftRows = [];
+
+/**
+ * The drafts as the site has them, and what the person makes of them. `onSeek` hears of a draft that has opened by itself,
+ * wherever it stands; null once the person opens another.
+ */
+export function useDraftRows(latest: DraftRows | null, onSeek: (key: string | null) => void) {
+  const [rows, setRows] = useState(latest ?? NONE);
   /** What the site has of them. */
-  const [kept, setKept] = useState(begun);
+  const [kept, setKept] = useState(rows);
+  const [read, setRead] = useState(latest);
+  if (latest && latest !== read) {
+    setRead(latest);
+    setRows(followDrafts(rows, kept, latest));
+    setKept(latest);
+  }
   const [openKey, setOpenKey] = useState<string | null>(null);
   const [marked, setMarked] = useState<ReadonlySet<string>>(new Set());
   const incomplete = invalidDraftKeys(rows);
