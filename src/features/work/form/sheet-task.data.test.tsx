@@ -10,11 +10,9 @@ beforeEach(() => {
 });
 
 /** A sheet that is left while its task is under way; `end` gives the task's end. */
-async function leaveMeanwhile(hasChanges: boolean) {
+async function leaveMeanwhile(hasChanges: boolean, said: object = { failed: '保存失败' }) {
   const onClose = jest.fn();
-  const { result, unmount } = renderHook(() =>
-    useSheetTask({ visible: true, onClose, failed: '保存失败', hasChanges }),
-  );
+  const { result, unmount } = renderHook(() => useSheetTask({ visible: true, onClose, hasChanges, ...said }));
   let end = (_error?: object) => {};
   const task = new Promise<void>((resolve, reject) => {
     end = (error) => (error ? reject(error) : resolve());
@@ -45,8 +43,9 @@ test('its words come back after a failure, unless they may go', async () => {
 });
 
 test('a sheet without words stays closed, and one that is gone closes no other', async () => {
-  const left = await leaveMeanwhile(false);
+  const left = await leaveMeanwhile(false, { title: '标记阻塞' });
   await left.end(new Error());
+  expect(useToast.getState().message).toBe('标记阻塞：操作失败');
   expect(left.onClose).toHaveBeenCalledTimes(1);
   const gone = await leaveMeanwhile(true);
   gone.unmount();

@@ -9,6 +9,8 @@ type SheetTask = {
   onClose: () => void;
   /** What is said of a failure without words of its own, and before them once the sheet is closed. */
   failed?: string;
+  /** Says in its place to whoever has left what it was that failed. */
+  title?: string;
   /** What the sheet's owner says; needed where something is entered. */
   visible?: boolean;
   /** Something was entered that would go with the sheet: it asks first. */
@@ -24,14 +26,15 @@ type SheetTask = {
  * until then, and comes back after a failure unless what was entered may go.
  */
 export function useSheetTask(sheet: SheetTask) {
-  const { onClose, failed, visible = true, hasChanges = false, isEdit = false } = sheet;
+  const { onClose, failed, title, visible = true, hasChanges = false, isEdit = false } = sheet;
   const { busy, press } = useOnePress();
   const [error, setError] = useState<string | null>(null);
   const [isAway, setIsAway] = useState(false);
   const place = usePlace(visible && !isAway);
 
   const fail = (reason: unknown) => {
-    if (place.current !== 'shown') toast([failed, errorMessage(reason, '')].filter(Boolean).join(t('：')), 'error');
+    const told = failed ? [failed, errorMessage(reason, '')] : [title, errorMessage(reason)];
+    if (place.current !== 'shown') toast(told.filter(Boolean).join(t('：')), 'error');
     setError(errorMessage(reason, failed));
   };
   const run = (task: () => Promise<unknown>, done?: string) =>
