@@ -1,7 +1,7 @@
-import { useRef } from 'react';
-import { Pressable, type ScrollView, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View } from 'react-native';
 import { color, HIT, radius, SidewaysScroller, shadow, space, Text, type TextTone, type TextVariant } from '@/ui';
 import type { ChoiceProps } from '../option';
+import { useChosenInView } from '../use-chosen-in-view';
 
 type Look = { role: 'tab' | 'radio'; variant: TextVariant; chosenTone: TextTone };
 
@@ -26,8 +26,6 @@ export type SegmentedProps<Value extends string> = ChoiceProps<Value> & {
 };
 
 const SLOP = 6;
-/** What stays in view of the options before the chosen one, so that they can be found. */
-const PEEK = 48;
 
 /** A few options side by side. */
 export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
@@ -36,7 +34,7 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
   const isTab = role === 'tab';
   const looks = STYLES[look];
   const scrolls = look === 'pill' || look === 'chips';
-  const scroller = useRef<ScrollView>(null);
+  const { scroller, noteAt } = useChosenInView(value);
   const group = (
     <View role={isTab ? 'tablist' : 'radiogroup'} aria-label={label} style={[styles.group, looks.group]}>
       {options.map((option) => {
@@ -48,9 +46,7 @@ export function Segmented<Value extends string>(props: SegmentedProps<Value>) {
             aria-selected={isTab ? chosen : undefined}
             aria-checked={isTab ? undefined : chosen}
             hitSlop={compact || look === 'chips' ? { top: SLOP, bottom: SLOP } : undefined}
-            onLayout={({ nativeEvent: { layout } }) =>
-              chosen && scroller.current?.scrollTo({ x: layout.x - PEEK, animated: false })
-            }
+            onLayout={noteAt(option.value)}
             onPress={() => onChange(option.value)}
             style={[styles.option, looks.option, compact && pill.compact, chosen && looks.chosen]}
           >

@@ -1,25 +1,22 @@
-import { useRef } from 'react';
-import { Pressable, type ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { color, HIT, SidewaysScroller, space, Text } from '@/ui';
 import type { ChoiceProps, Option } from '../option';
+import { useChosenInView } from '../use-chosen-in-view';
 
 /** `dot` marks a tab that holds something new. */
 type Tab<Value> = Option<Value> & { dot?: boolean };
 
-export type TabsBarProps<Value extends string> = ChoiceProps<Value> & {
+export type TabsBarProps<Value extends string> = Omit<ChoiceProps<Value>, 'options'> & {
   options: readonly Tab<Value>[];
   style?: StyleProp<ViewStyle>;
   /** Shares out the whole width among the tabs. */
   spread?: boolean;
 };
 
-/** What stays in view of the tabs before the chosen one, so that they can be found. */
-const PEEK = 48;
-
 /** Scrolls where the tabs need more room than there is. */
 export function TabsBar<Value extends string>(props: TabsBarProps<Value>) {
   const { options, value, onChange, style, spread = false } = props;
-  const scroller = useRef<ScrollView>(null);
+  const { scroller, noteAt } = useChosenInView(value);
   return (
     <SidewaysScroller
       ref={scroller}
@@ -27,53 +24,28 @@ export function TabsBar<Value extends string>(props: TabsBarProps<Value>) {
       style={[styles.bar, style]}
       contentContainerStyle={[styles.row, spread && styles.growing]}
     >
-      {options.map((tab) => (
-        <TabItem
-          key={tab.value}
-          tab={tab}
-          selected={tab.value === value}
-          onPress={() => onChange(tab.value)}
-          onChosen={(x) => scroller.current?.scrollTo({ x: x - PEEK })}
-          style={spread && styles.growing}
-        />
-      ))}
+      {options.map((tab) => {
+        const selected = tab.value === value;
+        return (
+          <Pressable
+            key={tab.value}
+            role="tab"
+            aria-selected={selected}
+            onLayout={noteAt(tab.value)}
+            onPress={() => onChange(tab.value)}
+            style={[styles.tab, spread && styles.growing]}
+          >
+            <View style={styles.labelRow}>
+              <Text variant="bodyStrong" tone={selected ? 'brand' : 'secondary'} numberOfLines={1}>
+                {tab.label}
+              </Text>
+              {tab.dot && <View style={styles.dot} />}
+              <View style={[styles.underline, selected && styles.underlined]} />
+            </View>
+          </Pressable>
+        );
+      })}
     </SidewaysScroller>
-  );
-}
-
-type TabItemProps = {
-  tab: Tab<string>;
-  selected: boolean;
-  onPress: () => void;
-  /** Tells where the chosen tab begins. */
-  onChosen: (x: number) => void;
-  style: StyleProp<ViewStyle>;
-};
-
-function TabItem({ tab, selected, onPress, onChosen, style }: TabItemProps) {
-  const x = useRef(0);
-  return (
-    <Pressable
-      role="tab"
-      aria-selected={selected}
-      onLayout={({ nativeEvent }) => {
-        x.current = nativeEvent.layout.x;
-        if (selected) onChosen(x.current);
-      }}
-      onPress={() => {
-        onChosen(x.current);
-        onPress();
-      }}
-      style={[styles.tab, style]}
-    >
-      <View style={styles.labelRow}>
-        <Text variant="bodyStrong" tone={selected ? 'brand' : 'secondary'} numberOfLines={1}>
-          {tab.label}
-        </Text>
-        {tab.dot && <View style={styles.dot} />}
-        <View style={[styles.underline, selected && styles.underlined]} />
-      </View>
-    </Pressable>
   );
 }
 
