@@ -65,13 +65,8 @@ async function save(client: QueryClient, path: string, body: Body, change: Chang
 
 /** Answers whether the field is saved. */
 export async function saveField(client: QueryClient, field: Partial<Record<ProfileField, string>>): Promise<boolean> {
-  const isSaved = await save(
-    client,
-    '/settings',
-    () => field,
-    (record) => ({ ...record, ...field }),
-    t('已保存'),
-  );
+  const change: Change = (record) => ({ ...record, ...field });
+  const isSaved = await save(client, '/settings', () => field, change, t('已保存'));
   if (isSaved) void fetchAnew(client, { queryKey: sessionKey });
   return isSaved;
 }
@@ -81,24 +76,22 @@ export function saveMeetingPrefs(client: QueryClient, prefs: Partial<MeetingPref
   return save(client, '/settings/meeting-prefs', () => prefs, change, t('已保存'));
 }
 
-export const saveReminderPrefs = (client: QueryClient, prefs: KeptReminderPrefs): Promise<boolean> =>
-  save(
-    client,
-    '/settings/reminder-prefs',
-    () => prefs,
-    withReminderPrefs(() => prefs),
-  );
+const withReminderPrefs = (record: PersonalSettings, prefs: KeptReminderPrefs): PersonalSettings => ({
+  ...record,
+  reminderPrefs: { ...record.reminderPrefs, ...prefs },
+});
+
+export function saveReminderPrefs(client: QueryClient, prefs: KeptReminderPrefs): Promise<boolean> {
+  const change: Change = (record) => withReminderPrefs(record, prefs);
+  return save(client, '/settings/reminder-prefs', () => prefs, change);
+}
 
 /** The site takes only the map of all apps, in which another device may have switched one since this one read it. */
 export function saveAppNotifications(client: QueryClient, appKey: string, on: boolean): Promise<boolean> {
-  const patch = (prefs: KeptReminderPrefs) => appNotificationsPatch(prefs, appKey, on);
-  const body = async () => patch((await readSettings()).reminderPrefs);
-  return save(client, '/settings/reminder-prefs', body, withReminderPrefs(patch));
+  const patch = ({ reminderPrefs }: PersonalSettings) => appNotificationsPatch(reminderPrefs, appKey, on);
+  const change: Change = (record) => withReminderPrefs(record, patch(record));
+  return save(client, '/settings/reminder-prefs', async () => patch(await readSettings()), change);
 }
-
-const withReminderPrefs =
-  (patch: (prefs: KeptReminderPrefs) => KeptReminderPrefs): Change =>
-  (record) => ({ ...record, reminderPrefs: { ...record.reminderPrefs, ...patch(record.reminderPrefs) } });
 
 /** Whose picture it is: the person's own, or that of their assistant. */
 export type PictureOwner = 'self' | 'assistant';

@@ -29,8 +29,13 @@ export function useMemoryDrafts(items: readonly MemoryItem[]) {
       const known = editedOf(item);
       setEdited([...edited.filter((one) => one !== known), { item: known?.item ?? item, draft }]);
     },
-    /** Whoever writes on while a draft is saved keeps what they wrote. */
+    /** Whoever writes on while a draft is saved keeps what they wrote, which changes what was saved then. */
     close: (done: Edited) =>
-      setEdited((all) => all.filter(({ item, draft }) => item.id !== done.item.id || draft !== done.draft)),
+      setEdited((all) =>
+        all.flatMap((one) => {
+          if (one.item.id !== done.item.id) return one;
+          return one.draft === done.draft ? [] : { ...one, item: { ...one.item, ...done.draft } };
+        }),
+      ),
   };
 }

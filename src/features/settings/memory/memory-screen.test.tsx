@@ -56,10 +56,12 @@ test('what is written while an earlier draft is saved stays, and only what was c
   fireEvent.changeText(screen.getByLabelText('编辑'), '用英文回复');
   fireEvent.press(screen.getByText('保存'));
   await waitFor(() => expect(sent(calls, `PATCH ${ITEMS}/1`)).toEqual([{ content: '用英文回复' }]));
-  fireEvent.changeText(screen.getByLabelText('编辑'), '用英文回复，但别太长');
+  fireEvent.changeText(screen.getByLabelText('编辑'), item.content);
   answer();
   await waitFor(() => expect(screen.getByRole('button', { name: '保存' })).toBeEnabled());
-  expect(screen.getByLabelText('编辑').props.value).toBe('用英文回复，但别太长');
+  fireEvent.press(screen.getByText('保存'));
+  await waitFor(() => expect(sent(calls, `PATCH ${ITEMS}/1`)).toHaveLength(2));
+  expect(sent(calls, `PATCH ${ITEMS}/1`)[1]).toEqual({ content: item.content });
 });
 
 test('a memory whose first try lost only its answer is added once', async () => {
