@@ -5,6 +5,7 @@ import { text } from '@/contracts/detail';
 import { listOf } from '@/contracts/list-of';
 import { api, pathId } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
+import { askAgain } from '@/core/http/insist';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
 import { refreshAfter } from '@/features/work/refresh.data';
@@ -130,7 +131,7 @@ export async function openDirectConversation(client: QueryClient, employeeId: st
 }
 
 export async function renameConversation(client: QueryClient, id: string, title: string): Promise<void> {
-  await api.patch(conversationPath(id), { title });
+  await askAgain(() => api.patch(conversationPath(id), { title }));
   patchConversation(client, id, { title });
   void refreshConversations(client);
 }

@@ -44,7 +44,7 @@ test('all are marked at once, and unread again when the site refuses', async () 
   fakeSite({
     'POST /work/reminders/read': ({ body }) => {
       expect([unread(), body]).toEqual([[], {}]);
-      return { status: 500 };
+      return { status: 400 };
     },
   });
   await expect(markRemindersRead(client, null)).rejects.toThrow();

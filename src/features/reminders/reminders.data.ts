@@ -7,6 +7,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { shareById } from '@/core/query/share-by-id';
 import { useServerEvents } from '@/core/socket/socket-hooks';
+import { postOnce } from '@/features/work/write-once';
 import { markReadLocally, unreadOf, withReminder } from './reminder-rules';
 
 export const remindersKey = ['reminders'] as const;
@@ -33,7 +34,7 @@ export async function markRemindersRead(client: QueryClient, ids: string[] | nul
     client.setQueryData<ReminderDto[]>(remindersKey, (list) => list && patch(list));
   change((list) => markReadLocally(list, ids, readAt));
   try {
-    await api.post('/work/reminders/read', ids ? { ids } : {});
+    await postOnce('/work/reminders/read', ids ? { ids } : {});
   } catch (error) {
     isCurrent = false;
     // Without a line, nothing else would tell that they are still unread.
