@@ -81,6 +81,7 @@ test('hundreds of members leave the rest in reach, and only those in view are dr
 
 test('a refused name gives way to the old one, and a blank one is never sent', async () => {
   const calls = fakeSite({
+    'GET /groups/g': { body: group },
     'PATCH /groups/g': { status: 400, body: { code: 'VALIDATION_FAILED', message: '群名称为 2–10 个字' } },
   });
   show();
@@ -90,7 +91,7 @@ test('a refused name gives way to the old one, and a blank one is never sent', a
     fireEvent(field, 'endEditing');
     await waitFor(() => expect(field.props.value).toBe('周会'));
   }
-  expect(calls.map(({ body }) => body)).toEqual([{ name: '会' }]);
+  expect(calls.flatMap(({ body }) => body ?? [])).toEqual([{ name: '会' }]);
   expect(useToast.getState().message).toBe('群名称为 2–10 个字');
 });
 

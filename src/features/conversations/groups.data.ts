@@ -3,6 +3,7 @@ import { z } from 'zod';
 import { GroupDetail } from '@/contracts/groups';
 import { api, pathId } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
+import { askAgain } from '@/core/http/insist';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { deleteOnce, postOnce } from '@/features/work/write-once';
@@ -13,10 +14,12 @@ export const groupKey = (id: string) => ['group', id] as const;
 
 export const groupPath = (id: string): string => `/groups/${pathId(id)}`;
 
+export const readGroup = async (id: string): Promise<GroupDetail> => GroupDetail.parse(await api.get(groupPath(id)));
+
 export const useGroup = (id: string | undefined) =>
   useQuery({
     queryKey: groupKey(id ?? ''),
-    queryFn: async () => GroupDetail.parse(await api.get(groupPath(id ?? ''))),
+    queryFn: () => readGroup(id ?? ''),
     enabled: Boolean(id),
   });
 
@@ -37,7 +40,11 @@ export const addMembers = (id: string, memberIds: string[]) => postOnce(`${group
 export const removeMember = (id: string, employeeId: string) =>
   deleteOnce(`${groupPath(id)}/members/${pathId(employeeId)}`);
 
-export const renameGroup = (id: string, name: string) => api.patch(groupPath(id), { name });
+/** The members read of each new name. An earlier try may have given it, and only its answer was lost. */
+export const renameGroup = (id: string, name: string) =>
+  askAgain(async () => {
+    if ((await readGroup(id)).name !== name) await api.patch(groupPath(id), { name });
+  });
 
 export const dissolveGroup = (id: string) => postOnce(`${groupPath(id)}/dissolve`);
 

@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { type CreateGroupInput, GroupDetail } from '@/contracts/groups';
+import type { CreateGroupInput, GroupDetail } from '@/contracts/groups';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { isDatedSince } from '@/core/site/site-clock';
@@ -7,9 +7,7 @@ import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { t } from '@/i18n/locale';
 import { fetchConversations, NewConversation, refreshConversations } from './conversations.data';
 import { createGroupBody } from './group-rules';
-import { addMembers, callOffGroup, groupPath, removeMember, renameGroup } from './groups.data';
-
-const read = async (id: string): Promise<GroupDetail> => GroupDetail.parse(await api.get(groupPath(id)));
+import { addMembers, callOffGroup, readGroup, removeMember, renameGroup } from './groups.data';
 
 const idsIn = ({ members }: GroupDetail): string[] => members.map(({ employeeId }) => employeeId);
 
@@ -17,7 +15,7 @@ const idsIn = ({ members }: GroupDetail): string[] => members.map(({ employeeId 
 async function find({ memberIds }: CreateGroupInput, since: number): Promise<GroupDetail | null> {
   for (const { id, type, lastMessageAt } of await fetchConversations()) {
     if (type !== 'group' || !isDatedSince(lastMessageAt ?? '', since)) continue;
-    const group = await read(id);
+    const group = await readGroup(id);
     const isNew = group.members.every(({ joinedAt }) => isDatedSince(joinedAt, since));
     if (isNew && memberIds.every((one) => idsIn(group).includes(one))) return group;
   }
@@ -26,7 +24,7 @@ async function find({ memberIds }: CreateGroupInput, since: number): Promise<Gro
 
 /** A group keeps its owner, who alone may name it and send people away, and never goes without a name again. */
 async function change(id: string, before: CreateGroupInput, wanted: CreateGroupInput): Promise<boolean> {
-  const group = await read(id);
+  const group = await readGroup(id);
   const [now, { memberIds, name }] = [idsIn(group), wanted];
   const removed = before.memberIds.filter((one) => now.includes(one) && !memberIds.includes(one));
   const added = memberIds.filter((one) => !now.includes(one));

@@ -1,4 +1,5 @@
 import { errorMessage, pathId } from '@/core/http/client';
+import { isUnanswered } from '@/core/http/failures';
 import { conversationPath } from '@/features/conversations/conversations.data';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
 import { isLiveStreaming } from '@/features/messages/message-model';
@@ -40,12 +41,20 @@ export class Replies {
   }
 
   async regenerate(messageId: string): Promise<void> {
+    const { api, tell, news } = this.around;
+    const { isAnswering } = this;
     try {
-      await this.around.api.post(`${this.path}/${pathId(messageId)}/regenerate`);
-      this.around.news.catchUpWithAnswer();
+      await api.post(`${this.path}/${pathId(messageId)}/regenerate`);
     } catch (error) {
-      this.around.tell(errorMessage(error, t('重试失败')), 'error');
+      // Perhaps the assistant writes already, and only the answer to this was lost.
+      const hasBegun = isUnanswered(error) && (await news.catchUpAnew()) && !isAnswering && this.isAnswering;
+      if (!hasBegun) return tell(errorMessage(error, t('重试失败')), 'error');
     }
+    news.catchUpWithAnswer();
+  }
+
+  private get isAnswering(): boolean {
+    return this.around.store.now.messages.some(isLiveStreaming);
   }
 
   private async checkStopped(messageId: string): Promise<void> {
