@@ -437,6 +437,20 @@ describe('a streamed reply', () => {
     await settle(8100);
     expect(client.told).toEqual([t('停止请求没有生效，请稍后再试')]);
   });
+
+  test.each([
+    { cut: 'after', told: 0 },
+    { cut: 'before', told: 1 },
+  ] as const)(
+    'that is asked for again on a line cut $cut the site hears of it is told of $told times',
+    async (when) => {
+      const { client, site, talk, engine } = await opened(1);
+      site.say(talk, '你好', client.me);
+      client.cutNext(when.cut);
+      await engine.actions.regenerate('reply');
+      expect(client.told).toHaveLength(when.told);
+    },
+  );
 });
 
 describe('reading', () => {
