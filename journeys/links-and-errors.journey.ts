@@ -6,6 +6,10 @@ test('a system link opens its screen, and one without a screen says so', async (
   await expect.poll(() => site.realtime.isOnline(personNamed('lin').id)).toBe(true);
   await open(`${site.origin}/work/tasks?focus=7`);
   await expect(page).toHaveURL(/\/tasks\/7$/);
+  await open('velmora://tasks/8');
+  await expect(page).toHaveURL(/\/tasks\/8$/);
+  await page.getByRole('button', { name: '返回' }).locator('visible=true').click();
+  await expect(page).toHaveURL(/\/tasks\/7$/);
   await open('velmora://project/7/members');
   await expect(page).toHaveURL(/\/project\/7\/members$/);
   await open(`${site.origin}/settings`);

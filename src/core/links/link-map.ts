@@ -55,6 +55,9 @@ function partsOf(path: string, pattern: string): Record<string, string> | null {
 
 export const fitsRoute = (path: string, route: string): boolean => partsOf(path, route) !== null;
 
+/** The same for an address that may go on with a query. */
+export const leadsTo = (address: string, route: string): boolean => fitsRoute(address.replace(/[?#].*$/s, ''), route);
+
 const ROUTES = [...OWN_ROUTES, ...Object.values(SCREENS).map(({ route }) => route)];
 const WEB_PATHS = Object.values(SCREENS).flatMap(({ web }) => Object.keys(web));
 

@@ -1,29 +1,36 @@
-import { type Href, router, useSegments } from 'expo-router';
+import { type Href, router, usePathname, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { closeWindows } from '@/ui';
-import { callIdOf, targetOf } from './link-map';
+import { callIdOf, leadsTo, targetOf } from './link-map';
 import { openHref } from './open-href';
-import { onPendingTarget, takePendingTarget } from './pending-target';
+import { onPendingTarget, type PendingTarget, takePendingTarget } from './pending-target';
 import { getRouteContext } from './route-context';
 
 /** Opens the link that was parked last as soon as the person may see where it leads. */
 export function useParkedLinks(isPastGates: boolean): void {
   const segments = useSegments();
+  const pathname = usePathname();
   const isReady = isPastGates && !isOnTheWay(segments);
   const open = useEffectEvent(() => {
     const target = isReady ? takePendingTarget() : null;
-    // A sheet would lie above what is opened now, but for a call, which shows above all.
-    const isCall = target?.kind === 'href' && callIdOf(target.href) !== null;
-    if (target && !isCall) closeWindows();
-    if (target?.kind === 'href') openNotificationHref(target.href).catch(() => {});
-    if (target?.kind === 'route') router.push(target.route as Href);
+    if (!target) return;
+    // A sheet would lie above what is opened now.
+    if (!isCall(target)) closeWindows();
+    if (target.kind === 'href') return void openNotificationHref(target.href).catch(() => {});
+    const { route } = target;
+    const isHere = route.replace(/\?.*$/s, '') === pathname;
+    (isHere ? router.navigate : router.push)(route as Href);
   });
   useEffect(() => onPendingTarget(() => open()), []);
   useEffect(() => {
     if (isReady) open();
   }, [isReady]);
 }
+
+/** A voice call shows above whatever is open, in which somebody may be writing. */
+const isCall = (target: PendingTarget): boolean =>
+  target.kind === 'href' ? callIdOf(target.href) !== null : leadsTo(target.route, '/calls/[id]');
 
 /** Whether the router still shows a gate, from which it goes on by itself: that would close what is opened now. */
 const isOnTheWay = ([first, second]: string[]): boolean =>

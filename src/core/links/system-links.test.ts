@@ -1,7 +1,5 @@
 import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
-import { queryClient } from '@/core/query/query-client';
-import { sessionKey } from '@/core/session/session';
 import { BAKED_SERVERS, loadServer, setServer } from '@/core/site/site-store';
 import { storage } from '@/platform/storage';
 import { useToast } from '@/ui';
@@ -13,15 +11,18 @@ const [hk, cn] = BAKED_SERVERS as [(typeof BAKED_SERVERS)[0], (typeof BAKED_SERV
 const mockOpenBrowser = jest.fn(async (_: string) => {});
 jest.mock('@/platform/browser', () => ({ openInAppBrowser: (url: string) => mockOpenBrowser(url) }));
 
-const mockCloseWindows = jest.fn();
-jest.mock('@/ui/open-windows', () => ({ closeWindows: () => mockCloseWindows() }));
-
 const follow = (path: string, initial = false) => redirectSystemPath({ path, initial });
+
+/** Where a link leads, by the router itself or by what is parked. */
+function ledTo(link: string) {
+  const route = follow(link);
+  const parked = takePendingTarget();
+  return parked?.kind === 'route' ? parked.route : route;
+}
 
 beforeEach(() => {
   jest.useFakeTimers();
   useToast.setState({ message: null });
-  queryClient.setQueryData(sessionKey, { employeeId: 'me' });
 });
 afterEach(() => jest.useRealTimers());
 
@@ -52,12 +53,10 @@ const LINKS: [string, string | null][] = [
 ];
 
 test.each(LINKS)('%s', (link, route) => {
-  expect(follow(link)).toBe(route);
-  expect(takePendingTarget()).toBeNull();
+  expect(ledTo(link)).toBe(route);
 });
 
-test('parks what cannot be shown yet, but for the way to a site', () => {
-  queryClient.setQueryData(sessionKey, null);
+test('parks what is to be shown once it may be, but for the way to a site', () => {
   expect(follow('velmora://tasks/1')).toBeNull();
   expect(takePendingTarget()).toEqual({ kind: 'route', route: '/tasks/1' });
   expect(follow('velmora://connect')).toBe('/connect');
@@ -66,22 +65,12 @@ test('parks what cannot be shown yet, but for the way to a site', () => {
 
 test('opens no second screen for a call that shows', () => {
   usePhoneCallStore.setState({ screenVisible: true });
-  expect(follow('velmora://calls/1')).toBeNull();
-  expect(follow('velmora://meetings/1/call')).toBe('/meetings/1/call');
+  expect(ledTo('velmora://calls/1')).toBeNull();
+  expect(ledTo('velmora://meetings/1/call')).toBe('/meetings/1/call');
   usePhoneCallStore.setState({ screenVisible: false });
   useMeetingCallStore.setState({ screenVisible: true });
-  expect(follow('velmora://meetings/1/call?x=1')).toBeNull();
+  expect(ledTo('velmora://meetings/1/call?x=1')).toBeNull();
   useMeetingCallStore.setState({ screenVisible: false });
-});
-
-test.each([
-  ['velmora://tasks/1', 1],
-  // It shows above them, and somebody may be writing there.
-  ['velmora://calls/1', 0],
-])('%s closes what is open %i times', (link, times) => {
-  mockCloseWindows.mockClear();
-  follow(link);
-  expect(mockCloseWindows).toHaveBeenCalledTimes(times);
 });
 
 test('says why there is no screen, or opens the browser', () => {

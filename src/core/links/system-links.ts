@@ -1,12 +1,11 @@
 import { type Href, router } from 'expo-router';
 import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
-import { sessionNow } from '@/core/session/session';
 import { isServerLoaded, onServerChange } from '@/core/site/site-store';
 import { onSystemLink } from '@/platform/system-links';
 import { closeWindows } from '@/ui';
 import { type IntentRoute, intentRouteOf } from './intent-route';
-import { fitsRoute } from './link-map';
+import { leadsTo } from './link-map';
 import { explainOtherServer, explainWebOnly, openWebPage } from './open-href';
 import { setPendingTarget } from './pending-target';
 
@@ -47,11 +46,13 @@ function follow(intent: IntentRoute, initial: boolean): string | null {
   // What shows above the screens waits until the router has drawn the first or next one.
   setTimeout(() => showBeside(intent), initial ? 1500 : 300);
   const { route } = intent;
-  if (intent.isConnect) return route;
-  if (route && leadsToShownCall(route)) return null;
-  if (route && !showsAboveAll(route)) closeWindows();
-  const mustWait = initial || !sessionNow();
-  if (!mustWait || !route?.startsWith('/') || route === '/') return route;
+  if (!route || intent.isConnect) return route;
+  if (leadsToShownCall(route)) return null;
+  if (route === '/') {
+    closeWindows();
+    return route;
+  }
+  // The router would put it in the place of the last screen of its kind, and take away all that was opened since.
   setPendingTarget({ kind: 'route', route });
   return initial ? '/' : null;
 }
@@ -61,11 +62,6 @@ function showBeside({ browserUrl, isWebOnly, otherServer }: IntentRoute) {
   if (isWebOnly) explainWebOnly();
   if (otherServer) explainOtherServer(otherServer);
 }
-
-const leadsTo = (route: string, screen: string): boolean => fitsRoute(route.replace(/[?#].*$/s, ''), screen);
-
-/** A voice call lays itself over whatever is open, in which somebody may be writing. */
-const showsAboveAll = (route: string): boolean => leadsTo(route, '/calls/[id]');
 
 /** The notification of a running call leads to its screen, which must not open twice. */
 const leadsToShownCall = (route: string): boolean =>
