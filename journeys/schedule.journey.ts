@@ -1,5 +1,7 @@
 import type { Page } from '@playwright/test';
+import { Meetings } from '../local-site/meetings/meetings';
 import { Schedules } from '../local-site/schedule/schedules';
+import { Tasks } from '../local-site/tasks/tasks';
 import { expect, sendSignal, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
@@ -86,4 +88,41 @@ test('the next morning shows itself, and what is planned then is not hidden by a
   await page.getByLabel('标题').fill('牙医');
   await button(page, '创建').click();
   await expect(button(page, /牙医/)).toBeVisible();
+});
+
+test('what is gone is gone at once, though the site takes its time with the lists', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const lin = personNamed('lin');
+  const at = (minutes: number) => new Date(Date.now() + minutes * 60_000).toISOString();
+  site.of(Meetings).create(lin, [], { title: '述职', startAt: at(0), endAt: at(1) });
+  const task = { title: '订花', priority: 'low', plannedStartAt: at(0), plannedEndAt: at(60) } as const;
+  site.of(Tasks).create(lin, lin, { ...task, status: 'completed' });
+
+  const page = await openAs('lin', '/schedule');
+  const answerNoLists = () => page.route(/\/(schedules|tasks)\?/, () => {});
+  await button(page, /述职/).click();
+  await button(page, '查看会议').click();
+  await button(page, '更多会议操作').click();
+  await button(page, '取消会议').click();
+  await page.getByLabel('取消理由').fill('改为书面进行');
+  await answerNoLists();
+  await button(page, '确认取消').click();
+  await expect(page.getByText('会议已取消，参会人已收到通知')).toBeVisible();
+  await page.goBack();
+  await page.goBack();
+  await expect(button(page, /^新建$/)).toBeVisible();
+  await expect(button(page, /述职/)).toBeHidden();
+  await page.unrouteAll();
+
+  await page.getByRole('tab', { name: '任务', exact: true }).click();
+  await page.getByRole('tab', { name: '已结束' }).click();
+  await button(page, '订花').click();
+  await button(page, '删除任务').click();
+  await answerNoLists();
+  await page.getByRole('dialog').getByRole('button', { name: '确认删除' }).click();
+  await expect(button(page, /^新建任务$/).first()).toBeVisible();
+  await expect(button(page, '订花')).toBeHidden();
 });

@@ -85,6 +85,17 @@ export type OfferedApprovalAction = (typeof ACTIONS)[number];
 export const approvalActions = ({ allowedActions }: Pick<ApprovalInstanceDto, 'allowedActions'>) =>
   ACTIONS.filter((action) => allowedActions.includes(action));
 
+type Decided = Pick<ApprovalInstanceDto, 'status' | 'steps' | 'allowedActions'>;
+
+/** Whether a person has already done what needs no words. */
+export function isDecided(action: OfferedApprovalAction, { status, steps, allowedActions }: Decided, me: string) {
+  if (action === 'withdraw') return status === 'withdrawn';
+  const hasAgreed = steps.some(({ participants }) =>
+    participants.some((one) => one.employeeId === me && one.status === 'approved'),
+  );
+  return action === 'approve' && hasAgreed && !allowedActions.includes(action) && status !== 'withdrawn';
+}
+
 const SAID = ['comment', 'urge', 'transfer', 'add_sign'];
 
 /** The part of the history in which people talk to each other. */

@@ -1,11 +1,12 @@
 import { queryOptions } from '@tanstack/react-query';
 import { type ApprovalActionInput, ApprovalInstanceDto } from '@/contracts/approvals';
 import { api, pathId } from '@/core/http/client';
+import { sessionNow } from '@/core/session/session';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectWrites } from '@/features/work/object-writes.data';
-import { writeOnce } from '@/features/work/write-once';
+import { unlessSo, writeOnce } from '@/features/work/write-once';
 import { tOf } from '@/i18n/locale';
-import type { OfferedApprovalAction } from './approval-rules';
+import { isDecided, type OfferedApprovalAction } from './approval-rules';
 
 export const approvalPath = (id: string): string => `/approvals/${pathId(id)}`;
 
@@ -18,11 +19,11 @@ const DONE: Record<OfferedApprovalAction, string> = {
 
 export const approvalDone = (action: OfferedApprovalAction): string => tOf('approval', DONE[action]);
 
+const readApproval = async (id: string): Promise<ApprovalInstanceDto> =>
+  ApprovalInstanceDto.parse(await api.get(approvalPath(id)));
+
 export const approvalQuery = (id: string) =>
-  queryOptions({
-    queryKey: cardKeys.approval(id),
-    queryFn: async () => ApprovalInstanceDto.parse(await api.get(approvalPath(id))),
-  });
+  queryOptions({ queryKey: cardKeys.approval(id), queryFn: () => readApproval(id) });
 
 /** Decides on an approval as it is shown now. */
 export function useDecide({ id, revision }: ApprovalInstanceDto) {
@@ -41,7 +42,10 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
   };
   return {
     running,
-    decide: (action: OfferedApprovalAction) => press(action, () => write(action), { done: approvalDone(action) }),
+    decide: (action: OfferedApprovalAction) => {
+      const isSo = async () => isDecided(action, await readApproval(id), sessionNow()?.employeeId ?? '');
+      return press(action, () => unlessSo(write(action), isSo), { done: approvalDone(action) });
+    },
     decideWith: (action: OfferedApprovalAction, comment: string) => send(action, () => write(action, comment)),
   };
 }

@@ -134,7 +134,13 @@ function slowRecord(before: object, after: object) {
 
 const invited = participant('陈二', { invitationId: 'i1', status: 'pending' });
 
-test.each([
+const agreed = {
+  ...{ id: 's1', nodeId: 'n1', kind: 'approver', name: '主管', mode: 'or', status: 'approved' },
+  ...{ startedAt: null, endedAt: null },
+  participants: [{ employeeId: 'chen', name: '陈二', status: 'approved', comment: null, decidedAt: null, note: null }],
+};
+
+const deeds = [
   {
     ...{ object: 'task', path: '/tasks/t1', button: '验收通过', done: '已更新', panel: <TaskPanel id="t1" /> },
     before: task({ status: 'pending_acceptance', allowedActions: ['accept_pass'] }),
@@ -149,7 +155,7 @@ test.each([
   {
     ...{ object: 'approval', path: '/approvals/a1', button: '同意', done: '已同意', panel: <ApprovalPanel id="a1" /> },
     before: approval(),
-    after: approval({ status: 'approved', allowedActions: [] }),
+    after: approval({ status: 'approved', allowedActions: [], steps: [agreed] }),
   },
   {
     ...{ object: 'invitation', path: '/meetings/m1', button: '确认参加', panel: <MeetingPanel id="m1" /> },
@@ -157,22 +163,46 @@ test.each([
     before: meeting({ myInvitation: invited }),
     after: meeting({ myInvitation: { ...invited, status: 'accepted' } }),
   },
-])('what was done with the $object can’t be pressed again before its new record is there', async (one) => {
+];
+
+test.each(deeds)(
+  'what was done with the $object can’t be pressed again before its new record is there',
+  async (one) => {
+    const { path, button, done, panel, before, after } = one;
+    queryClient.setQueryData(sessionKey, { employeeId: 'chen' });
+    const { route, release } = slowRecord(before, after);
+    const taken = { status: 204 };
+    fakeSite({
+      [`GET ${path}`]: route,
+      [`POST ${path}/actions`]: taken,
+      'POST /meetings/invitations/i1/respond': taken,
+    });
+    renderApp(panel);
+    fireEvent.press(await screen.findByRole('button', { name: button }));
+    await waitFor(() => expect(useToast.getState().message).toBe(done));
+    expect(screen.getByRole('button', { name: button })).toBeDisabled();
+    release();
+    await waitForElementToBeRemoved(() => screen.queryByRole('button', { name: button }));
+  },
+);
+
+test.each(deeds)('what another device has just done with the $object is no failure', async (one) => {
   const { path, button, done, panel, before, after } = one;
   queryClient.setQueryData(sessionKey, { employeeId: 'chen' });
-  const { route, release } = slowRecord(before, after);
-  const taken = { status: 204 };
+  let now = before;
+  const refuse: Route = () => {
+    now = after;
+    return { status: 409, body: { code: 'TERMINAL_STATE', message: '已经结束' } };
+  };
   fakeSite({
-    [`GET ${path}`]: route,
-    [`POST ${path}/actions`]: taken,
-    'POST /meetings/invitations/i1/respond': taken,
+    [`GET ${path}`]: () => ({ body: now }),
+    [`POST ${path}/actions`]: refuse,
+    'POST /meetings/invitations/i1/respond': refuse,
   });
   renderApp(panel);
   fireEvent.press(await screen.findByRole('button', { name: button }));
-  await waitFor(() => expect(useToast.getState().message).toBe(done));
-  expect(screen.getByRole('button', { name: button })).toBeDisabled();
-  release();
   await waitForElementToBeRemoved(() => screen.queryByRole('button', { name: button }));
+  await waitFor(() => expect(useToast.getState()).toMatchObject({ message: done, tone: 'success' }));
 });
 
 test('a long description survives a change of something else', async () => {

@@ -4,8 +4,10 @@ import { scheduleItem } from '@/contracts/schedules.fixture';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
+import { scheduleKeys } from '@/features/work/cache-keys';
+import { patchCachedSchedules } from '@/features/work/days/cached-schedules.data';
 import { invalidateWork, useWorkRealtime } from '@/features/work/refresh.data';
-import { patchCachedSchedules, scheduleKeys, useConflicts, useScheduleItem } from './schedule.data';
+import { useConflicts, useScheduleItem } from './schedule.data';
 
 const week = scheduleKeys.range('a', 'b');
 const month = scheduleKeys.range('a', 'c');

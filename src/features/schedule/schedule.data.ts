@@ -9,32 +9,20 @@ import {
 } from '@tanstack/react-query';
 import { useCallback, useState, useSyncExternalStore } from 'react';
 import { listOf } from '@/contracts/list-of';
-import { MeetingDto } from '@/contracts/meetings';
 import { ScheduleDto } from '@/contracts/schedules';
 import { api } from '@/core/http/client';
 import { shareById } from '@/core/query/share-by-id';
 import { useDebounced } from '@/core/query/use-debounced';
 import { urlPart } from '@/core/url-part';
-import { SCHEDULE_ROOT } from '@/features/work/cache-keys';
+import { SCHEDULE_ROOT, scheduleKeys } from '@/features/work/cache-keys';
 import type { Range, Window } from '@/features/work/days/calendar';
 import { findInLists } from '@/features/work/days/schedule-items';
-import { meetingPath } from '@/features/work/meetings/meeting-api';
+import { readMeeting } from '@/features/work/meetings/meeting-api';
 
 const DAY_MS = 86_400_000;
 /** How far around today an item is looked for that no list holds, in days. */
 const SEARCHED_SPANS = [31, 366];
 const CONFLICT_PAUSE_MS = 400;
-
-export const scheduleKeys = {
-  rangeRoot: [SCHEDULE_ROOT, 'range'] as const,
-  /** Moments stand in keys as they are sent. */
-  range: (from: string, to: string) => [SCHEDULE_ROOT, 'range', from, to] as const,
-  focusRoot: [SCHEDULE_ROOT, 'focus'] as const,
-  focus: (id: string) => [SCHEDULE_ROOT, 'focus', id] as const,
-  meeting: (id: string) => [SCHEDULE_ROOT, 'meeting', id] as const,
-  conflicts: (startAt: string, endAt: string, excludeId?: string) =>
-    [SCHEDULE_ROOT, 'conflicts', startAt, endAt, excludeId] as const,
-};
 
 const Items = listOf(ScheduleDto);
 
@@ -116,7 +104,7 @@ export function useScheduleItem(id: string) {
 export const useProjectionMeeting = (id: string | null) =>
   useQuery({
     queryKey: scheduleKeys.meeting(id ?? ''),
-    queryFn: async () => MeetingDto.parse(await api.get(meetingPath(id ?? ''))),
+    queryFn: () => readMeeting(id ?? ''),
     enabled: Boolean(id),
   });
 
@@ -135,15 +123,4 @@ export function useConflicts({ start, end }: Window, excludeId?: string): readon
     meta: { persist: false },
   });
   return data ?? [];
-}
-
-/** Shows a change everywhere before the site has answered with its own lists. */
-export function patchCachedSchedules(
-  client: QueryClient,
-  isMeant: (item: ScheduleDto) => boolean,
-  patch: Partial<ScheduleDto>,
-): void {
-  const patched = (item: ScheduleDto) => (isMeant(item) ? { ...item, ...patch } : item);
-  client.setQueriesData<ScheduleDto[]>({ queryKey: scheduleKeys.rangeRoot }, (list) => list?.map(patched));
-  client.setQueriesData<ScheduleDto | null>({ queryKey: scheduleKeys.focusRoot }, (item) => item && patched(item));
 }

@@ -69,6 +69,16 @@ type ActionFlow = 'direct' | 'reason' | 'progress' | 'edit';
 
 export type OfferedAction = { action: TaskAction; label: string; flow: ActionFlow };
 
+/** What a task becomes by an action that needs no words. */
+const LEADS_TO: Partial<Record<TaskAction, readonly string[]>> = {
+  submit_completion: ['pending_acceptance', 'completed'],
+  accept_pass: ['completed'],
+  unblock: ['in_progress'],
+};
+
+export const isDone = (action: TaskAction, { status }: Pick<TaskDto, 'status'>): boolean =>
+  LEADS_TO[action]?.includes(status) ?? false;
+
 /** In the order in which they are offered. */
 const ACTIONS: readonly OfferedAction[] = [
   { action: 'submit_completion', label: '提交完成', flow: 'direct' },

@@ -1,4 +1,4 @@
-import { keepPreviousData, queryOptions, useQuery } from '@tanstack/react-query';
+import { keepPreviousData, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { TaskDetailDto, TaskDto, TaskRequestDto } from '@/contracts/tasks';
 import { api, pathId } from '@/core/http/client';
@@ -9,6 +9,7 @@ import { needsMe } from './request/request-rules';
 import { type ListQuery, toQueryString } from './task-rules';
 
 export const taskKeys = {
+  lists: [TASKS_ROOT, 'list'] as const,
   list: (query: ListQuery) => [TASKS_ROOT, 'list', query] as const,
   detail: (id: string) => [TASKS_ROOT, 'detail', id] as const,
   requests: [TASKS_ROOT, 'requests'] as const,
@@ -41,6 +42,10 @@ export const useTaskList = (query: ListQuery) =>
     placeholderData: keepPreviousData,
     meta: { toStore: (tasks) => firstOf(tasks as TaskDto[]) },
   });
+
+/** Takes a task out of every list before the site has answered with its own. */
+export const dropCachedTask = (client: QueryClient, id: string): void =>
+  void client.setQueriesData<TaskDto[]>({ queryKey: taskKeys.lists }, (list) => list?.filter((task) => task.id !== id));
 
 export const taskQuery = (id: string) =>
   queryOptions({

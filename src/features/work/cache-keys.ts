@@ -23,3 +23,14 @@ export const meetingKeys = {
   // Ids come from links, and a link may call a meeting "accounts": no id is null.
   accounts: ['meetings', null, 'accounts'] as const,
 };
+
+export const scheduleKeys = {
+  rangeRoot: [SCHEDULE_ROOT, 'range'] as const,
+  /** Moments stand in keys as they are sent. */
+  range: (from: string, to: string) => [SCHEDULE_ROOT, 'range', from, to] as const,
+  focusRoot: [SCHEDULE_ROOT, 'focus'] as const,
+  focus: (id: string) => [SCHEDULE_ROOT, 'focus', id] as const,
+  meeting: (id: string) => [SCHEDULE_ROOT, 'meeting', id] as const,
+  conflicts: (startAt: string, endAt: string, excludeId?: string) =>
+    [SCHEDULE_ROOT, 'conflicts', startAt, endAt, excludeId] as const,
+};

@@ -38,6 +38,16 @@ export async function writeOnce<Answer>(
   }
 }
 
+/**
+ * Takes a refusal for success where the object is already what was wanted, as another device was faster. Not for what
+ * comes with a person's own words: they must know that these went nowhere.
+ */
+export const unlessSo = <Answer>(write: Promise<Answer>, isSo: () => Promise<boolean>): Promise<Answer | undefined> =>
+  write.catch(async (error) => {
+    if (!isOvertaken(error) || !(await isSo().catch(() => false))) throw error;
+    return undefined;
+  });
+
 /** What was posted without a name and without an answer. */
 const doubtful = new Set<string>();
 

@@ -19,7 +19,7 @@ import { Panel, SelectField } from '@/ui/form';
 import { MEETING_LIMITS } from '../new/new-meeting-rules';
 import { useParticipants } from '../participants.data';
 import { canSave, fieldsOf, type MeetingFields } from './meeting-fields';
-import { useEditMeeting } from './meeting-writes.data';
+import { useHostWrites } from './meeting-writes.data';
 
 export type EditMeetingSheetProps = {
   meeting: MeetingDto;
@@ -33,7 +33,7 @@ export type EditMeetingSheetProps = {
 export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMeetingSheetProps) {
   // Neither an answer that comes in meanwhile nor another device undoes what is being written here.
   const { values: fields, change, hasChanges } = useFormValues(fieldsOf(meeting, proposal));
-  const save = useEditMeeting(meeting);
+  const { edit } = useHostWrites(meeting);
   const task = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
   const participants = useParticipants(fields.participantIds, (participantIds) => change({ participantIds }));
   const [choosingLength, setChoosingLength] = useState(false);
@@ -46,7 +46,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
     confirmLoading: task.busy,
     onConfirm: () =>
       void task.run(
-        () => save(fields),
+        () => edit(fields),
         proposal ? t('会议已改期，参会人将收到最新安排') : t('会议已更新，参会人将收到最新安排'),
       ),
   };

@@ -1,10 +1,14 @@
+import { useQueryClient } from '@tanstack/react-query';
 import type { InvitationActionInput, MeetingActionInput, MeetingDto } from '@/contracts/meetings';
+import type { ScheduleDto } from '@/contracts/schedules';
 import { activeCallMeetingId } from '@/core/busy/meeting-call';
 import { useOnePress } from '@/core/http/use-one-press';
+import { patchCachedSchedules } from '@/features/work/days/cached-schedules.data';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
-import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
+import { meetingApi, meetingPath, readMeeting } from '@/features/work/meetings/meeting-api';
 import { meetingQuery } from '@/features/work/meetings/meetings.data';
 import { useObjectWrites } from '@/features/work/object-writes.data';
+import { unlessSo } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmEnd } from '../end-question';
 import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';
@@ -50,13 +54,29 @@ async function completeRecorded(meeting: MeetingDto): Promise<unknown> {
   return meetingApi.act(meeting, 'complete');
 }
 
+type Changes = Parameters<typeof meetingApi.update>[1];
+
 /** What the host does about a meeting ahead. Each fails with the site's word, for the sheet itself to tell. */
 export function useHostWrites(meeting: MeetingDto) {
+  const client = useQueryClient();
   const { send } = useMeetingWrites(meeting);
+  // The calendar is a step away, and on a slow line it would still have the meeting as it was.
+  const showInCalendar = (changed: Partial<ScheduleDto>) =>
+    patchCachedSchedules(client, ({ sourceMeetingId }) => sourceMeetingId === meeting.id, changed);
+  const update = (changes: Changes) =>
+    send('edit', async () => {
+      await meetingApi.update(meeting, changes);
+      const { title, startAt, endAt } = { ...meeting, ...changes };
+      showInCalendar({ title, startAt, endAt });
+    });
   return {
-    move: (start: Date, end: Date) =>
-      send('edit', () => meetingApi.update(meeting, { startAt: start.toISOString(), endAt: end.toISOString() })),
-    cancel: (reason: string) => send('cancel', () => meetingApi.act(meeting, 'cancel', reason)),
+    edit: (fields: MeetingFields) => update(changeBody(meeting, fields)),
+    move: (start: Date, end: Date) => update({ startAt: start.toISOString(), endAt: end.toISOString() }),
+    cancel: (reason: string) =>
+      send('cancel', async () => {
+        await meetingApi.act(meeting, 'cancel', reason);
+        showInCalendar({ status: 'cancelled' });
+      }),
   };
 }
 
@@ -68,13 +88,9 @@ export function useAnswer(meeting: MeetingDto) {
   const answer = async (action: InvitationActionInput['action']) => {
     if (!myInvitation) return;
     const done = action === 'accept' ? t('已确认参加，会议已写入日程') : t('反馈已发送给主持人');
-    if (await press(action, () => meetingApi.respond(myInvitation, action, feedback.trim()), { done })) setFeedback('');
+    const isSo = async () => action === 'accept' && (await readMeeting(meeting.id)).myInvitation?.status === 'accepted';
+    const respond = () => unlessSo(meetingApi.respond(myInvitation, action, feedback.trim()), isSo);
+    if (await press(action, respond, { done })) setFeedback('');
   };
   return { running, feedback, setFeedback, answer };
-}
-
-/** Changes a meeting, and tells its guests of it. */
-export function useEditMeeting(meeting: MeetingDto): (fields: MeetingFields) => Promise<unknown> {
-  const { send } = useMeetingWrites(meeting);
-  return (fields) => send('edit', () => meetingApi.update(meeting, changeBody(meeting, fields)));
 }

@@ -1,7 +1,5 @@
-import { MeetingDto } from '@/contracts/meetings';
-import { api } from '@/core/http/client';
 import { madeEntries } from '@/features/work/days/made-entries';
-import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
+import { meetingApi, readMeeting } from '@/features/work/meetings/meeting-api';
 import type { NewMeetingBody } from './new-meeting-rules';
 
 /** What the site has made of a try after all: it stands in its host's calendar. */
@@ -16,7 +14,7 @@ const settled = ({ mode, provider, recurrence }: NewMeetingBody): string =>
 
 /** Makes the meeting what is wanted now. One that would have to be of another kind is called off; that gives false. */
 export async function changeMade(id: string, before: NewMeetingBody, wanted: NewMeetingBody): Promise<boolean> {
-  const made = MeetingDto.parse(await api.get(meetingPath(id)));
+  const made = await readMeeting(id);
   const canStay = settled(before) === settled(wanted);
   if (!canStay) {
     await meetingApi.act(made, 'cancel', undefined, before.recurrence && 'all');

@@ -4,13 +4,13 @@ import { detail } from '@/contracts/detail';
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
+import { patchCachedSchedules } from '@/features/work/days/cached-schedules.data';
 import { revealKind } from '@/features/work/days/kind-filter.data';
 import { invalidateWork, refreshAfter } from '@/features/work/refresh.data';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { patchCachedSchedules } from '../schedule.data';
 import { createdText, type LostEntry, makeEntry } from './make-entry.data';
 import {
   changeBody,

@@ -6,11 +6,11 @@ import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
 import { useObjectWrites } from '@/features/work/object-writes.data';
 import { invalidateWork } from '@/features/work/refresh.data';
-import { deleteOnce, writeOnce } from '@/features/work/write-once';
+import { deleteOnce, unlessSo, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
-import { type ActionInput, actionBody, type TaskAction } from '../task-rules';
-import { taskPath, taskQuery } from '../tasks.data';
+import { type ActionInput, actionBody, isDone, type TaskAction } from '../task-rules';
+import { dropCachedTask, readTask, taskPath, taskQuery } from '../tasks.data';
 
 /** What a form adds to an action. */
 export type ActionForm = Omit<ActionInput, 'action' | 'actionId' | 'revision'> & Pick<TaskActionInput, 'patch'>;
@@ -28,7 +28,10 @@ export function useTaskWrites(task: TaskDetailDto) {
   return {
     running,
     /** For the buttons that ask for nothing more. */
-    run: (action: TaskAction) => press(action, () => write(action), { done: t('已更新') }),
+    run: (action: TaskAction) => {
+      const isSo = async () => isDone(action, await readTask(task.id));
+      return press(action, () => unlessSo(write(action), isSo), { done: t('已更新') });
+    },
     submit: (action: TaskAction, form: ActionForm) => send(action, () => write(action, form)),
   };
 }
@@ -49,6 +52,7 @@ export function useDeleteTask(id: string) {
       if (!isSure) return;
       const deleted = await writeAndTell(deleteOnce(taskPath(id)), { done: t('已删除'), failed: t('删除失败') });
       if (!deleted) return;
+      dropCachedTask(client, id);
       const closed = closeScreen();
       void invalidateWork(client);
       return closed;

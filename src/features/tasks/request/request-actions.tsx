@@ -4,11 +4,11 @@ import { openTask } from '@/core/links/navigation';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { useObjectWrites } from '@/features/work/object-writes.data';
-import { writeOnce } from '@/features/work/write-once';
+import { unlessSo, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast, useSheet } from '@/ui';
-import { requestPath, requestQuery } from '../tasks.data';
-import { type RequestAction, requestActions, requestToast } from './request-rules';
+import { readRequest, requestPath, requestQuery } from '../tasks.data';
+import { isAnswered, type RequestAction, requestActions, requestToast } from './request-rules';
 
 /** Keys for `t`; what asks for a reason has a text for its field. */
 const BUTTONS: Record<RequestAction, { label: string; variant: ButtonProps['variant']; reason?: string }> = {
@@ -30,7 +30,10 @@ function useAnswer({ id, revision: expectedRevision }: TaskRequestDto) {
   };
   return {
     running,
-    answer: (action: RequestAction) => press(action, () => write(action), { done: t(requestToast(action)) }),
+    answer: (action: RequestAction) => {
+      const isSo = async () => isAnswered(action, await readRequest(id));
+      return press(action, () => unlessSo(write(action), isSo), { done: t(requestToast(action)) });
+    },
     answerWith: (action: RequestAction, reason: string) => send(action, () => write(action, reason)),
   };
 }

@@ -80,6 +80,16 @@ export function requestActions(request: Known, me: Me): readonly RequestAction[]
   return [];
 }
 
+/** What a request becomes by an answer that needs no words. */
+const LEADS_TO: Partial<Record<RequestAction, string>> = {
+  accept: 'accepted',
+  withdraw: 'withdrawn',
+  resend: 'pending_assignee',
+};
+
+export const isAnswered = (action: RequestAction, { status }: Pick<TaskRequestDto, 'status'>): boolean =>
+  LEADS_TO[action] === status;
+
 const DONE: Partial<Record<RequestAction, string>> = {
   accept: '已接受，任务已进入「我负责」',
   reject: '已拒绝',

@@ -17,10 +17,9 @@ import {
 import type { RecurrenceScope } from '@/contracts/schedules';
 import type { WriteEnvelope } from '@/contracts/write';
 import { api, pathId, request } from '@/core/http/client';
-import { isOvertaken } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
 import { newMeetingActionId } from '../action-id';
-import { postOnce, writeOnce } from '../write-once';
+import { postOnce, unlessSo, writeOnce } from '../write-once';
 
 /** The assistant reads a whole meeting before it answers, and a vendor's transcript is long. */
 const LONG_CALL = { timeoutMs: 120_000 };
@@ -34,8 +33,7 @@ const FetchAnswer = z.object({ status: detail(z.string()) }).catch({});
 /** Where an action leads that several devices of the host may ask for at once. */
 const LEADS_TO: { [action: string]: MeetingDto['status'] } = { start: 'in_progress', complete: 'completed' };
 
-const isStatus = async (id: string, status: MeetingDto['status'] | undefined) =>
-  status !== undefined && MeetingDto.parse(await api.get(meetingPath(id))).status === status;
+export const readMeeting = async (id: string): Promise<MeetingDto> => MeetingDto.parse(await api.get(meetingPath(id)));
 
 /** Meetings name their writes in a way of their own. */
 const writeToMeeting = <Answer>(of: string, asked: unknown, write: (actionId: string) => Promise<Answer>) =>
@@ -46,7 +44,7 @@ const writeToMeeting = <Answer>(of: string, asked: unknown, write: (actionId: st
  * is async, so that an impossible id rejects as any other failure does.
  */
 export const meetingApi = {
-  /** The reason and the scope go with a cancellation. What another device has just done is no failure. */
+  /** The reason and the scope go with a cancellation. */
   async act(
     { id, revision }: MeetingDto,
     action: MeetingActionInput['action'],
@@ -55,12 +53,11 @@ export const meetingApi = {
   ) {
     const path = `${meetingPath(id)}/actions`;
     const asked = { action, ...(reason && { reason }), ...(scope && { scope }) };
-    return writeToMeeting(path, asked, (actionId) => {
+    const write = writeToMeeting(path, asked, (actionId) => {
       const input: MeetingActionInput = { actionId, expectedRevision: revision, ...asked };
       return api.post(path, input);
-    }).catch(async (error) => {
-      if (!isOvertaken(error) || !(await isStatus(id, LEADS_TO[action]))) throw error;
     });
+    return unlessSo(write, async () => (await readMeeting(id)).status === LEADS_TO[action]);
   },
 
   /** Leaves alone what isn't given; an empty text empties a field. */

@@ -1,7 +1,7 @@
 import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { MeetingTaskRow, TranscriptSegmentDto } from '@/contracts/meeting-records';
-import { MeetingAccountDto, MeetingDto } from '@/contracts/meetings';
+import { MeetingAccountDto } from '@/contracts/meetings';
 import { noteRecorded, useRecorderStore, withRecordingLeft } from '@/core/busy/meeting-recording';
 import { api } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
@@ -9,7 +9,7 @@ import { useKeptFresh } from '@/core/query/kept-fresh';
 import { meetingKeys } from '../cache-keys';
 import { newsOf } from '../object-news';
 import { invalidateWork } from '../refresh.data';
-import { meetingPath } from './meeting-api';
+import { meetingPath, readMeeting } from './meeting-api';
 import { pipelineBusy } from './meeting-rules';
 
 const POLL_MS = 4_000;
@@ -18,7 +18,7 @@ export const meetingQuery = (id: string) =>
   queryOptions({
     queryKey: meetingKeys.meeting(id),
     queryFn: async () => {
-      const meeting = MeetingDto.parse(await api.get(meetingPath(id)));
+      const meeting = await readMeeting(id);
       noteRecorded(meeting);
       return meeting;
     },

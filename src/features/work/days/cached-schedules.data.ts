@@ -1,0 +1,14 @@
+import type { QueryClient } from '@tanstack/react-query';
+import type { ScheduleDto } from '@/contracts/schedules';
+import { scheduleKeys } from '../cache-keys';
+
+/** Shows a change everywhere in the calendar before the site has answered with its own lists. */
+export function patchCachedSchedules(
+  client: QueryClient,
+  isMeant: (item: ScheduleDto) => boolean,
+  patch: Partial<ScheduleDto>,
+): void {
+  const patched = (item: ScheduleDto) => (isMeant(item) ? { ...item, ...patch } : item);
+  client.setQueriesData<ScheduleDto[]>({ queryKey: scheduleKeys.rangeRoot }, (list) => list?.map(patched));
+  client.setQueriesData<ScheduleDto | null>({ queryKey: scheduleKeys.focusRoot }, (item) => item && patched(item));
+}
