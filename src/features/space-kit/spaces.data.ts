@@ -16,12 +16,13 @@ import {
   ProjectTaskPage,
 } from '@/contracts/spaces';
 import { api, pathId } from '@/core/http/client';
+import { type Words, writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { NEWS_PACE, newsOf } from '@/features/work/object-news';
 import { pendingKey } from '@/features/work/pending/pending.data';
-import { useTaskNews } from '@/features/work/refresh.data';
+import { refreshAfter, useTaskNews } from '@/features/work/refresh.data';
 
 /** A space's key begins those of all that belongs to it, but for its tasks: they are refreshed with all others. */
 export const projectKeys = {
@@ -113,10 +114,17 @@ export const useProjectWorkers = (id: string) =>
 export const useProjectQuestions = (id: string) =>
   useQuery({ queryKey: projectKeys.questions(id), queryFn: read(Questions, () => `${projectPath(id)}/questions`) });
 
-/** After a write: fetches everything about a space anew, the lists in which it stands, and what waits. */
-export function invalidateProject(client: QueryClient, id: string): void {
-  for (const queryKey of [projectKeys.detail(id), projectKeys.tasks(id), projectKeys.lists, pendingKey])
-    void fetchAnew(client, { queryKey });
+/**
+ * Waits for a write to a space and tells how it went. Everything about the space is fetched anew then, with the lists in
+ * which it stands and what waits.
+ */
+export function useWriteToSpace(id: string) {
+  const client = useQueryClient();
+  const refresh = () => {
+    for (const queryKey of [projectKeys.detail(id), projectKeys.tasks(id), projectKeys.lists, pendingKey])
+      void fetchAnew(client, { queryKey });
+  };
+  return <Answer>(write: Promise<Answer>, words?: Words) => writeAndTell(refreshAfter(write, refresh), words);
 }
 
 /** Keeps a space current while a screen shows something of it. */

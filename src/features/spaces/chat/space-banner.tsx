@@ -1,9 +1,6 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
-import { writeAndTell } from '@/core/http/write';
-import { invalidateProject, projectPath } from '@/features/space-kit/spaces.data';
-import { refreshAfter } from '@/features/work/refresh.data';
+import { projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, color, radius, space, Text } from '@/ui';
@@ -29,14 +26,9 @@ function Banner({ text, action, muted = false }: BannerProps) {
 
 /** Why a space is quiet, and what would change that. */
 export function SpaceBanner({ detail, state }: { detail: ProjectDetail; state: ManagerState }) {
-  const client = useQueryClient();
-  const change = (path: string, body: object, done: string) => {
-    const write = postOnce(`${projectPath(detail.id)}/${path}`, body);
-    void writeAndTell(
-      refreshAfter(write, () => invalidateProject(client, detail.id)),
-      { done },
-    );
-  };
+  const writeToSpace = useWriteToSpace(detail.id);
+  const change = (path: string, body: object, done: string) =>
+    void writeToSpace(postOnce(`${projectPath(detail.id)}/${path}`, body), { done });
   const readOnly = readOnlyBanner(detail.status);
   if (readOnly) {
     const restore = () => change('status', { status: 'active' }, t('空间已恢复'));

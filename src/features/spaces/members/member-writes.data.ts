@@ -5,8 +5,7 @@ import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { invalidateProject, projectKeys, projectPath } from '@/features/space-kit/spaces.data';
-import { refreshAfter } from '@/features/work/refresh.data';
+import { projectKeys, projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
@@ -17,21 +16,17 @@ export function useMemberWrites(id: string) {
   const { busy: isAdding, press } = useOnePress();
   const membersPath = () => `${projectPath(id)}/members`;
   const pathOf = ({ employeeId }: ProjectMemberDto) => `${membersPath()}/${pathId(employeeId)}`;
-  const change = (write: Promise<unknown>, done: string) =>
-    writeAndTell(
-      refreshAfter(write, () => invalidateProject(client, id)),
-      { done },
-    );
+  const writeToSpace = useWriteToSpace(id);
 
   return {
     isAdding,
     add: (employeeIds: string[], onAdded: () => void) =>
       press(async () => {
         const added = postOnce(membersPath(), { employeeIds });
-        if (await change(added, t('已添加 {n} 名成员', { n: employeeIds.length }))) onAdded();
+        if (await writeToSpace(added, { done: t('已添加 {n} 名成员', { n: employeeIds.length }) })) onAdded();
       }),
     changeRole: (member: ProjectMemberDto, role: ProjectRole) =>
-      change(postOnce(`${pathOf(member)}/role`, { role }), t('已更新成员角色')),
+      writeToSpace(postOnce(`${pathOf(member)}/role`, { role }), { done: t('已更新成员角色') }),
     remove: async (member: ProjectMemberDto) => {
       const isSure = await confirmAsync({
         title: t('移除成员'),
@@ -39,7 +34,7 @@ export function useMemberWrites(id: string) {
         confirm: t('移除'),
         destructive: true,
       });
-      if (isSure) await change(deleteOnce(pathOf(member)), t('已移除成员'));
+      if (isSure) await writeToSpace(deleteOnce(pathOf(member)), { done: t('已移除成员') });
     },
     leave: async (me: ProjectMemberDto) => {
       const isSure = await confirmAsync({

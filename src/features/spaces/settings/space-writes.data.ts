@@ -1,10 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef } from 'react';
 import type { ProjectDetail, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
-import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
-import { invalidateProject, projectPath, readProject } from '@/features/space-kit/spaces.data';
-import { refreshAfter } from '@/features/work/refresh.data';
+import { projectPath, readProject, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
@@ -22,9 +20,8 @@ export const STATUS_CHANGES: Record<ProjectStatus, { label: string; done: string
 export function useSpaceWrites(space: ProjectDetail) {
   const client = useQueryClient();
   const path = projectPath(space.id);
-  const refresh = () => invalidateProject(client, space.id);
-  const save = (write: Promise<unknown>) =>
-    writeAndTell(refreshAfter(write, refresh), { done: t('设置已保存'), failed: t('保存失败') });
+  const writeToSpace = useWriteToSpace(space.id);
+  const save = (write: Promise<unknown>) => writeToSpace(write, { done: t('设置已保存'), failed: t('保存失败') });
 
   // Each edit says again what the space is like: it has to know of the one before, and of a colleague's, or it would
   // undo them.
@@ -44,9 +41,7 @@ export function useSpaceWrites(space: ProjectDetail) {
       const isTrashed = status === 'trashed';
       const question = { title: t(label), message: space.name, confirm: t('确认'), destructive: isTrashed };
       if (!(await confirmAsync(question))) return;
-      const turned = await writeAndTell(refreshAfter(postOnce(`${path}/status`, { status }), refresh), {
-        done: t(done),
-      });
+      const turned = await writeToSpace(postOnce(`${path}/status`, { status }), { done: t(done) });
       if (turned && isTrashed) closeToProjects();
     },
   };

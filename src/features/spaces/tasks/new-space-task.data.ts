@@ -1,19 +1,16 @@
-import { useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
 import { useSession } from '@/core/session/session';
 import {
-  invalidateProject,
   projectPath,
   useProjectMembers,
   useProjectStages,
   useProjectWorkers,
+  useWriteToSpace,
 } from '@/features/space-kit/spaces.data';
 import { callOffTask, findTask, MadeTask, patchTask } from '@/features/tasks/new-task/made-task.data';
 import { defaultDeadline } from '@/features/tasks/task-rules';
 import { usePageForm } from '@/features/work/form/page-form.data';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
-import { refreshAfter } from '@/features/work/refresh.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { type SpaceTaskForm, spaceTaskBody } from '../space-bodies';
@@ -75,7 +72,7 @@ async function changeMade(id: string, before: NewSpaceTask, wanted: NewSpaceTask
 }
 
 export function useCreateSpaceTask(projectId: string, lost: LostTry<NewSpaceTask>) {
-  const client = useQueryClient();
+  const writeToSpace = useWriteToSpace(projectId);
   const make = async (task: NewSpaceTask) => {
     const path = `${projectPath(projectId)}/tasks`;
     const write = (actionId: string) => api.post(path, spaceTaskBody({ ...task, actionId }));
@@ -89,10 +86,7 @@ export function useCreateSpaceTask(projectId: string, lost: LostTry<NewSpaceTask
       change: changeMade,
     });
     const done = task.executorId ? t('任务已创建，数字员工已开始执行') : t('任务已创建');
-    const made = await writeAndTell(
-      refreshAfter(making, () => invalidateProject(client, projectId)),
-      { done, failed: t('创建失败') },
-    );
+    const made = await writeToSpace(making, { done, failed: t('创建失败') });
     return made && ('done' as const);
   };
 }
