@@ -4,6 +4,7 @@ import type { BusinessCardDto, DraftDto } from '@/contracts/cards';
 import { api, errorMessage, request } from '@/core/http/client';
 import { pause } from '@/core/http/insist';
 import { cardKeys } from '@/features/work/cache-keys';
+import { strikeOut } from '@/features/work/days/cached-schedules.data';
 import { refreshAround, useObjectWrites } from '@/features/work/object-writes.data';
 import { underWay, useUnderWay } from '@/features/work/under-way.data';
 import { writeOnce } from '@/features/work/write-once';
@@ -78,11 +79,13 @@ export function useCardActions(card: BusinessCardDto) {
   const { objectType: type, objectId: id } = card;
   const { running, press, send } = useObjectWrites(type, id, liveCardQuery({ type, id }));
   /** Acts on the object as its card shows it at that moment. */
-  const post = (action: string, input?: ActionInput) => {
+  const post = async (action: string, input?: ActionInput) => {
     const shown = client.getQueryData<BusinessCardDto>(cardKeys.live(type, id)) ?? card;
-    return writeOnce(`card ${type}:${id}`, [action, input], (actionId) =>
+    const answer = await writeOnce(`card ${type}:${id}`, [action, input], (actionId) =>
       api.post('/intents/cards/action', cardActionBody(shown, action, actionId, input)),
     );
+    if (id && action === 'cancel') strikeOut(client, id);
+    return answer;
   };
   return {
     underWay: running,

@@ -5,7 +5,7 @@ import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { scheduleKeys } from '@/features/work/cache-keys';
-import { patchCachedSchedules } from '@/features/work/days/cached-schedules.data';
+import { patchCachedSchedules, strikeOut } from '@/features/work/days/cached-schedules.data';
 import { invalidateWork, useWorkRealtime } from '@/features/work/refresh.data';
 import { useConflicts, useScheduleItem } from './schedule.data';
 
@@ -66,6 +66,15 @@ test('a change shows in every list before any is fetched again', () => {
   expect(titles()).toEqual([['写月报', '写周报'], ['写月报']]);
   expect(queryClient.getQueryData(scheduleKeys.focus('s1'))).toMatchObject({ title: '写月报' });
   expect(queryClient.getQueryData(scheduleKeys.focus('gone'))).toBeNull();
+  expect(queryClient.getQueryState(week)?.isInvalidated).toBe(true);
+});
+
+test('what is cancelled is struck out by its own id or its meeting’s', () => {
+  const copy = scheduleItem({ id: 's2', source: 'meeting', sourceMeetingId: 'm1' });
+  queryClient.setQueryData(week, [scheduleItem(), copy, scheduleItem({ id: 's3' })]);
+  for (const id of ['s1', 'm1']) strikeOut(queryClient, id);
+  const statuses = queryClient.getQueryData<ScheduleDto[]>(week)?.map(({ status }) => status);
+  expect(statuses).toEqual(['cancelled', 'cancelled', 'active']);
 });
 
 test('a clash is told at once, and then whenever the time has come to rest', async () => {

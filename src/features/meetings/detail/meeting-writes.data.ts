@@ -1,9 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { InvitationActionInput, MeetingActionInput, MeetingDto } from '@/contracts/meetings';
-import type { ScheduleDto } from '@/contracts/schedules';
 import { activeCallMeetingId } from '@/core/busy/meeting-call';
 import { useOnePress } from '@/core/http/use-one-press';
-import { patchCachedSchedules } from '@/features/work/days/cached-schedules.data';
+import { patchCachedSchedules, strikeOut } from '@/features/work/days/cached-schedules.data';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { meetingApi, meetingPath, readMeeting } from '@/features/work/meetings/meeting-api';
 import { meetingQuery } from '@/features/work/meetings/meetings.data';
@@ -61,13 +60,11 @@ export function useHostWrites(meeting: MeetingDto) {
   const client = useQueryClient();
   const { send } = useMeetingWrites(meeting);
   // The calendar is a step away, and on a slow line it would still have the meeting as it was.
-  const showInCalendar = (changed: Partial<ScheduleDto>) =>
-    patchCachedSchedules(client, ({ sourceMeetingId }) => sourceMeetingId === meeting.id, changed);
   const update = (changes: Changes) =>
     send('edit', async () => {
       await meetingApi.update(meeting, changes);
       const { title, startAt, endAt } = { ...meeting, ...changes };
-      showInCalendar({ title, startAt, endAt });
+      patchCachedSchedules(client, (item) => item.sourceMeetingId === meeting.id, { title, startAt, endAt });
     });
   return {
     edit: (fields: MeetingFields) => update(changeBody(meeting, fields)),
@@ -75,7 +72,7 @@ export function useHostWrites(meeting: MeetingDto) {
     cancel: (reason: string) =>
       send('cancel', async () => {
         await meetingApi.act(meeting, 'cancel', reason);
-        showInCalendar({ status: 'cancelled' });
+        strikeOut(client, meeting.id);
       }),
   };
 }

@@ -1,6 +1,7 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ScheduleDto } from '@/contracts/schedules';
-import { scheduleKeys } from '../cache-keys';
+import { markOutdated } from '@/core/query/fetch-anew';
+import { SCHEDULE_ROOT, scheduleKeys } from '../cache-keys';
 
 /** Shows a change everywhere in the calendar before the site has answered with its own lists. */
 export function patchCachedSchedules(
@@ -11,4 +12,10 @@ export function patchCachedSchedules(
   const patched = (item: ScheduleDto) => (isMeant(item) ? { ...item, ...patch } : item);
   client.setQueriesData<ScheduleDto[]>({ queryKey: scheduleKeys.rangeRoot }, (list) => list?.map(patched));
   client.setQueriesData<ScheduleDto | null>({ queryKey: scheduleKeys.focusRoot }, (item) => item && patched(item));
+  // What is patched would count as just fetched.
+  markOutdated(client, { queryKey: [SCHEDULE_ROOT] });
 }
+
+/** Takes a cancelled entry or meeting out of the calendar. */
+export const strikeOut = (client: QueryClient, objectId: string): void =>
+  patchCachedSchedules(client, (item) => [item.id, item.sourceMeetingId].includes(objectId), { status: 'cancelled' });
