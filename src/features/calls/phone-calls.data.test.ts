@@ -11,7 +11,7 @@ jest.mock('@/platform/call-tones', () => ({
   playTone: () => () => {},
   vibrateRinging: () => () => {},
 }));
-jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
+jest.mock('expo-router', () => ({ router: { navigate: jest.fn() } }));
 
 const { call } = SERVER_EVENTS['call.updated'];
 const ringing = { ...call, id: 'k1', status: 'ringing', answeredAt: null } as const;

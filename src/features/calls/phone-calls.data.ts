@@ -21,7 +21,8 @@ export const phoneCalls = new DeviceCalls({
   api: callsApi,
   store: usePhoneCallStore,
   newTransport: () => new LiveKitTransport(),
-  showScreen: (id) => router.push({ pathname: '/calls/[id]', params: { id } }),
+  // Opened again at once, above the chat that a notification opens too, a push would count as a second tap.
+  showScreen: (id) => router.navigate({ pathname: '/calls/[id]', params: { id } }),
 });
 
 const sync = new CallSync(phoneCalls, callsApi);

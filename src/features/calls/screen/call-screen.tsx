@@ -29,9 +29,9 @@ export function CallScreen() {
     return () => phoneCalls.noteCallScreen(false);
   }, []);
   useEffect(() => {
-    if (!isFocused) return;
-    usePhoneCallStore.setState({ screenVisible: true });
-    return () => usePhoneCallStore.setState({ screenVisible: false });
+    // Another screen may have come above this one before it could ever show.
+    usePhoneCallStore.setState({ screenVisible: isFocused });
+    if (isFocused) return () => usePhoneCallStore.setState({ screenVisible: false });
   }, [isFocused]);
   // One that was opened without a call, as by an old link, stays to say so.
   const isDone = isFocused && hasShown && !isCurrent;
