@@ -29,7 +29,7 @@ export const SpaceTaskCard = memo(function SpaceTaskCard({ task }: { task: Proje
         <TaskStatusPills task={shown} />
         <Pill label={t(TASK_PRIORITY_LABELS[priority])} tone={PRIORITY_TONES[priority]} />
       </View>
-      <View style={styles.line}>
+      <View style={[styles.line, styles.title]}>
         <Text variant="listTitle" numberOfLines={2} style={styles.shrinks}>
           {title}
         </Text>
@@ -65,6 +65,8 @@ const styles = StyleSheet.create({
   pressed: { backgroundColor: color.bgHover },
   head: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: space.m },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  // Who does it goes below a long title, and is not cut.
+  title: { flexWrap: 'wrap', rowGap: space.xs },
   shrinks: { flexShrink: 1 },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m },
   fill: { flex: 1 },
