@@ -12,7 +12,7 @@ import { forgetConversations, refreshConversations } from './conversations.data'
 
 export const groupKey = (id: string) => ['group', id] as const;
 
-export const groupPath = (id: string): string => `/groups/${pathId(id)}`;
+const groupPath = (id: string): string => `/groups/${pathId(id)}`;
 
 export const readGroup = async (id: string): Promise<GroupDetail> => GroupDetail.parse(await api.get(groupPath(id)));
 

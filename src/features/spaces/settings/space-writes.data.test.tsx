@@ -1,7 +1,9 @@
 import { act } from '@testing-library/react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { fakeSite } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
+import { projectKeys } from '@/features/space-kit/spaces.data';
 import { useSpaceWrites } from './space-writes.data';
 
 jest.mock('expo-router', () => ({}));
@@ -30,4 +32,27 @@ test('an edit undoes neither the one before it nor a colleague’s', async () =>
     { name: '新官网', description: '同事写的', ownerEmployeeId: 'song' },
     { name: '新官网', description: '同事写的', ownerEmployeeId: 'lin' },
   ]);
+});
+
+test('a switch of the manager stands as it was pressed until the site refuses it', async () => {
+  const manager = {
+    enabled: true,
+    status: 'active',
+    busy: false,
+    instructions: null,
+    reviewPolicy: 'manager',
+  } as const;
+  queryClient.setQueryData(projectKeys.detail('a'), { ...space, manager });
+  let refuse = () => {};
+  const answer = new Promise<{ status: number }>((done) => {
+    refuse = () => done({ status: 403 });
+  });
+  fakeSite({ 'POST /projects/a/manager': () => answer });
+  const { result } = renderAppHook(() => useSpaceWrites({ ...space, manager } as ProjectDetail));
+  const shown = () => queryClient.getQueryData<ProjectDetail>(projectKeys.detail('a'))?.manager?.status;
+  const steering = result.current.steer({ status: 'paused' });
+  expect(shown()).toBe('paused');
+  refuse();
+  await act(() => steering);
+  expect(shown()).toBe('active');
 });

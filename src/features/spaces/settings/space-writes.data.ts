@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef } from 'react';
-import type { ProjectDetail, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
+import type { ProjectDetail, ProjectManagerDto, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
 import { closeToProjects } from '@/core/links/navigation';
-import { projectPath, readProject, useWriteToSpace } from '@/features/space-kit/spaces.data';
+import { projectKeys, projectPath, readProject, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
@@ -29,13 +29,24 @@ export function useSpaceWrites(space: ProjectDetail) {
   const edit = async (edits: SpaceEdits) =>
     postOnce(path, projectUpdateBody(await readProject(client, space.id), edits));
 
+  /** At once: a switch jumps back for as long as its value stays the same. */
+  const showManager = (change: Partial<ProjectManagerDto> | null) =>
+    client.setQueryData<ProjectDetail>(projectKeys.detail(space.id), (now) =>
+      now?.manager ? { ...now, manager: { ...now.manager, ...change } } : now,
+    );
+
   return {
     edit: (edits: SpaceEdits) => {
       const edited = lastEdit.current.then(() => edit(edits));
       lastEdit.current = edited.catch(() => {});
       return save(edited);
     },
-    steer: (change: ProjectManagerSettingsInput) => save(postOnce(`${path}/manager`, change)),
+    steer: async (change: ProjectManagerSettingsInput) => {
+      showManager(change);
+      const saved = await save(postOnce(`${path}/manager`, change));
+      if (!saved) showManager(space.manager);
+      return saved;
+    },
     turn: async (status: ProjectStatus) => {
       const { label, done } = STATUS_CHANGES[status];
       const isTrashed = status === 'trashed';
