@@ -143,7 +143,7 @@ test('a form that is left on a dead line tells what became of it, and comes back
   await button('取消').click();
   await expect(note).toBeHidden();
   breakLine();
-  await expect(shown(page, '网络连接失败，请检查网络后重试').first()).toBeVisible();
+  await expect(shown(page, '更新进度：网络连接失败，请检查网络后重试')).toBeVisible();
   await page.getByRole('dialog', { name: '放弃已填写的内容？' }).getByRole('button', { name: '返回' }).click();
   await expect(note).toHaveValue('还差两张图');
   await page.unroute('**/actions');
