@@ -25,7 +25,8 @@ function heightOf(size: number, count: number, width: number, nameHeight: number
 
 /** The people of a group's call, as large as there is room for. */
 export function FaceGrid({ faces, speaking }: { faces: readonly CallPartyDto[]; speaking: boolean }) {
-  const [{ width, height }, setBox] = useState({ width: 0, height: 0 });
+  // Until it is known, there is room for all: few faces then never jump.
+  const [{ width, height }, setBox] = useState({ width: 0, height: Number.POSITIVE_INFINITY });
   const nameHeight = useTextWidth(type.label.lineHeight);
   const { shown, more } = faceStack(faces, PLACES);
   const count = Math.min(faces.length, PLACES);
