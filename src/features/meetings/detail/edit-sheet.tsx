@@ -14,7 +14,7 @@ import { SheetError } from '@/features/work/form/sheet-error';
 import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { isPlanned } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
-import { Input, ModalPage, space } from '@/ui';
+import { Input, lengthState, ModalPage, space } from '@/ui';
 import { Panel, SelectField } from '@/ui/form';
 import { MEETING_LIMITS } from '../new/new-meeting-rules';
 import { useParticipants } from '../participants.data';
@@ -115,8 +115,7 @@ function FormFields({ meeting, fields, change, onChooseLength, onPickPeople }: F
         label={t('会议主题')}
         value={title}
         onChangeText={(text) => change({ title: text })}
-        maxLength={MEETING_LIMITS.title}
-        error={title.trim() ? null : t('必填')}
+        {...(title.trim() ? lengthState(title, MEETING_LIMITS.title) : { error: t('必填') })}
       />
       <View style={styles.times}>
         <Panel>
@@ -141,14 +140,14 @@ function FormFields({ meeting, fields, change, onChooseLength, onPickPeople }: F
         label={t('会议说明')}
         value={agenda}
         onChangeText={(text) => change({ agenda: text })}
-        maxLength={MEETING_LIMITS.agenda}
+        {...lengthState(agenda, MEETING_LIMITS.agenda)}
       />
       {meeting.mode === 'offline' && (
         <Input
           label={t('地点')}
           value={location}
           onChangeText={(text) => change({ location: text })}
-          maxLength={MEETING_LIMITS.location}
+          {...lengthState(location, MEETING_LIMITS.location)}
         />
       )}
       <ParticipantsField

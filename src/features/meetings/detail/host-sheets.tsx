@@ -62,7 +62,8 @@ export function CancelMeetingSheet({ meeting, visible, onClose }: HostSheetProps
       onClose={onClose}
       title={t('取消会议')}
       place={`${meetingPath(meeting.id)}/cancel`}
-      field={{ label: t('取消理由'), hint: t('理由会随通知发送给全部参会人'), required: true, maxLength: 500 }}
+      field={{ label: t('取消理由'), hint: t('理由会随通知发送给全部参会人'), required: true }}
+      max={500}
       submit={{ label: t('确认取消'), variant: 'dangerSolid' }}
       cancelLabel={t('返回')}
       onSubmit={cancelAndTell}

@@ -2,10 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { INVITATION_STATUS_TONE, invitationAnswer, invitationLabel } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
-import { Button, Input, Pill, space, Text } from '@/ui';
+import { Button, Input, lengthState, overLimit, Pill, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { SectionTitle } from '../page/card-parts';
 import { useAnswer } from './meeting-writes.data';
+
+const FEEDBACK_MAX = 1000;
 
 export const AnswerPill = ({ status }: { status: string }) => (
   <Pill label={t(invitationLabel(status))} tone={INVITATION_STATUS_TONE[status]} />
@@ -44,14 +46,14 @@ function Answer({ meeting }: { meeting: MeetingDto }) {
         value={feedback}
         onChangeText={setFeedback}
         editable={!isBusy}
-        maxLength={1000}
         style={styles.feedback}
+        {...lengthState(feedback, FEEDBACK_MAX)}
       />
       <View style={styles.buttons}>
         <Button
           variant="secondary"
           label={t('反馈')}
-          disabled={!feedback.trim() || isBusy}
+          disabled={!feedback.trim() || overLimit(feedback, FEEDBACK_MAX) || isBusy}
           loading={running === 'feedback'}
           onPress={() => void answer('feedback')}
           style={styles.fill}

@@ -2,6 +2,8 @@ import type { MeetingDto, UpdateMeetingInput } from '@/contracts/meetings';
 import type { WriteEnvelope } from '@/contracts/write';
 import type { Window } from '@/features/work/days/calendar';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
+import { overLimit } from '@/ui';
+import { MEETING_LIMITS } from '../new/new-meeting-rules';
 
 /** What the host can change of a meeting. */
 export type MeetingFields = Window & {
@@ -19,7 +21,12 @@ export function fieldsOf(meeting: MeetingDto, proposal: Window | null): MeetingF
   return { title, agenda: agenda ?? '', location: location ?? '', participantIds, ...times };
 }
 
-export const canSave = ({ title, start, end }: MeetingFields): boolean => title.trim() !== '' && end > start;
+export const canSave = ({ title, agenda, location, start, end }: MeetingFields): boolean =>
+  title.trim() !== '' &&
+  !overLimit(title, MEETING_LIMITS.title) &&
+  !overLimit(agenda, MEETING_LIMITS.agenda) &&
+  !overLimit(location, MEETING_LIMITS.location) &&
+  end > start;
 
 /** The site leaves alone what isn't sent, so that a text that was emptied is sent as such. */
 const textOrNothing = (text: string | null, before: string | null): string | undefined =>

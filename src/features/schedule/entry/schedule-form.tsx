@@ -7,13 +7,15 @@ import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t } from '@/i18n/locale';
-import { Input, space, Text } from '@/ui';
+import { Input, lengthState, overLimit, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, FieldLabel, Notice, SwitchRow } from '@/ui/form';
 import { useConflicts } from '../schedule.data';
 import type { ScheduleFields } from './schedule-body';
 import { useSaveSchedule } from './schedule-writes.data';
 import { ScopeChoice } from './scope-choice';
+
+const MAX = { title: 60, location: 200, description: 2000 };
 
 export type ScheduleFormProps = {
   /** What there is to begin with. */
@@ -30,6 +32,8 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
   const { repetition, scope, ...fields } = form.values;
   const saving = useSaveSchedule(form.lost);
   const { title, description, location, allDay, start, end } = fields;
+  const isTooLong =
+    overLimit(title, MAX.title) || overLimit(location, MAX.location) || overLimit(description, MAX.description);
 
   return (
     <FormPage
@@ -37,7 +41,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
       isEdit={Boolean(editing)}
       submit={{
         label: editing ? t('保存') : t('创建'),
-        disabled: title.trim() === '',
+        disabled: title.trim() === '' || isTooLong,
         onPress: () => (editing ? saving.change(editing, fields, scope) : saving.create(fields, repetition)),
       }}
     >
@@ -47,9 +51,9 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           label={t('标题')}
           value={title}
           onChangeText={(text) => change({ title: text })}
-          maxLength={60}
           returnKeyType="done"
           autoFocus={!editing}
+          {...lengthState(title, MAX.title)}
         />
         <DateTimeField
           required
@@ -81,13 +85,18 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
         </Card>
       )}
       <Card style={styles.card}>
-        <Input label={t('地点')} value={location} onChangeText={(text) => change({ location: text })} maxLength={200} />
+        <Input
+          label={t('地点')}
+          value={location}
+          onChangeText={(text) => change({ location: text })}
+          {...lengthState(location, MAX.location)}
+        />
         <Input
           multiline
           label={t('说明')}
           value={description}
           onChangeText={(text) => change({ description: text })}
-          maxLength={2000}
+          {...lengthState(description, MAX.description)}
         />
       </Card>
     </FormPage>

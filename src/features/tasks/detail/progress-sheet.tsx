@@ -3,9 +3,11 @@ import { useFormValues } from '@/features/work/form/form-values.data';
 import { parsePercent } from '@/features/work/form/percent';
 import { PercentInput } from '@/features/work/form/percent-input';
 import { t } from '@/i18n/locale';
-import { Input } from '@/ui';
+import { Input, lengthState, overLimit } from '@/ui';
 import { SwitchRow } from '@/ui/form';
 import type { ActionFormProps } from './action-sheet';
+
+const NOTE_MAX = 1000;
 
 /** How far a task is, or that it is done. */
 export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
@@ -24,7 +26,7 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
       hasChanges={hasChanges}
       submit={{
         label: t('确认'),
-        disabled: !markDone && percent === null,
+        disabled: !markDone && (percent === null || overLimit(note, NOTE_MAX)),
         onPress: () => onSubmit({ percent: percent ?? 0, note, markDone }),
       }}
     >
@@ -38,10 +40,10 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
       <Input
         multiline
         editable={!markDone}
-        maxLength={1000}
         label={t('进度说明')}
         value={note}
         onChangeText={(typed) => change({ note: typed })}
+        {...lengthState(note, NOTE_MAX)}
       />
       <SwitchRow
         label={t('任务已完成')}

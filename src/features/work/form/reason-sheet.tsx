@@ -1,4 +1,4 @@
-import { Input, type InputProps } from '@/ui';
+import { Input, type InputProps, lengthState, overLimit } from '@/ui';
 import { FormSheet, type FormSheetProps } from './form-sheet';
 import { useUnsentText } from './unsent-text.data';
 
@@ -6,7 +6,9 @@ export type ReasonSheetProps = Pick<FormSheetProps, 'visible' | 'onClose' | 'tit
   /** Names the deed and its object: what was written stays there until it has been sent. */
   place: string;
   /** How the field is called. */
-  field: Pick<InputProps, 'label' | 'placeholder' | 'hint' | 'required' | 'maxLength'>;
+  field: Pick<InputProps, 'label' | 'placeholder' | 'hint' | 'required'>;
+  /** How long a reason the site takes. */
+  max?: number;
   /** The button that sends it. */
   submit: Pick<FormSheetProps['submit'], 'label' | 'variant'>;
   /** Whether it can be sent without a word. */
@@ -16,7 +18,15 @@ export type ReasonSheetProps = Pick<FormSheetProps, 'visible' | 'onClose' | 'tit
 };
 
 /** Asks why something is done. */
-export function ReasonSheet({ place, field, submit, optional = false, onSubmit, ...sheet }: ReasonSheetProps) {
+export function ReasonSheet({
+  place,
+  field,
+  max = 1000,
+  submit,
+  optional = false,
+  onSubmit,
+  ...sheet
+}: ReasonSheetProps) {
   const [text, setText] = useUnsentText(place);
   const reason = text.trim();
   const send = async () => {
@@ -28,18 +38,18 @@ export function ReasonSheet({ place, field, submit, optional = false, onSubmit, 
       {...sheet}
       submit={{
         ...submit,
-        disabled: !optional && reason === '',
+        disabled: (!optional && reason === '') || overLimit(reason, max),
         onPress: send,
       }}
     >
       <Input
         autoFocus
         multiline
-        maxLength={1000}
         accessibilityLabel={field.label ?? field.placeholder}
         value={text}
         onChangeText={setText}
         {...field}
+        {...lengthState(text, max)}
       />
     </FormSheet>
   );
