@@ -76,8 +76,7 @@ beforeAll(async () => {
 /**
  * Without these a thing can't be told from others or put in its place, would be saved damaged, or has nothing to say.
  */
-const NEEDED =
-  /^(id|\w+Id|seq|index|key|objectType|startAt|endAt|recurrence|\w*[cC]ontent|taskDrafts|text|label|value)$/;
+const NEEDED = /^(id|\w+Id|seq|index|key|objectType|startAt|endAt|recurrence|\w*[cC]ontent|text|label|value)$/;
 
 function placesIn(value: unknown, path: Path = []): Path[] {
   if (value === null || typeof value !== 'object') return typeof path.at(-1) === 'string' ? [path] : [];

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import { flag, orNull, text, textOrNull } from './detail';
+import { detail, flag, orNull, text, textOrNull } from './detail';
 import { filledText, uuid } from './primitives';
 import { TaskPriority } from './tasks';
 
@@ -146,8 +146,8 @@ export const MinutesDto = z.object({
   transcript: textOrNull,
   publishedAt: textOrNull,
   publishedContent: orNull(MinutesContent),
-  /** Null until drafts were made. */
-  taskDrafts: MeetingTaskDrafts.nullable(),
+  /** Null until drafts were made; left out when this app can't read them. */
+  taskDrafts: detail(MeetingTaskDrafts.nullable().default(null)),
   tasksGeneratedAt: textOrNull,
 });
 export type MinutesDto = z.infer<typeof MinutesDto>;

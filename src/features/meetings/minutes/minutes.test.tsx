@@ -110,6 +110,17 @@ test('drafts of tasks that another device has saved are neither extracted anew n
   expect(calls.filter(({ route }) => route.startsWith('POST'))).toEqual([]);
 });
 
+test('drafts of tasks that this app can’t read take the minutes from nobody, and are not begun anew', async () => {
+  const odd = [{ ...draft('新存的任务'), key: 7 }] as never;
+  const calls = siteWith({ [`GET ${PATH}`]: { body: minutes({ taskDrafts: odd }) } });
+  const { unmount } = renderApp(<MeetingTasks id="m1" />);
+  await screen.findByText('重试');
+  expect(calls.filter(({ route }) => route.startsWith('POST'))).toEqual([]);
+  unmount();
+  renderApp(<MinutesPage id="m1" />);
+  await screen.findByText('昨天的概要');
+});
+
 test('tasks that were made although the answer was lost are shown', async () => {
   let now = minutes({ taskDrafts: [draft('画原型')] });
   siteWith({

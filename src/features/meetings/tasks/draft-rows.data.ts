@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import type { MeetingTaskDraft } from '@/contracts/meeting-records';
+import type { MeetingTaskDraft, MinutesDto } from '@/contracts/meeting-records';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { followDrafts, invalidDraftKeys, newDraftRow, newRowKey } from '../minutes/minutes-rules';
@@ -19,7 +19,7 @@ const NONE: DraftRows = [];
  * The drafts as the site has them, and what the person makes of them. `onSeek` hears of a draft that has opened by itself,
  * wherever it stands; null once the person opens another.
  */
-export function useDraftRows(latest: DraftRows | null, onSeek: (key: string | null) => void) {
+export function useDraftRows(latest: MinutesDto['taskDrafts'], onSeek: (key: string | null) => void) {
   const [rows, setRows] = useState(latest ?? NONE);
   /** What the site has of them. */
   const [kept, setKept] = useState(rows);
