@@ -8,6 +8,7 @@ import { useNow } from '@/core/clock';
 import { isMissing } from '@/core/http/failures';
 import { leaveScreen } from '@/core/links/navigation';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
+import { transcriptEmptyKey } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
@@ -23,7 +24,7 @@ import { mergeTranscript } from '../transcript/transcript-rows';
 import { CallControls } from './call-controls';
 import { MultiVoiceQuestions, ParticipantList } from './participants';
 import { useSharedScreen } from './room-people';
-import { elapsedSeconds, transcriptEmptyCopy } from './room-rules';
+import { elapsedSeconds } from './room-rules';
 import { ShareStage } from './share-stage';
 
 /** The room of a meeting, while this device is in it. */
@@ -146,7 +147,7 @@ function Captions({ meeting, live }: CaptionsProps) {
       lines={mergeTranscript(stored, live)}
       empty={
         <Text variant="value" tone="tertiary" style={styles.empty}>
-          {t(transcriptEmptyCopy(meeting))}
+          {t(transcriptEmptyKey(meeting))}
         </Text>
       }
     />

@@ -10,13 +10,6 @@ export function canJoinRoom(meeting: MeetingDto, rtc: boolean | undefined): bool
   return meeting.isHost || (invitation !== undefined && invitation !== 'removed' && invitation !== 'cancelled');
 }
 
-/** Why the transcript beside a running meeting is empty; a key for `t`. */
-export function transcriptEmptyCopy(meeting: MeetingDto): string {
-  if (isVelmoraRoom(meeting)) return '加入会议后，发言会实时转写并展示在这里';
-  if (meeting.mode === 'online') return '线上会议结束后，可拉取云端转写生成纪要';
-  return meeting.isHost ? '点击「开始录音」开始记录会议内容' : '主持人开始录音后，现场发言将实时转写并展示在这里';
-}
-
 /** What the media room knows of somebody in it. */
 export type RoomParticipant = {
   /** The employee's id. */
