@@ -2,7 +2,7 @@ import { LegendList, type LegendListRef } from '@legendapp/list/react-native';
 import { memo, type ReactElement, type Ref, useRef, useState } from 'react';
 import { Dimensions, type NativeScrollEvent, StyleSheet, View } from 'react-native';
 import { keepsWriting } from '@/platform/text-field';
-import { useLowestRow, usePress } from './kept-still.data';
+import { useLowestRow, usePress, useRoomAbove } from './kept-still.data';
 import { NEAR_BOTTOM_PX } from './list-end';
 import { useListPlace } from './list-place.data';
 import { type ChatScrollerRef, useGoals } from './scroll-goals.data';
@@ -52,21 +52,28 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
   /** Whoever scrolls next, a person included, ends what was going on. */
   const run = useRef(0);
   const { opening, onReady } = useGoals(props, list, run, isShown);
-  const { fits, isHeld, reportPlace, reportPlaceSoon } = useListPlace(props, list, isShown);
-  const press = usePress(list, run, rows);
+  const { fits, isHeld, fromEnd, reportPlace, reportPlaceSoon } = useListPlace(props, list, isShown);
+  const press = usePress({ list, run, rows, fromEnd, follows: attached && followsEnd && !isHeld });
+  const roomAbove = useRoomAbove(list, rows);
   const keepLowestRow = useLowestRow(list, run);
   const reportOldest = (fromStart: number, height: number) => {
     if (fromStart < OLDEST_SHARE * height) onOldest();
   };
   const onScroll = ({ layoutMeasurement, contentOffset }: NativeScrollEvent) => {
     reportPlace();
+    if (!press.isRecent) roomAbove.giveBack();
     reportOldest(contentOffset.y, layoutMeasurement.height);
   };
 
   return (
     <View
       style={styles.list}
-      onStartShouldSetResponderCapture={press.onStart}
+      onStartShouldSetResponderCapture={() => {
+        press.onStart();
+        roomAbove.keep();
+        // Only watches: the press belongs to what lies below.
+        return false;
+      }}
       onLayout={({ nativeEvent: { layout } }) => setIsShown(layout.height > 0)}
     >
       <WhileShown isShown={isShown}>
@@ -82,16 +89,17 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
           extraData={render}
           recycleItems
           estimatedItemSize={160}
-          alignItemsAtEnd
+          alignItemsAtEnd={!roomAbove.height}
           {...opening}
           maintainVisibleContentPosition={!fits}
-          maintainScrollAtEnd={attached && followsEnd && !isHeld && !press.isRecent}
+          maintainScrollAtEnd={press.follows}
           maintainScrollAtEndThreshold={NEAR_SHARE}
-          ListHeaderComponent={props.header}
+          ListHeaderComponent={<View style={{ minHeight: roomAbove.height }}>{props.header}</View>}
           ListFooterComponent={props.footer}
           onReady={onReady}
           onLayout={({ nativeEvent: { layout } }) => {
             keepLowestRow(layout);
+            roomAbove.onResized(layout.height);
             reportPlaceSoon();
           }}
           viewabilityConfig={VIEWABILITY}

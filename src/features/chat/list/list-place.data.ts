@@ -20,12 +20,13 @@ export function useListPlace({ rows, windowEpoch, attached, onPlace }: ShownWind
   const [fits, setFits] = useState(true);
   // Only the list itself knows where its end is: a scroll event may tell of rows that have become lower since, and
   // then nothing scrolls any more.
+  const fromEnd = useRef(0);
   const reportPlace = () => {
     const state = list.current?.getState();
     if (!isShown || !state?.scrollLength) return;
-    const fromEnd = state.isFollowingEnd ? 0 : state.distanceFromEnd;
-    if (attached && heldWindow !== null && fromEnd < NEAR_BOTTOM_PX) setHeldWindow(null);
-    onPlace(fromEnd, state.scrollLength);
+    fromEnd.current = state.isFollowingEnd ? 0 : state.distanceFromEnd;
+    if (attached && heldWindow !== null && fromEnd.current < NEAR_BOTTOM_PX) setHeldWindow(null);
+    onPlace(fromEnd.current, state.scrollLength);
     setFits(state.contentLength <= state.scrollLength);
   };
   const reportPlaceSoon = useNextFrame(reportPlace);
@@ -33,7 +34,7 @@ export function useListPlace({ rows, windowEpoch, attached, onPlace }: ShownWind
   useEffect(reportPlaceSoon, [rows, isShown]);
   useEffect(() => list.current?.getState().listen('totalSize', reportPlaceSoon), [list, reportPlaceSoon]);
 
-  return { fits, isHeld: heldWindow === windowEpoch, reportPlace, reportPlaceSoon };
+  return { fits, fromEnd, isHeld: heldWindow === windowEpoch, reportPlace, reportPlaceSoon };
 }
 
 /** Returns what runs a function in the next frame, once for all who ask until then. */
