@@ -8,7 +8,8 @@ import { openHref } from '@/core/links/open-href';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { t } from '@/i18n/locale';
 import { useSheetFoot } from '@/platform/form-sheet';
-import { color, Empty, ErrorState, Loading, radius, Screen, space, Text, toast, useBottomGap } from '@/ui';
+import { color, Empty, ErrorState, Loading, Screen, space, Text, toast, useBottomGap } from '@/ui';
+import { Segmented } from '@/ui/form';
 import { ReminderRow, ReminderSeparator } from './reminder-row';
 import { reminderDestination, unreadOf } from './reminder-rules';
 import { markRemindersRead, useReminderEvents, useReminders } from './reminders.data';
@@ -57,7 +58,19 @@ export function RemindersScreen() {
         {t('提醒')}
       </Text>
       <Summary unread={reminders ? unread.length : null} onMarkAll={() => void markAll()} />
-      <Tabs chosen={tab} onChoose={setTab} />
+      <View style={styles.tabs}>
+        <Segmented<Tab>
+          // The others bring a scroller of their own, which the phone's sheet would take for the list.
+          look="tabs"
+          label={t('提醒分类')}
+          options={[
+            { value: 'unread', label: t('未读') },
+            { value: 'all', label: t('全部') },
+          ]}
+          value={tab}
+          onChange={setTab}
+        />
+      </View>
       {/* The phone's sheet looks for what scrolls in it only once. A pull would move the sheet, not refresh the list. */}
       <FlatList
         data={tab === 'unread' ? unread : reminders}
@@ -124,34 +137,6 @@ function Summary({ unread, onMarkAll }: SummaryProps) {
   );
 }
 
-function Tabs({ chosen, onChoose }: { chosen: Tab; onChoose: (tab: Tab) => void }) {
-  const tabs: [Tab, string][] = [
-    ['unread', t('未读')],
-    ['all', t('全部')],
-  ];
-  return (
-    <View role="tablist" accessibilityLabel={t('提醒分类')} style={styles.tabs}>
-      {tabs.map(([tab, label]) => {
-        const selected = tab === chosen;
-        return (
-          <Pressable
-            key={tab}
-            role="tab"
-            aria-selected={selected}
-            hitSlop={6}
-            onPress={() => onChoose(tab)}
-            style={[styles.tab, selected && styles.chosenTab]}
-          >
-            <Text variant="value" tone={selected ? 'primary' : 'secondary'} style={selected && styles.chosenLabel}>
-              {label}
-            </Text>
-          </Pressable>
-        );
-      })}
-    </View>
-  );
-}
-
 function Footer() {
   const bottom = useBottomGap(space.l);
   return (
@@ -179,16 +164,7 @@ const styles = StyleSheet.create({
   },
   markAll: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
   dimmed: { opacity: 0.6 },
-  tabs: { flexDirection: 'row', gap: space.m, paddingHorizontal: space.gutter, paddingVertical: space.m },
-  tab: {
-    minHeight: 32,
-    justifyContent: 'center',
-    paddingHorizontal: space.xl,
-    borderRadius: radius.pill,
-    backgroundColor: color.bgMuted,
-  },
-  chosenTab: { backgroundColor: color.accentSurface },
-  chosenLabel: { fontWeight: '600' },
+  tabs: { paddingHorizontal: space.gutter, paddingVertical: space.m },
   footer: {
     flexDirection: 'row',
     flexWrap: 'wrap',

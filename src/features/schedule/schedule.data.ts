@@ -17,7 +17,6 @@ import { urlPart } from '@/core/url-part';
 import { SCHEDULE_ROOT, scheduleKeys } from '@/features/work/cache-keys';
 import type { Range, Window } from '@/features/work/days/calendar';
 import { findInLists } from '@/features/work/days/schedule-items';
-import { readMeeting } from '@/features/work/meetings/meeting-api';
 
 const DAY_MS = 86_400_000;
 /** How far around today an item is looked for that no list holds, in days. */
@@ -99,14 +98,6 @@ export function useScheduleItem(id: string) {
     refetch: search.refetch,
   };
 }
-
-/** The meeting that an item stands for. */
-export const useProjectionMeeting = (id: string | null) =>
-  useQuery({
-    queryKey: scheduleKeys.meeting(id ?? ''),
-    queryFn: () => readMeeting(id ?? ''),
-    enabled: Boolean(id),
-  });
 
 /** What else there is at a time: asked for at once, and then whenever the time has come to rest. */
 export function useConflicts({ start, end }: Window, excludeId?: string): readonly ScheduleDto[] {

@@ -1,9 +1,6 @@
-import { lookupTable } from '@/contracts/lookup-table';
 import type { MeetingTaskDraft, MinutesContent, MinutesDto } from '@/contracts/meeting-records';
-import { TASK_STATUS_LABELS } from '@/contracts/tasks';
 import { keepEqual } from '@/core/query/share-by-id';
 import { stampedKey } from '@/features/work/action-id';
-import type { PillTone } from '@/ui';
 
 export const emptyMinutes = (): MinutesContent => ({
   summary: '',
@@ -89,12 +86,3 @@ export const invalidDraftKeys = (drafts: readonly MeetingTaskDraft[]): Set<strin
       .filter(({ title, assigneeEmployeeId, plannedEndAt }) => !title.trim() || !assigneeEmployeeId || !plannedEndAt)
       .map(({ key }) => key),
   );
-
-/** The states of a meeting's tasks; the labels are keys for `t`. */
-export const TRACK_STATUS = lookupTable<{ label: string; tone: PillTone }>({
-  in_progress: { label: TASK_STATUS_LABELS.in_progress, tone: 'progress' },
-  blocked: { label: TASK_STATUS_LABELS.blocked, tone: 'blocked' },
-  pending_acceptance: { label: TASK_STATUS_LABELS.pending_acceptance, tone: 'acceptance' },
-  completed: { label: TASK_STATUS_LABELS.completed, tone: 'completed' },
-  cancelled: { label: TASK_STATUS_LABELS.cancelled, tone: 'cancelled' },
-});

@@ -6,6 +6,7 @@ import { useListGap } from '@/core/busy/pill-room';
 import { openTask } from '@/core/links/navigation';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { OfflineBanner } from '@/core/socket/offline-banner';
+import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
 import { useMeetingTasks } from '@/features/work/meetings/meetings.data';
@@ -13,7 +14,6 @@ import { NEWS_PACE, newsOf } from '@/features/work/object-news';
 import { t } from '@/i18n/locale';
 import { Avatar, color, Empty, ErrorState, Loading, Pill, radius, space, Text, usePullToRefresh } from '@/ui';
 import { Card } from '@/ui/form';
-import { TRACK_STATUS } from '../minutes/minutes-rules';
 
 /** What becomes of the tasks that were made of a meeting's minutes. */
 export function TaskTracking({ minutes: { meetingId: id, tasksGeneratedAt } }: { minutes: MinutesDto }) {
@@ -44,7 +44,6 @@ export function TaskTracking({ minutes: { meetingId: id, tasksGeneratedAt } }: {
 
 function TrackedTask({ task }: { task: MeetingTaskRow }) {
   const { id, title, status, assigneeName, plannedEndAt, priority, requiresAcceptance } = task;
-  const state = TRACK_STATUS[status];
   return (
     <Card padded={false}>
       <Pressable
@@ -56,7 +55,7 @@ function TrackedTask({ task }: { task: MeetingTaskRow }) {
           <Text variant="listTitle" style={styles.fill}>
             {title}
           </Text>
-          <Pill label={state ? t(state.label) : status} tone={state?.tone} />
+          <Pill label={t(taskStatusLabel(status) ?? status)} tone={TASK_STATUS_TONES[status]} />
         </View>
         <View style={[styles.line, styles.facts]}>
           <View style={[styles.line, styles.assignee]}>

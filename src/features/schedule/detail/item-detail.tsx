@@ -7,13 +7,13 @@ import { useClock } from '@/core/clock';
 import { openDetail, openMeeting } from '@/core/links/navigation';
 import { kindName } from '@/features/messages/kind-name';
 import { isApprovalProjection, isEditable, kindOf, statusOf } from '@/features/work/days/schedule-items';
+import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t, tText } from '@/i18n/locale';
 import { Button, color, IconButton, type PillTone, Text, useSheet } from '@/ui';
 import { Collapsible } from '@/ui/form';
 import { TIME_STATE_TONES } from '../calendar/event-row';
 import { detailTime, titleOf } from '../calendar/schedule-texts';
-import { useProjectionMeeting } from '../schedule.data';
 import { DetailCard } from './detail-card';
 import { RemoveSheet } from './remove-sheet';
 
@@ -58,7 +58,7 @@ function useStatePill(item: ScheduleDto): { label: string; tone: PillTone } {
 
 /** An entry of one's own, or the calendar's copy of a meeting or an approval. */
 export function ItemDetail({ item }: { item: ScheduleDto }) {
-  const { data: meeting } = useProjectionMeeting(item.sourceMeetingId);
+  const { data: meeting } = useMeeting(item.sourceMeetingId ?? '');
   const removal = useSheet<'remove'>();
   const statePill = useStatePill(item);
   const source = sourceOf(item);
