@@ -1,5 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
+import { Keyboard } from 'react-native';
 import type { MinutesDto } from '@/contracts/meeting-records';
 import { errorMessage } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
@@ -7,6 +8,7 @@ import { useOnePressOf } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { meetingKeys } from '@/features/work/cache-keys';
+import { useLeftWords } from '@/features/work/form/left-words.data';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
@@ -27,8 +29,14 @@ export function useDraftBoard(minutes: MinutesDto, { onConfirmed, onSeek }: Boar
   const { meetingId: id, taskDrafts } = minutes;
   const client = useQueryClient();
   const refresh = useInvalidateMeeting(id);
-  const { running, press } = useOnePressOf<'extract' | 'save' | 'confirm'>();
-  const { replace, keep, markIncomplete, ...board } = useDraftRows(taskDrafts, onSeek);
+  const { running, press: pressOne } = useOnePressOf<'extract' | 'save' | 'confirm'>();
+  const press: typeof pressOne = (action, work) => {
+    Keyboard.dismiss();
+    return pressOne(action, work);
+  };
+  const { entered, keepIfLeft } = useLeftWords(`the drafts of ${id}`);
+  const { rows: left }: { rows?: DraftRows } = entered;
+  const { replace, keep, markIncomplete, ...board } = useDraftRows(taskDrafts, onSeek, left);
   const { rows } = board;
 
   const extract = () =>
@@ -37,14 +45,14 @@ export function useDraftBoard(minutes: MinutesDto, { onConfirmed, onSeek }: Boar
       if (drafts) replace(drafts);
     });
   const begin = useEffectEvent(() => {
-    if (!taskDrafts?.length) void extract();
+    if (!rows.length) void extract();
   });
   useEffect(() => begin(), []);
 
   const save = () =>
     press('save', async () => {
       const words = { done: t('草稿已保存'), failed: t('保存失败') };
-      if (!(await writeAndTell(meetingApi.saveTaskDrafts(id, rows), words))) return;
+      if (!(await writeAndTell(meetingApi.saveTaskDrafts(id, rows), words))) return keepIfLeft({ rows });
       keep();
       void fetchAnew(client, { queryKey: meetingKeys.minutes(id) });
     });
@@ -59,7 +67,7 @@ export function useDraftBoard(minutes: MinutesDto, { onConfirmed, onSeek }: Boar
       );
     return press('confirm', async () => {
       const made = await makeTasks(client, id, rows);
-      if (made === null) return;
+      if (made === null) return keepIfLeft({ rows });
       toast(t('已生成 {n} 项任务，负责人已收到通知', { n: made }), 'success');
       void refresh();
       onConfirmed();

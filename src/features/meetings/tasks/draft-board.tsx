@@ -8,6 +8,7 @@ import { PillRoom } from '@/core/busy/pill-room';
 import { useLeaveGuard } from '@/core/links/leave-guard';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { useDirectoryMembers } from '@/features/people/members.data';
+import { Fields } from '@/features/work/form/fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
@@ -27,47 +28,54 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
   const board = useDraftBoard(minutes, { onConfirmed, onSeek: seek });
   const { rows, running, edits } = board;
   const nameOf = useNames(meeting);
-  useLeaveGuard(board.hasChanges);
+  useLeaveGuard(board.hasChanges && running === null);
   const [picking, setPicking] = useState<MeetingTaskDraft | null>(null);
   const guests = attendeesOf(meeting).map(({ employeeId }) => employeeId);
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-      <Stack.Screen options={{ title: t('会后任务草稿'), headerRight: () => <AddButton onPress={board.add} /> }} />
+      <Stack.Screen
+        options={{
+          title: t('会后任务草稿'),
+          headerRight: () => <AddButton disabled={running !== null} onPress={board.add} />,
+        }}
+      />
       <OfflineBanner />
-      <ScrollView ref={scroller} keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-        {running === 'extract' ? (
-          <Card style={styles.empty}>
-            <ActivityIndicator color={color.brand} />
-            <Text tone="secondary" style={styles.centred}>
-              {t('AI 正在从纪要中提取会后任务…')}
-            </Text>
-          </Card>
-        ) : (
-          rows.map((row, index) => (
-            <View key={row.key} onLayout={(event) => noteRow(row.key, event)}>
-              <DraftCard
-                row={row}
-                number={index + 1}
-                open={board.openKey === row.key}
-                invalid={board.isMarked(row.key)}
-                assigneeName={nameOf(row.assigneeEmployeeId)}
-                edits={edits}
-                onPickAssignee={setPicking}
-              />
-            </View>
-          ))
-        )}
-        {running !== 'extract' && !rows.length && (
-          <Card style={styles.empty}>
-            <Ionicons name="list-outline" size={32} color={color.textTertiary} />
-            <Text tone="tertiary">{t('暂无任务草稿')}</Text>
-            <View style={styles.buttons}>
-              <Button compact label={t('从纪要提取')} onPress={() => void board.extract()} />
-              <Button compact variant="secondary" label={t('手动新增任务')} onPress={board.add} />
-            </View>
-          </Card>
-        )}
-        <PillRoom />
+      <ScrollView ref={scroller} keyboardShouldPersistTaps="handled">
+        <Fields locked={running !== null} style={styles.page}>
+          {running === 'extract' ? (
+            <Card style={styles.empty}>
+              <ActivityIndicator color={color.brand} />
+              <Text tone="secondary" style={styles.centred}>
+                {t('AI 正在从纪要中提取会后任务…')}
+              </Text>
+            </Card>
+          ) : (
+            rows.map((row, index) => (
+              <View key={row.key} onLayout={(event) => noteRow(row.key, event)}>
+                <DraftCard
+                  row={row}
+                  number={index + 1}
+                  open={board.openKey === row.key}
+                  invalid={board.isMarked(row.key)}
+                  assigneeName={nameOf(row.assigneeEmployeeId)}
+                  edits={edits}
+                  onPickAssignee={setPicking}
+                />
+              </View>
+            ))
+          )}
+          {running !== 'extract' && !rows.length && (
+            <Card style={styles.empty}>
+              <Ionicons name="list-outline" size={32} color={color.textTertiary} />
+              <Text tone="tertiary">{t('暂无任务草稿')}</Text>
+              <View style={styles.buttons}>
+                <Button compact label={t('从纪要提取')} onPress={() => void board.extract()} />
+                <Button compact variant="secondary" label={t('手动新增任务')} onPress={board.add} />
+              </View>
+            </Card>
+          )}
+          <PillRoom />
+        </Fields>
       </ScrollView>
       <BottomBar
         actions={[
@@ -111,12 +119,8 @@ function useNames({ hostId, hostName, participants }: MeetingDto) {
   };
 }
 
-const AddButton = ({ onPress }: { onPress: () => void }) => (
-  <IconButton
-    label={t('手动新增任务')}
-    icon={<Ionicons name="add" size={24} color={color.textPrimary} />}
-    onPress={onPress}
-  />
+const AddButton = (props: { disabled: boolean; onPress: () => void }) => (
+  <IconButton label={t('手动新增任务')} icon={<Ionicons name="add" size={24} color={color.textPrimary} />} {...props} />
 );
 
 const styles = StyleSheet.create({

@@ -16,13 +16,13 @@ export type DraftEdits = {
 const NONE: DraftRows = [];
 
 /**
- * The drafts as the site has them, and what the person makes of them. `onSeek` hears of a draft that has opened by itself,
- * wherever it stands; null once the person opens another.
+ * The drafts as the site has them, and what the person makes of them, or had made of them before. `onSeek` hears of a
+ * draft that has opened by itself, wherever it stands; null once the person opens another.
  */
-export function useDraftRows(latest: MinutesDto['taskDrafts'], onSeek: (key: string | null) => void) {
-  const [rows, setRows] = useState(latest ?? NONE);
+export function useDraftRows(latest: MinutesDto['taskDrafts'], onSeek: (key: string | null) => void, left?: DraftRows) {
+  const [rows, setRows] = useState(left ?? latest ?? NONE);
   /** What the site has of them. */
-  const [kept, setKept] = useState(rows);
+  const [kept, setKept] = useState(latest ?? NONE);
   const [read, setRead] = useState(latest);
   if (latest && latest !== read) {
     setRead(latest);

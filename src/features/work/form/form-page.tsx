@@ -7,17 +7,16 @@ import { useCloseScreen, useReplaceWith } from '@/core/links/navigation';
 import type { ScreenTarget } from '@/core/links/screens';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { ActionBar, Button, space, toast } from '@/ui';
+import { ActionBar, Button, space } from '@/ui';
 import { Fields } from './fields';
 import type { usePageForm } from './page-form.data';
-import { usePlace } from './sheet-task.data';
 
 /** What became of a form: the screen that it leads to, or the one below it; null when it failed, and stays. */
 export type FormOutcome = ScreenTarget | 'done' | null;
 
 export type FormPageProps = {
   /** Asks before what was entered goes with the screen, and keeps it when the sending fails after that. */
-  form: Pick<ReturnType<typeof usePageForm>, 'hasChanges' | 'keep'>;
+  form: Pick<ReturnType<typeof usePageForm>, 'hasChanges' | 'keepIfLeft'>;
   /** Whether the form changes something that there is already. */
   isEdit?: boolean;
   /** The button that sends the form. */
@@ -56,18 +55,13 @@ function useSend({ form, isEdit = false, submit }: FormPageProps) {
   const { busy, press } = useOnePress();
   // Nobody has to wait for a dead line, and what is on its way is not given up by leaving.
   const letLeave = useLeaveGuard(form.hasChanges && !busy, { isNew: !isEdit });
-  const place = usePlace();
-  const keep = () => {
-    form.keep(isEdit);
-    toast(t('提交失败，重新打开即可继续填写'), 'error');
-  };
   const closeScreen = useCloseScreen();
   const replaceWith = useReplaceWith();
   const send = () =>
     press(async () => {
       Keyboard.dismiss();
       const outcome = await submit.onPress();
-      if (outcome === null) return place.current === 'gone' && keep();
+      if (outcome === null) return form.keepIfLeft(isEdit);
       letLeave();
       return outcome === 'done' ? closeScreen() : replaceWith(outcome);
     });
