@@ -19,9 +19,9 @@ const MODAL_ROUTES = [
 /** Those that stand outside the signed-in screens. */
 const OUTER_MODAL_ROUTES = ['connect', 'servers', 'legal/[doc]'];
 
-/** A route's name may begin with its group. */
-const isRoute = (name: string, route: string): boolean => `/${name}`.endsWith(`/${route}`);
+/** A route's name may begin with its groups. */
+const withoutGroups = (name: string): string => name.replace(/^(\([^/]+\)\/)+/, '');
 
 /** Whether a route is a page above another one, on which nothing else should float. */
 export const isModalRoute = (name: string | undefined): boolean =>
-  name !== undefined && (OUTER_MODAL_ROUTES.includes(name) || MODAL_ROUTES.some((route) => isRoute(name, route)));
+  name !== undefined && (OUTER_MODAL_ROUTES.includes(name) || MODAL_ROUTES.includes(withoutGroups(name)));
