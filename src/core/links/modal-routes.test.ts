@@ -4,6 +4,7 @@ test.each([
   ['chat/new', true],
   ['(app)/chat/new-group', true],
   ['chat/newest', false],
+  ['old-tasks/new', false],
   ['(app)/settings/reminders', false],
   ['connect', true],
   ['(app)/connect', false],
