@@ -36,9 +36,7 @@ function LiveBanner({ call }: { call: CallDto }) {
         <Faces people={people} />
         <View style={styles.dot} />
         <View style={styles.words}>
-          <Text variant="bodyStrong" numberOfLines={1}>
-            {isIn ? line : t('语音通话进行中')}
-          </Text>
+          <Text variant="bodyStrong">{isIn ? line : t('语音通话进行中')}</Text>
           {!isIn && (
             <Text variant="label" tone="secondary" numberOfLines={1} style={styles.digits}>
               {[people.length > 0 && t('{count} 人', { count: people.length }), params.time]

@@ -15,7 +15,7 @@ export function CallNotes({ call, compact = false }: { call: PhoneCallState; com
       {isTalking && !micAvailable && (
         <Pressable role="button" onPress={() => void openSystemSettings()} style={styles.chip}>
           <MaterialCommunityIcons name="microphone-off" size={16} color={callColor.text} />
-          <CallText variant="value" numberOfLines={1} style={styles.shrinks}>
+          <CallText variant="value" style={styles.shrinks}>
             {t('麦克风不可用，仅可收听')}
           </CallText>
           <CallText variant="value" style={styles.strong}>
@@ -26,7 +26,7 @@ export function CallNotes({ call, compact = false }: { call: PhoneCallState; com
       {phase !== 'ended' && (
         <View style={styles.line}>
           <MaterialCommunityIcons name="lock-outline" size={12} color={callColor.textTertiary} />
-          <CallText variant="label" tone="tertiary" style={styles.centred}>
+          <CallText variant="label" tone="tertiary" style={styles.shrinks}>
             {mode === 'group' ? t('通话内容会被转写，群成员可见') : t('通话内容会被转写，仅双方可见')}
           </CallText>
         </View>
@@ -49,7 +49,6 @@ const styles = StyleSheet.create({
     backgroundColor: callColor.control,
   },
   shrinks: { flexShrink: 1 },
-  centred: { flexShrink: 1, textAlign: 'center' },
   strong: { fontWeight: '600' },
   line: { flexDirection: 'row', alignItems: 'center', gap: space.xs },
 });
