@@ -1,7 +1,5 @@
 import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
-import { Meetings } from '../local-site/meetings/meetings';
-import { Minutes } from '../local-site/meetings/minutes';
 import { Recorder } from '../local-site/meetings/recorder';
 import { button, expect, microphone, SOUND_RATE, test, text } from './fixtures';
 
@@ -83,33 +81,4 @@ test('a recording that is left without a line is finished later, and taken up ag
   await lin.reload();
   await button(lin, '继续录音').click();
   await expect(button(lin, '暂停')).toBeVisible();
-});
-
-test('a long transcript opens at its end and follows what is said, but not while its reader looks back', async ({
-  openAs,
-  site,
-  personNamed,
-}) => {
-  const host = personNamed('lin');
-  const held = site.of(Meetings).get(host, id);
-  let said = 0;
-  const say = () => {
-    said += 1;
-    site.of(Minutes).say(held, host, `${'好'.repeat((37 * (said - 1)) % 120)}${said}。`);
-  };
-  while (said < 450) say();
-  const pages = [await openAs('lin', `/meetings/${id}/live`), await openAs('chen', `/meetings/${id}/live`)];
-  const [lin, chen] = pages as [Page, Page];
-  const last = (page: Page) => page.getByText(new RegExp(`^好*${said}。$`));
-  for (const page of pages) await expect(last(page)).toBeInViewport();
-  // What came before has not rolled past.
-  await expect(text(lin, '1。')).toHaveCount(0);
-  say();
-  for (const page of pages) await expect(last(page)).toBeInViewport();
-  await chen.mouse.move(195, 500);
-  await chen.mouse.wheel(0, -2000);
-  await expect(last(chen)).not.toBeInViewport();
-  say();
-  await expect(last(lin)).toBeInViewport();
-  await expect(last(chen)).not.toBeInViewport();
 });

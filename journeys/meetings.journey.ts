@@ -69,11 +69,27 @@ test('a meeting is planned, answered, moved, held, written up and turned into ta
   await expect(text(lin, '任务详情')).toBeVisible();
 });
 
-test('whoever comes late to a long meeting reads what is said now', async ({ openAs, site }) => {
+test('whoever comes late to a long meeting reads what is said now, unless they look back', async ({ openAs, site }) => {
   const id = sampleId('meeting', '发布会彩排');
-  for (let line = 1; line <= 300; line++) site.of(Minutes).hear(id, line % 2 ? 'chen' : 'wei', `第 ${line} 个问题`);
-  const lin = await openAs('lin', `/meetings/${id}/live`);
-  await expect(text(lin, '第 300 个问题')).toBeInViewport();
+  let said = 0;
+  const say = () => {
+    said += 1;
+    site.of(Minutes).hear(id, said % 2 ? 'chen' : 'wei', `${'好'.repeat((37 * (said - 1)) % 120)}${said}。`);
+  };
+  while (said < 450) say();
+  const [lin, song] = [await openAs('lin', `/meetings/${id}/live`), await openAs('song', `/meetings/${id}/live`)];
+  const last = (page: Page) => page.getByText(new RegExp(`^好*${said}。$`));
+  for (const page of [lin, song]) await expect(last(page)).toBeInViewport();
+  // What came before has not rolled past.
+  await expect(text(lin, '1。')).toHaveCount(0);
+  say();
+  for (const page of [lin, song]) await expect(last(page)).toBeInViewport();
+  await song.mouse.move(195, 500);
+  await song.mouse.wheel(0, -2000);
+  await expect(last(song)).not.toBeInViewport();
+  say();
+  await expect(last(lin)).toBeInViewport();
+  await expect(last(song)).not.toBeInViewport();
 });
 
 test('what is written outlives a lost line, and a lost answer makes no second meeting', async ({
