@@ -27,6 +27,9 @@ import {
   providerOptions,
 } from './new-meeting-rules';
 
+/** What is entered. Null stands for the first provider that is offered. */
+type MeetingForm = Omit<NewMeetingValues, 'provider'> & { provider: MeetingProvider | null };
+
 function emptyMeeting(day: string | undefined): MeetingForm {
   const date = parseDayKey(day ?? '');
   const { start, end } = date ? windowForDay(date) : defaultWindow();
@@ -43,9 +46,6 @@ function emptyMeeting(day: string | undefined): MeetingForm {
     recurrence: EMPTY_RECURRENCE,
   };
 }
-
-/** Nothing stands for the first provider that is offered. */
-type MeetingForm = Omit<NewMeetingValues, 'provider'> & { provider: MeetingProvider | null };
 
 /** Plans a meeting; `day` is the key of the day on which it begins. */
 export function NewMeeting({ day }: { day?: string }) {
