@@ -5,7 +5,7 @@ import { useParkedLinks } from './parked-links';
 import { setPendingTarget } from './pending-target';
 
 jest.mock('expo-router', () => ({
-  router: { push: jest.fn(), navigate: jest.fn() },
+  router: { push: jest.fn(), navigate: jest.fn(), dismissTo: jest.fn() },
   usePathname: () => '/tasks/1',
   useSegments: () => ['(app)', 'tasks', '[id]'],
 }));
@@ -13,6 +13,7 @@ jest.mock('expo-router', () => ({
 test.each([
   ['another screen of the same kind is opened above the one on screen', '/tasks/2', 'push', 1],
   ['what is on screen already is not opened twice', '/tasks/1?x=1', 'navigate', 1],
+  ['a tab lies below the others, and there is only one of it', '/schedule?view=tasks', 'dismissTo', 1],
   // Somebody may be writing there.
   ['a call shows above what is open, and closes nothing', '/calls/1', 'push', 0],
 ] as const)('%s', (_, route, way, closed) => {

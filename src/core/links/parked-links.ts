@@ -6,10 +6,11 @@ import { callIdOf, leadsTo, targetOf } from './link-map';
 import { openHref } from './open-href';
 import { onPendingTarget, type PendingTarget, takePendingTarget } from './pending-target';
 import { getRouteContext } from './route-context';
+import { TABS } from './screens';
 
 /** Opens the link that was parked last as soon as the person may see where it leads. */
 export function useParkedLinks(isPastGates: boolean): void {
-  const segments = useSegments();
+  const segments: string[] = useSegments();
   const pathname = usePathname();
   const isReady = isPastGates && !isOnTheWay(segments);
   const open = useEffectEvent(() => {
@@ -18,9 +19,11 @@ export function useParkedLinks(isPastGates: boolean): void {
     // A sheet would lie above what is opened now.
     if (!isCall(target)) closeWindows();
     if (target.kind === 'href') return void openNotificationHref(target.href).catch(() => {});
-    const { route } = target;
-    const isHere = route.replace(/\?.*$/s, '') === pathname;
-    (isHere ? router.navigate : router.push)(route as Href);
+    const path = target.route.replace(/\?.*$/s, '');
+    const isBelow = segments[1] !== '(tabs)' && TABS.some((tab) => tab === path);
+    // What is on screen already is not opened twice.
+    const go = isBelow ? router.dismissTo : path === pathname ? router.navigate : router.push;
+    go(target.route as Href);
   });
   useEffect(() => onPendingTarget(() => open()), []);
   useEffect(() => {

@@ -68,6 +68,9 @@ export const SCREENS = {
   }),
 };
 
+/** They lie below all other screens. */
+export const TABS: RoutePath[] = ['/chats', '/schedule', '/projects', '/me'];
+
 /** Routes that only links of the app's own scheme name, as the notification of a running call does. */
 export const OWN_ROUTES: RoutePath[] = [
   '/calls/[id]',
@@ -76,9 +79,7 @@ export const OWN_ROUTES: RoutePath[] = [
   '/project/[id]/plan',
   '/project/[id]/members',
   '/project/[id]/settings',
-  '/chats',
-  '/schedule',
-  '/me',
+  ...TABS,
 ];
 
 type Screens = typeof SCREENS;
