@@ -71,7 +71,8 @@ export const openProject = (id: string, { focus, compose }: { focus?: string; co
 
 export const openProjectPage = (id: string, page: ProjectPage) => openScreen({ kind: 'project', id, page });
 
-export const openProjectsTab = () => router.navigate('/projects');
+/** Leads to a tab; all of them lie below the other screens. */
+export const openTab = (tab: Href) => (router.canDismiss() ? router.dismissTo(tab) : router.navigate(tab));
 
 export type DetailPlace = {
   /** The message with the object's card, and its conversation: the sheet offers to show it there. */

@@ -2,7 +2,7 @@ import { t } from '@/i18n/locale';
 import { openInAppBrowser } from '@/platform/browser';
 import { toast } from '@/ui';
 import { type LinkTarget, targetOf } from './link-map';
-import { openDetail, openProject, openProjectPage, openProjectsTab, openScreen } from './navigation';
+import { openDetail, openProject, openProjectPage, openScreen, openTab } from './navigation';
 import { serverLabel } from './site-label';
 
 type Options = {
@@ -25,7 +25,7 @@ export async function openHref(href: string, { openReminders }: Options = {}): P
     case 'project':
       return openProjectTarget(target);
     case 'projects':
-      return openProjectsTab();
+      return openTab('/projects');
     default:
       return openScreen(target);
   }

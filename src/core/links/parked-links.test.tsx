@@ -5,7 +5,7 @@ import { useParkedLinks } from './parked-links';
 import { setPendingTarget } from './pending-target';
 
 jest.mock('expo-router', () => ({
-  router: { push: jest.fn(), navigate: jest.fn(), dismissTo: jest.fn() },
+  router: { push: jest.fn(), navigate: jest.fn(), dismissTo: jest.fn(), canDismiss: () => true },
   usePathname: () => '/tasks/1',
   useSegments: () => ['(app)', 'tasks', '[id]'],
 }));

@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { closeWindows } from '@/ui';
 import { callIdOf, leadsTo, targetOf } from './link-map';
+import { openTab } from './navigation';
 import { openHref } from './open-href';
 import { onPendingTarget, type PendingTarget, takePendingTarget } from './pending-target';
 import { getRouteContext } from './route-context';
@@ -10,7 +11,7 @@ import { TABS } from './screens';
 
 /** Opens the link that was parked last as soon as the person may see where it leads. */
 export function useParkedLinks(isPastGates: boolean): void {
-  const segments: string[] = useSegments();
+  const segments = useSegments();
   const pathname = usePathname();
   const isReady = isPastGates && !isOnTheWay(segments);
   const open = useEffectEvent(() => {
@@ -20,10 +21,10 @@ export function useParkedLinks(isPastGates: boolean): void {
     if (!isCall(target)) closeWindows();
     if (target.kind === 'href') return void openNotificationHref(target.href).catch(() => {});
     const path = target.route.replace(/\?.*$/s, '');
-    const isBelow = segments[1] !== '(tabs)' && TABS.some((tab) => tab === path);
+    const route = target.route as Href;
+    if (TABS.some((tab) => tab === path)) return openTab(route);
     // What is on screen already is not opened twice.
-    const go = isBelow ? router.dismissTo : path === pathname ? router.navigate : router.push;
-    go(target.route as Href);
+    return path === pathname ? router.navigate(route) : router.push(route);
   });
   useEffect(() => onPendingTarget(() => open()), []);
   useEffect(() => {
