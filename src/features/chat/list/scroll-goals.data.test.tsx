@@ -1,0 +1,37 @@
+import type { LegendListRef } from '@legendapp/list/react-native';
+import { act } from '@testing-library/react-native';
+import { createRef } from 'react';
+import { renderAppHook } from '@/core/render-app.fixture';
+import { type ChatScrollerRef, useGoals } from './scroll-goals.data';
+
+const rows = Array.from({ length: 30 }, (_, index) => ({ key: `m${index + 1}` }));
+
+function openedList() {
+  const moves: string[] = [];
+  const state = { contentLength: 3000, scrollLength: 600, scroll: 2400, positionAtIndex: (at: number) => at * 100 };
+  const list = {
+    getState: () => state,
+    scrollToIndex: async ({ index }: { index: number }) => void moves.push(rows[index]!.key),
+    scrollToEnd: async () => void moves.push('end'),
+    anchorVisibleContent: () => undefined,
+  };
+  const run = { current: 0 };
+  const goals = createRef<ChatScrollerRef>();
+  const window = { ref: goals, rows, windowEpoch: 0, openAt: null, followsEnd: true };
+  const { result } = renderAppHook(() => useGoals(window, { current: list as unknown as LegendListRef }, run, true));
+  act(() => result.current.onReady());
+  moves.length = 0;
+  return { goals: goals.current!, moves, run };
+}
+
+test('new messages that are noticed late take nobody away from the one they look for', async () => {
+  const { goals, moves, run } = openedList();
+  goals.center('m16');
+  await goals.openAt('m29');
+  expect(moves).toEqual(['m16']);
+
+  // Somebody scrolls on, to the end, and comes back later.
+  run.current += 1;
+  await goals.openAt('m29');
+  expect(moves).toEqual(['m16', 'end']);
+});
