@@ -44,7 +44,7 @@ const LINKS: [string, string | null][] = [
   ['velmora://project/1/members?x=1', '/project/1/members?x=1'],
   ['velmora://files/preview', null],
   [`${hk.webUrl}/work/tasks?focus=1#top`, '/tasks/1'],
-  [`${hk.webUrl}/work/`, '/'],
+  [`${hk.webUrl}/work/`, '/chats'],
   [`${hk.webUrl}/connect`, null],
   ['velmora://connect?url=https%3A%2F%2Fa.example%3A8443', '/connect?url=https%3A%2F%2Fa.example%3A8443'],
   ['velmora://connect', '/connect'],

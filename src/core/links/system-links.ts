@@ -3,7 +3,6 @@ import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { isServerLoaded, onServerChange } from '@/core/site/site-store';
 import { onSystemLink } from '@/platform/system-links';
-import { closeWindows } from '@/ui';
 import { type IntentRoute, intentRouteOf } from './intent-route';
 import { leadsTo } from './link-map';
 import { explainOtherServer, explainWebOnly, openWebPage } from './open-href';
@@ -48,12 +47,9 @@ function follow(intent: IntentRoute, initial: boolean): string | null {
   const { route } = intent;
   if (!route || intent.isConnect) return route;
   if (leadsToShownCall(route)) return null;
-  if (route === '/') {
-    closeWindows();
-    return route;
-  }
-  // The router would put it in the place of the last screen of its kind, and take away all that was opened since.
-  setPendingTarget({ kind: 'route', route });
+  if (initial && route === '/') return route;
+  // The router would put a screen in the place of the last one of its kind, and open all tabs once more for the start.
+  setPendingTarget({ kind: 'route', route: route === '/' ? '/chats' : route });
   return initial ? '/' : null;
 }
 
