@@ -1,4 +1,7 @@
+import { writtenDay } from '@/i18n/date-texts';
 import { tText } from '@/i18n/locale';
+
+const DAY = /\d{4}-\d{2}-\d{2}/;
 
 /**
  * How something repeats and, in brackets behind it, until when: 每周一 09:00（至 2027-03-01）. Nobody but the site
@@ -7,5 +10,6 @@ import { tText } from '@/i18n/locale';
 export function repetitionText(label: string | null | undefined): string {
   const [rule = '', ...ends] = (label ?? '').split(/(?=（)/);
   const translate = (text: string) => tText(text, { trusted: true });
-  return rule.split(' · ').map(translate).join(' · ') + ends.map(translate).join('');
+  const end = ends.map(translate).join('');
+  return rule.split(' · ').map(translate).join(' · ') + end.replace(DAY, (day) => writtenDay(day));
 }
