@@ -72,6 +72,21 @@ test('a closed section does not hold its contents', () => {
   expect(screen.getByText('内容')).toBeTruthy();
 });
 
+test('a section opens when it gets a text, unless somebody folded it', () => {
+  const section = (text: string) => (
+    <Collapsible title="描述" empty="无">
+      {text}
+    </Collapsible>
+  );
+  const { rerender } = render(section(''));
+  expect(screen.queryByText('无')).toBeNull();
+  rerender(section('三页'));
+  expect(screen.getByText('三页')).toBeTruthy();
+  fireEvent.press(screen.getByRole('button', { name: '描述' }));
+  rerender(section('四页'));
+  expect(screen.queryByText('四页')).toBeNull();
+});
+
 test('an option sheet reports the choice before it asks to be closed', () => {
   render(
     <OptionSheet

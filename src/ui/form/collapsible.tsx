@@ -10,7 +10,7 @@ export type CollapsibleProps = {
   right?: ReactNode;
   /** Has a panel of its own, as in an object's sheet, in place of a line above it. */
   framed?: boolean;
-  /** Said when there is nothing inside. With it, a section that holds something is open at first. */
+  /** Said when there is nothing inside. With it, a section is open while it holds something, until somebody folds it. */
   empty?: string;
   defaultOpen?: boolean;
   /** A mere text can be selected. */
@@ -19,9 +19,10 @@ export type CollapsibleProps = {
 
 /** A part of a page that can be put away. */
 export function Collapsible(props: CollapsibleProps) {
-  const { title, right, framed = false, empty, children } = props;
+  const { title, right, framed = false, empty, defaultOpen, children } = props;
   const isFilled = Children.toArray(children).some(Boolean);
-  const [open, setOpen] = useState(props.defaultOpen ?? (empty !== undefined && isFilled));
+  const [chosen, setChosen] = useState(defaultOpen);
+  const open = chosen ?? (empty !== undefined && isFilled);
   const look = framed ? panel : line;
   const icon = framed ? (open ? 'chevron-down' : 'chevron-forward') : open ? 'chevron-up' : 'chevron-down';
   const section = (
@@ -29,7 +30,7 @@ export function Collapsible(props: CollapsibleProps) {
       <Pressable
         role="button"
         aria-expanded={open}
-        onPress={() => setOpen(!open)}
+        onPress={() => setChosen(!open)}
         style={({ pressed }) => [styles.head, look.head, pressed && look.pressed]}
       >
         <Text variant="bodyStrong" tone={framed ? 'primary' : 'secondary'} style={look.title}>

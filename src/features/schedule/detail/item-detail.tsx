@@ -81,12 +81,7 @@ export function ItemDetail({ item }: { item: ScheduleDto }) {
         facts={factsOf(item, meeting)}
         sections={
           <>
-            <Collapsible
-              // Opens when the meeting brings a text.
-              key={String(Boolean(description))}
-              title={isMeeting ? t('会议说明') : t('日程说明')}
-              empty={t('暂无说明')}
-            >
+            <Collapsible title={isMeeting ? t('会议说明') : t('日程说明')} empty={t('暂无说明')}>
               {description}
             </Collapsible>
             <Collapsible title={t('来源')}>
