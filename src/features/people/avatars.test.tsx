@@ -4,6 +4,7 @@ import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
 import { setToken } from '@/core/site/token';
+import { getSocket } from '@/core/socket/socket';
 import { AssistantAvatar, PersonAvatar } from './avatars';
 import { PERSON_AVATARS_KEY } from './avatars.data';
 
@@ -32,6 +33,20 @@ test('a photo that fails gives way to the initial, until there is a new one', ()
   expect(screen.getByText('远')).toBeTruthy();
   screen.rerender(<PersonAvatar employeeId="chen" fileId="f2" name="陈志远" />);
   expect(addresses()).toEqual(['/api/v1/employees/chen/avatar?v=f2']);
+});
+
+test.each([
+  ['a colleague', <PersonAvatar key="" employeeId="chen" fileId="f1" name="陈志远" />],
+  ['the own assistant', <AssistantAvatar key="" />],
+])('the picture of %s that failed without a line comes with the next one', async (_, avatar) => {
+  queryClient.setQueryData(sessionKey, { employeeId: 'lin', assistantId: 'mine', assistantAvatarFileId: 'f2' });
+  renderApp(avatar);
+  act(() => pictures()[0]?.props.onError());
+  expect(pictures()).toHaveLength(0);
+  await act(async () => {
+    for (const connected of getSocket().listeners('connect')) connected();
+  });
+  expect(pictures()).toHaveLength(1);
 });
 
 test('the picture that an assistant lacks is asked for once, and that of the own one never', () => {

@@ -7,6 +7,7 @@ import type { ConversationDto } from '@/contracts/conversations';
 import type { AvatarIcon } from '@/contracts/people';
 import { usePictureSource } from '@/core/http/picture-source';
 import { useSession } from '@/core/session/session';
+import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { Avatar, color, Text } from '@/ui';
 import { assistantPicturePath, personPicturePath, usePersonAvatarFileId, useWorkerMark } from './avatars.data';
 import { groupInitials, workTileColor } from './initials';
@@ -40,6 +41,7 @@ const Initial = ({ name, size = SIZE }: Pick<PersonAvatarProps, 'name' | 'size'>
 function Photo({ employeeId, fileId, name, size = SIZE }: PersonAvatarProps & { fileId: string }) {
   const source = usePictureSource(personPicturePath(employeeId, fileId), `employee-avatar:${fileId}`);
   const [failed, setFailed] = useState<string | null>(null);
+  useSocketReconnect(() => setFailed(null));
   if (!source?.uri || failed === source.uri) return <Initial name={name} size={size} />;
   return (
     <View style={[styles.clip, styles.human, circle(size)]}>
@@ -81,6 +83,10 @@ export function AssistantAvatar({ size = SIZE, assistantId }: AssistantAvatarPro
     pictureLoaded.set(path, result);
     setOutcome({ path, loaded: result });
   };
+  useSocketReconnect(() => {
+    // This one is there, so that only the line can have failed.
+    if (fileId && loaded === false) settle(true);
+  });
 
   return (
     <View style={[styles.clip, styles.centred, styles.assistant, circle(size)]}>
