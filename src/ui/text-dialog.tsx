@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { Modal, Pressable, StyleSheet, type TextInput, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Button, color, confirmLeave, Input, radius, space, Text, ToastHost, useOpenWindow } from '@/ui';
+import { Button, color, confirmLeave, Input, lengthState, radius, space, Text, ToastHost, useOpenWindow } from '@/ui';
 
 /** Android brings up no keyboard for a field that has the focus before its window has it. */
 const FOCUS_AFTER_MS = 100;
@@ -36,8 +36,11 @@ export function TextDialog(props: TextDialogProps) {
     if (!visible || text === taken) setText(initialValue);
   }
 
+  // A name that the app itself has made may be longer.
+  const length = maxLength && text !== initialValue ? lengthState(text, maxLength) : {};
+  const canSave = validate(text) && !length.error;
   const save = async () => {
-    if (saving || !validate(text)) return;
+    if (saving || !canSave) return;
     setSaving(true);
     await onSubmit(text.trim()).catch(() => {});
     setSaving(false);
@@ -74,14 +77,14 @@ export function TextDialog(props: TextDialogProps) {
             label={label}
             hint={hint}
             placeholder={placeholder}
-            maxLength={maxLength || undefined}
-            // What is too long already can only be replaced.
+            // What is too long already is rather replaced.
             selectTextOnFocus={Boolean(maxLength && initialValue.length > maxLength)}
             value={text}
             onChangeText={setText}
             // What one went on typing would go with the dialog.
             editable={!saving}
             multiline={multiline}
+            {...length}
             style={multiline && styles.lines}
             {...(!multiline && { returnKeyType: 'done', onSubmitEditing: () => void save() })}
           />
@@ -89,7 +92,7 @@ export function TextDialog(props: TextDialogProps) {
             <Button variant="secondary" label={t('取消')} onPress={leave} style={styles.button} />
             <Button
               label={t('保存')}
-              disabled={!validate(text)}
+              disabled={!canSave}
               loading={saving}
               onPress={() => void save()}
               style={styles.button}

@@ -10,7 +10,7 @@ import { SheetError } from '@/features/work/form/sheet-error';
 import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t } from '@/i18n/locale';
-import { Button, color, IconButton, Input, space, Text } from '@/ui';
+import { Button, color, IconButton, Input, lengthState, overLimit, space, Text } from '@/ui';
 import { type SentSoFar, sendFilesToChat } from './sending.data';
 import { TargetFace, TargetList } from './target-list';
 import { type SendTarget, sendTargets } from './targets';
@@ -37,6 +37,7 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
   const myId = session?.employeeId ?? null;
   const send = () =>
     target &&
+    !overLimit(note, MOST_IN_NOTE) &&
     run(
       async () => {
         await sendFilesToChat(client, { target, files, note, myId, sent: sent.current });
@@ -76,10 +77,10 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
             label={t('留言（可选）')}
             value={note}
             onChangeText={setNote}
-            maxLength={MOST_IN_NOTE}
             editable={!busy}
             returnKeyType="send"
             onSubmitEditing={send}
+            {...lengthState(note, MOST_IN_NOTE)}
           />
           <View style={styles.buttons}>
             <Button
@@ -89,7 +90,13 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
               onPress={() => setTarget(null)}
               style={styles.fill}
             />
-            <Button label={t('发送')} loading={busy} onPress={send} style={styles.fill} />
+            <Button
+              label={t('发送')}
+              disabled={overLimit(note, MOST_IN_NOTE)}
+              loading={busy}
+              onPress={send}
+              style={styles.fill}
+            />
           </View>
         </View>
       )}

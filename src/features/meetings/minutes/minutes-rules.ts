@@ -1,6 +1,7 @@
 import type { MeetingTaskDraft, MinutesContent, MinutesDto } from '@/contracts/meeting-records';
 import { keepEqual } from '@/core/query/share-by-id';
 import { stampedKey } from '@/features/work/action-id';
+import { overLimit } from '@/ui';
 
 export const emptyMinutes = (): MinutesContent => ({
   summary: '',
@@ -78,6 +79,14 @@ export function followDrafts(
     ...written.filter((draft) => !isIn(latest)(draft)),
   ];
 }
+
+/** How long the texts of a draft may be. */
+export const DRAFT_LIMITS = { title: 120, description: 2000, completionCriteria: 500 };
+
+export const isTooLong = ({ title, description, completionCriteria }: MeetingTaskDraft): boolean =>
+  overLimit(title, DRAFT_LIMITS.title) ||
+  overLimit(description, DRAFT_LIMITS.description) ||
+  overLimit(completionCriteria, DRAFT_LIMITS.completionCriteria);
 
 /** The drafts that lack what every task needs. */
 export const invalidDraftKeys = (drafts: readonly MeetingTaskDraft[]): Set<string> =>

@@ -36,7 +36,7 @@ export function useDraftBoard(minutes: MinutesDto, { onConfirmed, onSeek }: Boar
   };
   const { entered, keepIfLeft } = useLeftWords(`the drafts of ${id}`);
   const { rows: left }: { rows?: DraftRows } = entered;
-  const { replace, keep, markIncomplete, ...board } = useDraftRows(taskDrafts, onSeek, left);
+  const { replace, keep, markIncomplete, showTooLong, ...board } = useDraftRows(taskDrafts, onSeek, left);
   const { rows } = board;
 
   const extract = () =>
@@ -49,16 +49,19 @@ export function useDraftBoard(minutes: MinutesDto, { onConfirmed, onSeek }: Boar
   });
   useEffect(() => begin(), []);
 
-  const save = () =>
-    press('save', async () => {
+  const save = async () => {
+    if (showTooLong()) return;
+    return press('save', async () => {
       const words = { done: t('草稿已保存'), failed: t('保存失败') };
       if (!(await writeAndTell(meetingApi.saveTaskDrafts(id, rows), words))) return keepIfLeft({ rows });
       keep();
       void fetchAnew(client, { queryKey: meetingKeys.minutes(id) });
     });
+  };
 
   const confirm = async () => {
     if (!rows.length) return toast(t('请先添加或生成任务'), 'error');
+    if (showTooLong()) return;
     if (markIncomplete())
       return showAlert(
         t('请补全任务信息'),

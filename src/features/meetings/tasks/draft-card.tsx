@@ -8,8 +8,9 @@ import { dayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
 import { formatDate, parseDay } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
-import { Button, color, Input, Pill, radius, space, Text } from '@/ui';
+import { Button, color, Input, lengthState, Pill, radius, space, Text } from '@/ui';
 import { Card, Panel, SelectField, SwitchRow } from '@/ui/form';
+import { DRAFT_LIMITS } from '../minutes/minutes-rules';
 import type { DraftEdits } from './draft-rows.data';
 
 export type DraftCardProps = {
@@ -87,10 +88,9 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         label={t('任务标题')}
         value={row.title}
         onChangeText={(text) => onPatch({ title: text.replace(/[\r\n]+/g, ' ') })}
-        maxLength={120}
         returnKeyType="done"
         submitBehavior="blurAndSubmit"
-        error={invalid && !row.title.trim() ? t('必填') : null}
+        {...(invalid && !row.title.trim() ? { error: t('必填') } : lengthState(row.title, DRAFT_LIMITS.title))}
         style={styles.title}
       />
       <Input
@@ -99,7 +99,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         placeholder={t('补充任务描述（选填）')}
         value={row.description}
         onChangeText={(description) => onPatch({ description })}
-        maxLength={2000}
+        {...lengthState(row.description, DRAFT_LIMITS.description)}
       />
       <Panel>
         <DateField
@@ -132,7 +132,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         label={t('完成标准')}
         value={row.completionCriteria}
         onChangeText={(completionCriteria) => onPatch({ completionCriteria })}
-        maxLength={500}
+        {...lengthState(row.completionCriteria, DRAFT_LIMITS.completionCriteria)}
         style={styles.title}
       />
       <SwitchRow

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import type { MeetingTaskDraft, MinutesDto } from '@/contracts/meeting-records';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
-import { followDrafts, invalidDraftKeys, newDraftRow, newRowKey } from '../minutes/minutes-rules';
+import { followDrafts, invalidDraftKeys, isTooLong, newDraftRow, newRowKey } from '../minutes/minutes-rules';
 
 export type DraftRows = readonly MeetingTaskDraft[];
 
@@ -68,6 +68,12 @@ export function useDraftRows(latest: MinutesDto['taskDrafts'], onSeek: (key: str
     },
     /** The site has them as they are now. */
     keep: () => setKept(rows),
+    /** Whether a text is too long; the first draft with such a one opens, and says so. */
+    showTooLong: (): boolean => {
+      const first = rows.find(isTooLong);
+      if (first) open(first.key);
+      return first !== undefined;
+    },
     /** Whether something is missing; the first draft that lacks it opens. */
     markIncomplete: (): boolean => {
       const first = rows.find(({ key }) => incomplete.has(key));

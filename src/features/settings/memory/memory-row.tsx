@@ -5,7 +5,7 @@ import type { MemoryItem, MemoryItemInput } from '@/contracts/memory';
 import { useOnePress } from '@/core/http/use-one-press';
 import { monthDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, confirmLeave, IconButton, Input, radius, space, Text } from '@/ui';
+import { Button, color, confirmLeave, IconButton, Input, lengthState, overLimit, radius, space, Text } from '@/ui';
 import { useMemoryWrites } from './memory.data';
 import { type Edited, isChanged } from './memory-drafts.data';
 import { SectionChips } from './section-chips';
@@ -13,7 +13,8 @@ import { SectionChips } from './section-chips';
 /** The site takes no shorter item. */
 const MIN_LENGTH = 2;
 
-export const isLongEnough = (text: string): boolean => text.trim().length >= MIN_LENGTH;
+export const hasRightLength = (text: string, max: number): boolean =>
+  text.trim().length >= MIN_LENGTH && !overLimit(text, max);
 
 type MemoryRowProps = {
   item: MemoryItem;
@@ -96,10 +97,10 @@ function Editor({ edited, maxLength, onEdit, onClose }: Omit<MemoryRowProps, 'it
         multiline
         autoFocus
         accessibilityLabel={t('编辑')}
-        maxLength={maxLength}
         value={draft.content}
         onChangeText={(content) => onEdit({ ...draft, content })}
         style={styles.field}
+        {...lengthState(draft.content, maxLength)}
       />
       <SectionChips value={draft.section} onChange={(section) => onEdit({ ...draft, section })} />
       <View style={styles.actions}>
@@ -107,7 +108,7 @@ function Editor({ edited, maxLength, onEdit, onClose }: Omit<MemoryRowProps, 'it
         <Button
           compact
           label={t('保存')}
-          disabled={!isLongEnough(draft.content)}
+          disabled={!hasRightLength(draft.content, maxLength)}
           loading={busy}
           onPress={() => void press(save)}
         />

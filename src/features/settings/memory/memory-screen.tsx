@@ -6,13 +6,13 @@ import { useOnePress } from '@/core/http/use-one-press';
 import { LoadState } from '@/core/query/load-state';
 import { fullTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, confirmAsync, Input, space, Text } from '@/ui';
+import { Button, color, confirmAsync, Input, lengthState, space, Text } from '@/ui';
 import { SwitchRow } from '@/ui/form';
 import { Group } from '../widgets/group';
 import { SettingsPage } from '../widgets/settings-page';
 import { useMemory, useMemoryPrefs, useMemoryWrites } from './memory.data';
 import { useMemoryDrafts } from './memory-drafts.data';
-import { isLongEnough, MemoryRow } from './memory-row';
+import { hasRightLength, MemoryRow } from './memory-row';
 import { SectionChips } from './section-chips';
 
 export function MemoryScreen() {
@@ -112,15 +112,15 @@ function AddCard({ maxLength, draft, onChange }: AddCardProps) {
           multiline
           accessibilityLabel={t('添加')}
           placeholder={t('添加一条记忆，例如「以后都用中文回复」')}
-          maxLength={maxLength}
           value={content}
           onChangeText={(text) => onChange({ ...draft, content: text })}
           style={styles.field}
+          {...lengthState(content, maxLength)}
         />
         <Button
           label={t('添加')}
           icon={<Ionicons name="add" size={18} color={color.textInverse} />}
-          disabled={!isLongEnough(content)}
+          disabled={!hasRightLength(content, maxLength)}
           loading={busy}
           onPress={() => void press(submit)}
         />
