@@ -1,8 +1,8 @@
 import { APPROVAL_ACTION_LABELS, type ApprovalInstanceDto } from '@/contracts/approvals';
-import { ActionRow } from '@/features/work/card/card-frame';
+import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { t, tOf } from '@/i18n/locale';
-import { Button, type ButtonProps, confirmAsync, toast, useSheet } from '@/ui';
+import { type ButtonProps, confirmAsync, toast, useSheet } from '@/ui';
 import { approvalActions, type OfferedApprovalAction } from './approval-rules';
 import { approvalDone, approvalPath, useDecide } from './approval-writes.data';
 
@@ -33,17 +33,15 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
     <>
       {actions.length > 0 && (
         <ActionRow>
-          {actions.map((action) => (
-            <Button
-              key={action}
-              compact
-              variant={VARIANTS[action]}
-              label={tOf('approval', APPROVAL_ACTION_LABELS[action])}
-              loading={running === action}
-              disabled={running !== undefined}
-              onPress={() => void press(action)}
-            />
-          ))}
+          <ActionButtons
+            running={running}
+            actions={actions.map((action) => ({
+              key: action,
+              variant: VARIANTS[action],
+              label: tOf('approval', APPROVAL_ACTION_LABELS[action]),
+              onPress: () => void press(action),
+            }))}
+          />
         </ActionRow>
       )}
       {sheet.subject && (

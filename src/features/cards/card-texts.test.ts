@@ -19,9 +19,9 @@ test.each([
   ],
   [
     'every second week',
-    { label: '重复', value: '每两周周一 09:00（至 2027-03-01）' },
+    { label: '重复', value: '每两周周一 09:00（至 2025-03-01）' },
     undefined,
-    ['Repeat', 'Every other Monday at 09:00 until 2027-03-01'],
+    ['Repeat', 'Every other Monday at 09:00 until Mar 1, 2025'],
   ],
   [
     'how often',

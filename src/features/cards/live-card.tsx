@@ -1,6 +1,6 @@
 import type { BusinessCardDto, CardAction } from '@/contracts/cards';
 import { openAppTask, openDetail } from '@/core/links/navigation';
-import { ActionRow, CardFacts, CardFrame, CardThread, NoteChip } from '@/features/work/card/card-frame';
+import { ActionButtons, ActionRow, CardFacts, CardFrame, CardThread, NoteChip } from '@/features/work/card/card-frame';
 import { openCardHref } from '@/features/work/openers.data';
 import { t, tOf, tText } from '@/i18n/locale';
 import { Button, type ButtonProps, confirmAsync } from '@/ui';
@@ -56,17 +56,15 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
                 onPress={() => openDetail('meeting', objectId, { ...from, focus: 'feedback' })}
               />
             )}
-            {actions.map((action) => (
-              <Button
-                key={action.key}
-                compact
-                variant={variantOf(action)}
-                label={tOf(objectType, action.label)}
-                loading={work.underWay === action.key}
-                disabled={work.underWay !== undefined}
-                onPress={() => void press(action)}
-              />
-            ))}
+            <ActionButtons
+              running={work.underWay}
+              actions={actions.map((action) => ({
+                key: action.key,
+                variant: variantOf(action),
+                label: tOf(objectType, action.label),
+                onPress: () => void press(action),
+              }))}
+            />
           </ActionRow>
         )
       }

@@ -1,8 +1,7 @@
 import type { DraftDto } from '@/contracts/cards';
 import { draftEditable } from '@/contracts/drafts';
-import { ActionRow, CardFacts, CardFrame, CardNote } from '@/features/work/card/card-frame';
+import { ActionButtons, ActionRow, CardFacts, CardFrame, CardNote } from '@/features/work/card/card-frame';
 import { t, tOf } from '@/i18n/locale';
-import { Button } from '@/ui';
 import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet } from './card-sheets.data';
 import { cardFields, cardTitle } from './card-texts';
@@ -22,7 +21,12 @@ export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
   const title = cardTitle(draft.title);
   const { source, action } = state.status;
   const status = action ? t(source, { action: tOf(draft.objectType, action) }) : tOf('draft', source);
-  const disabled = underWay !== undefined;
+  const edit = {
+    key: 'edit',
+    variant: 'secondary',
+    label: t('修改'),
+    onPress: () => openCardSheet({ kind: 'edit', draft }),
+  } as const;
   return (
     <CardFrame
       typeLabel={object}
@@ -31,29 +35,18 @@ export function OpenDraft({ draft, state, onQuote }: OpenDraftProps) {
       onLongPress={() => onQuote({ title, status })}
       actions={
         <ActionRow>
-          <Button
-            compact
-            label={t('确认')}
-            loading={underWay === 'confirmed'}
-            disabled={disabled}
-            onPress={() => void confirm()}
-          />
-          {draftEditable(draft) && (
-            <Button
-              compact
-              variant="secondary"
-              label={t('修改')}
-              disabled={disabled}
-              onPress={() => openCardSheet({ kind: 'edit', draft })}
-            />
-          )}
-          <Button
-            compact
-            variant="secondary"
-            label={t(refusalCopy(draft).label)}
-            loading={underWay === 'cancelled'}
-            disabled={disabled}
-            onPress={() => void cancel()}
+          <ActionButtons
+            running={underWay}
+            actions={[
+              { key: 'confirmed', label: t('确认'), onPress: () => void confirm() },
+              ...(draftEditable(draft) ? [edit] : []),
+              {
+                key: 'cancelled',
+                variant: 'secondary',
+                label: t(refusalCopy(draft).label),
+                onPress: () => void cancel(),
+              },
+            ]}
           />
         </ActionRow>
       }

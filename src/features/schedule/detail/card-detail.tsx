@@ -14,7 +14,7 @@ export function CardDetail({ card }: { card: BusinessCardDto }) {
       pills={[status]}
       times={time ? [time] : []}
       facts={facts}
-      actions={<CardButtons card={card} actions={card.actions} onFollow={openCardHref} />}
+      actions={<CardButtons compact={false} card={card} actions={card.actions} onFollow={openCardHref} />}
     />
   );
 }

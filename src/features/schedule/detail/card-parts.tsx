@@ -2,8 +2,8 @@ import type { BusinessCardDto, CardAction, CardField } from '@/contracts/cards';
 import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
 import { useCardActions } from '@/features/cards/decisions.data';
 import { mayCancel, variantOf } from '@/features/cards/live-card';
+import { ActionButtons } from '@/features/work/card/card-frame';
 import { tText } from '@/i18n/locale';
-import { Button } from '@/ui';
 
 const isTime = ({ label }: CardField): boolean => label === '时间';
 
@@ -21,7 +21,7 @@ export function cardParts({ title, statusLabel, statusTone, fields }: BusinessCa
 type CardButtonsProps = {
   card: BusinessCardDto;
   actions: readonly CardAction[];
-  compact?: boolean;
+  compact: boolean;
   /** Opens what a button leads to. */
   onFollow: (href: string) => void;
 };
@@ -33,15 +33,16 @@ export function CardButtons({ card, actions, compact, onFollow }: CardButtonsPro
     if (action.href) return onFollow(action.href);
     if (action.tone !== 'danger' || (await mayCancel(action))) await run(action.key);
   };
-  return actions.map((action) => (
-    <Button
-      key={action.key}
+  return (
+    <ActionButtons
       compact={compact}
-      variant={variantOf(action)}
-      label={tText(action.label)}
-      loading={underWay === action.key}
-      disabled={underWay !== undefined}
-      onPress={() => void press(action)}
+      running={underWay}
+      actions={actions.map((action) => ({
+        key: action.key,
+        variant: variantOf(action),
+        label: tText(action.label),
+        onPress: () => void press(action),
+      }))}
     />
-  ));
+  );
 }

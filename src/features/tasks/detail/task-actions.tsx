@@ -1,5 +1,5 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { ActionRow } from '@/features/work/card/card-frame';
+import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, useSheet } from '@/ui';
 import { isTerminal, type OfferedAction, orderedActions, type TaskAction } from '../task-rules';
@@ -23,17 +23,15 @@ export function TaskActions({ task }: { task: TaskDetailDto }) {
     <>
       {(actions.length > 0 || isOver) && (
         <ActionRow>
-          {actions.map((offered) => (
-            <Button
-              key={offered.action}
-              compact
-              variant={VARIANTS[offered.action] ?? 'secondary'}
-              label={t(offered.label)}
-              loading={running === offered.action}
-              disabled={running !== undefined}
-              onPress={() => (offered.flow === 'direct' ? void run(offered.action) : sheet.open(offered))}
-            />
-          ))}
+          <ActionButtons
+            running={running}
+            actions={actions.map((offered) => ({
+              key: offered.action,
+              variant: VARIANTS[offered.action] ?? 'secondary',
+              label: t(offered.label),
+              onPress: () => (offered.flow === 'direct' ? void run(offered.action) : sheet.open(offered)),
+            }))}
+          />
           {isOver && (
             <Button compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
           )}

@@ -1,7 +1,7 @@
 import type { RequestActionInput, TaskRequestDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { openTask } from '@/core/links/navigation';
-import { ActionRow } from '@/features/work/card/card-frame';
+import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { useObjectWrites } from '@/features/work/object-writes.data';
 import { unlessSo, writeOnce } from '@/features/work/write-once';
@@ -62,17 +62,15 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
     <>
       {(actions.length > 0 || taskId) && (
         <ActionRow>
-          {actions.map((action) => (
-            <Button
-              key={action}
-              compact
-              variant={BUTTONS[action].variant}
-              label={t(BUTTONS[action].label)}
-              loading={running === action}
-              disabled={running !== undefined}
-              onPress={() => (BUTTONS[action].reason ? sheet.open(action) : void answer(action))}
-            />
-          ))}
+          <ActionButtons
+            running={running}
+            actions={actions.map((action) => ({
+              key: action,
+              variant: BUTTONS[action].variant,
+              label: t(BUTTONS[action].label),
+              onPress: () => (BUTTONS[action].reason ? sheet.open(action) : void answer(action)),
+            }))}
+          />
           {taskId ? (
             <Button compact variant="secondary" label={t('查看任务')} onPress={() => onOpenTask(taskId)} />
           ) : null}

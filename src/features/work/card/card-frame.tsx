@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { spokenLongPress } from '@/features/messages/long-press';
-import { color, radius, shadow, space, Text, type TextTone } from '@/ui';
+import { Button, type ButtonProps, color, radius, shadow, space, Text, type TextTone } from '@/ui';
 import { Fact } from '@/ui/form';
 
 export type CardFrameProps = {
@@ -99,6 +99,19 @@ export const CardThread = ({ title, items }: CardThreadProps) => (
 
 /** Compact buttons and chips, on as many lines as they need. */
 export const ActionRow = ({ children }: { children: ReactNode }) => <View style={styles.actionRow}>{children}</View>;
+
+type ActionButtonsProps = {
+  actions: readonly (Pick<ButtonProps, 'label' | 'variant' | 'onPress'> & { key: string })[];
+  /** The key of what is being done. Nothing else can be done meanwhile. */
+  running: string | undefined;
+  compact?: boolean;
+};
+
+/** What can be done with an object, one thing at a time. */
+export const ActionButtons = ({ actions, running, compact = true }: ActionButtonsProps) =>
+  actions.map(({ key, ...action }) => (
+    <Button key={key} compact={compact} loading={running === key} disabled={running !== undefined} {...action} />
+  ));
 
 const styles = StyleSheet.create({
   card: {
