@@ -120,9 +120,16 @@ export const sendPayload = (
 export const addBelow = (text: string, added: string): string =>
   text.trim() && added ? `${text.trimEnd()}\n${added}` : added || text;
 
+/** Without the blanks at their ends, which a text loses when something is put below it. */
+const linesOf = (text: string): string =>
+  `\n${text
+    .split('\n')
+    .map((line) => line.trimEnd())
+    .join('\n')}\n`;
+
 /** Adds a text that the app has prepared, unless it still stands there as it was. */
 export const withSeed = (text: string, seed: string): string =>
-  `\n${text}\n`.includes(`\n${seed}\n`) ? text : addBelow(text, seed);
+  linesOf(text).includes(linesOf(seed)) ? text : addBelow(text, seed);
 
 /** The draft after a failed send: what was sent comes back, and what was written meanwhile stands below it. */
 export function restoreDraft(sent: ComposerDraft, since: ComposerDraft): ComposerDraft {

@@ -24,9 +24,10 @@ test('a given text joins the draft once, also when the conversation gets its id 
   rerender(show({ seed: { ...seed } }));
   rerender(show({ seed, draftKey: 'c2' }));
   expect([getDraft('c1').text, getDraft('c2').text]).toEqual(['改过了', '']);
-  // Whoever goes back and presses again finds it once.
-  for (const nonce of [2, 3]) rerender(show({ seed: { ...seed, nonce } }));
-  expect(getDraft('c1').text).toBe('改过了\n帮我看看');
+  // Whoever goes back and presses again, or something else in between, finds it once.
+  for (const [index, text] of ['订会议室： ', '帮我看看', '订会议室： '].entries())
+    rerender(show({ seed: { text, nonce: index + 2 } }));
+  expect(getDraft('c1').text).toBe('改过了\n订会议室：\n帮我看看');
 });
 
 test('the field says in short what it is for while it shares its row with the buttons', () => {
