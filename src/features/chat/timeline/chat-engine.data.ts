@@ -6,7 +6,7 @@ import type { Outbox } from '@/features/conversations/sending/outbox.data';
 import { applyPatch, highestSeq, isSurelyMine } from '@/features/messages/message-model';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
-import { isDetached, trimmed, withArrival } from './message-timeline';
+import { isDetached, type MessageTimeline, trimmed, withArrival } from './message-timeline';
 import { News } from './news.data';
 import { Pages } from './pages.data';
 import { ReadMarker } from './read-marker.data';
@@ -49,6 +49,7 @@ export class ChatEngine {
   /** Without messages from the last visit nothing shows until the first unread one is there. */
   private beganEmpty = false;
   private isReaching = false;
+  private drawn: MessageTimeline | null = null;
   private lastArrival = 0;
   /** The last change was one of many that come at once, and is drawn with them. */
   private isBurst = false;
@@ -153,9 +154,9 @@ export class ChatEngine {
   private onCreated({ conversationId, message }: Happening<'conversation.message.created'>) {
     if (conversationId !== this.conversationId) return this.streams.ignore(message.id);
     const isNews = message.kind !== 'system_note' && !isSurelyMine(message, this.reader.myId);
-    const before = this.store.now;
     this.store.change((now) => withArrival(now, message, isNews));
-    if (this.store.now === before) return;
+    // Another screen of the conversation may have taken it in first.
+    if (this.store.now === this.drawn) return;
     this.isBurst = Date.now() - this.lastArrival < DRAW_EVERY_MS;
     this.lastArrival = Date.now();
     if (this.isBurst) this.timers.run(DRAW_EVERY_MS, this.update);
@@ -224,6 +225,7 @@ export class ChatEngine {
     const { moves, streams, reading, news, conversationId } = this;
     const { myId } = this.reader;
     const timeline = this.store.now;
+    this.drawn = timeline;
     const sending = this.around.outbox.shownIn(conversationId);
     // An old window that the last visit left behind gives way as soon as the conversation opens.
     const isFirstLoad = isDetached(timeline) ? !this.store.isOpen : this.beganEmpty && !this.hasOpened;
@@ -241,6 +243,7 @@ export class ChatEngine {
     for (const copy of outbox.copiesFor(this.conversationId)) this.store.change((now) => withArrival(now, copy));
     outbox.match(this.conversationId, this.store.now.messages);
     const last = this.state;
+    this.isBurst = false;
     this.state = this.view(last);
     if (this.state !== last) this.changes.call();
     if (this.store.isOpen) this.attend();

@@ -122,10 +122,13 @@ describe('catching up', () => {
   });
 });
 
-test('a burst of messages is drawn at most every 50 ms, and the first of them at once', async () => {
-  const { engine, site, talk } = await opened(1);
-  let draws = 0;
-  engine.subscribe(() => (draws += 1));
+test('a burst of messages is drawn at most every 50 ms, on each screen, and the first of them at once', async () => {
+  const { client, engine, site, talk } = await opened(1);
+  const below = client.engineOf(talk);
+  below.open();
+  await settle();
+  const draws = [0, 0];
+  for (const [index, screen] of [engine, below].entries()) screen.subscribe(() => (draws[index]! += 1));
   site.say(talk, 'm2');
   await settle(0);
   expect(textsOf(engine)).toEqual(range(1, 2));
@@ -135,7 +138,7 @@ test('a burst of messages is drawn at most every 50 ms, and the first of them at
   }
   await settle(50);
   expect(textsOf(engine)).toEqual(range(1, 102));
-  expect(draws).toBeLessThanOrEqual(6);
+  expect(Math.max(...draws)).toBeLessThanOrEqual(6);
 });
 
 describe('events out of time', () => {
