@@ -441,19 +441,25 @@ describe('a streamed reply', () => {
     expect(client.told).toEqual([t('停止请求没有生效，请稍后再试')]);
   });
 
-  test.each([
+  describe.each([
     { cut: 'after', told: 0 },
     { cut: 'before', told: 1 },
-  ] as const)(
-    'that is asked for again on a line cut $cut the site hears of it is told of $told times',
-    async (when) => {
+  ] as const)('on a line cut $cut the site hears of it', (when) => {
+    test(`a wish for another reply is told of ${when.told} times`, async () => {
       const { client, site, talk, engine } = await opened(1);
       site.say(talk, '你好', client.me);
       client.cutNext(when.cut);
       await engine.actions.regenerate('reply');
       expect(client.told).toHaveLength(when.told);
-    },
-  );
+    });
+
+    test(`a stop is told of ${when.told} times`, async () => {
+      const { client, actions, reply } = await written('');
+      client.cutNext(when.cut);
+      await actions.stop(reply.id);
+      expect(client.told).toHaveLength(when.told);
+    });
+  });
 });
 
 describe('reading', () => {

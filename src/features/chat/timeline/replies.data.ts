@@ -34,7 +34,9 @@ export class Replies {
       const answer = await api.post(`${this.path}/${pathId(messageId)}/stop`);
       if ((answer as { stopped?: boolean } | null)?.stopped !== true) void news.catchUp();
     } catch (error) {
-      tell(errorMessage(error), 'error');
+      // Perhaps it has stopped, and only the answer to this was lost.
+      const hasStopped = isUnanswered(error) && (await news.catchUpAnew()) && !this.isWriting(messageId);
+      if (!hasStopped) tell(errorMessage(error), 'error');
       return;
     }
     timers.run(STOP_CHECK_MS, () => this.checkStopped(messageId));
@@ -57,9 +59,13 @@ export class Replies {
     return this.around.store.now.messages.some(isLiveStreaming);
   }
 
+  private isWriting(messageId: string): boolean {
+    return this.around.store.now.messages.some((message) => message.id === messageId && isLiveStreaming(message));
+  }
+
   private async checkStopped(messageId: string): Promise<void> {
-    const { store, news, tell } = this.around;
-    const goesOn = () => store.now.messages.some((message) => message.id === messageId && isLiveStreaming(message));
+    const { news, tell } = this.around;
+    const goesOn = () => this.isWriting(messageId);
     if (goesOn() && (await news.catchUpAnew()) && goesOn()) tell(t('停止请求没有生效，请稍后再试'));
   }
 }
