@@ -2,9 +2,10 @@ import { LegendList, type LegendListRef } from '@legendapp/list/react-native';
 import { memo, type ReactElement, type Ref, useRef, useState } from 'react';
 import { Dimensions, type NativeScrollEvent, StyleSheet, View } from 'react-native';
 import { keepsWriting } from '@/platform/text-field';
-import { useLowestRow, usePress, useRoomAbove } from './kept-still.data';
+import { usePress, useRoomAbove } from './kept-still.data';
 import { NEAR_BOTTOM_PX } from './list-end';
 import { useListPlace } from './list-place.data';
+import { useLowestRow } from './lowest-row.data';
 import { type ChatScrollerRef, useGoals } from './scroll-goals.data';
 import type { Row } from './scroll-moves';
 

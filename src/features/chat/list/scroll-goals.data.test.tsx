@@ -21,17 +21,17 @@ function openedList() {
   const { result } = renderAppHook(() => useGoals(window, { current: list as unknown as LegendListRef }, run, true));
   act(() => result.current.onReady());
   moves.length = 0;
-  return { goals: goals.current!, moves, run };
+  return { goals: goals.current!, moves };
 }
 
 test('new messages that are noticed late take nobody away from the one they look for', async () => {
-  const { goals, moves, run } = openedList();
+  const { goals, moves } = openedList();
   goals.center('m16');
   await goals.openAt('m29');
   expect(moves).toEqual(['m16']);
 
-  // Somebody scrolls on, to the end, and comes back later.
-  run.current += 1;
+  // Whoever has found it and comes back later sees what is new.
+  await new Promise((done) => setTimeout(done, 200));
   await goals.openAt('m29');
   expect(moves).toEqual(['m16', 'end']);
 });
