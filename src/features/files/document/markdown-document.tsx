@@ -9,12 +9,14 @@ import { Spans } from './spans-view';
 
 /** Characters that fill the first screens; what follows is read while one scrolls. */
 const BATCH = 3000;
-/** A line takes as much room as so many, however short it is. */
+/** A line takes as much room, or a cell as much work, as so many, however short it is. */
 const LINE_LENGTH = 100;
+const CELL_LENGTH = 50;
 
 function sizeOf(block: DocumentBlock): number {
-  const lines = block.type === 'table' ? block.rows.length : block.type === 'list' ? block.items.length : 1;
-  return Math.max(JSON.stringify(block).length, lines * LINE_LENGTH);
+  const length = JSON.stringify(block).length;
+  if (block.type === 'table') return Math.max(length, block.rows.flat().length * CELL_LENGTH);
+  return Math.max(length, (block.type === 'list' ? block.items.length : 1) * LINE_LENGTH);
 }
 
 /** Whatever has been read stays, however often one asks for more before the next drawing. */
