@@ -6,7 +6,7 @@ import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { scheduleKeys } from '@/features/work/cache-keys';
 import { patchCachedSchedules, strikeOut } from '@/features/work/days/cached-schedules.data';
-import { invalidateWork, useWorkRealtime } from '@/features/work/refresh.data';
+import { invalidateWork } from '@/features/work/refresh.data';
 import { useConflicts, useScheduleItem } from './schedule.data';
 
 const week = scheduleKeys.range('a', 'b');
@@ -19,10 +19,7 @@ test('an item out of a list that no screen shows is read again, when it opens an
   queryClient.setQueryData(week, [scheduleItem({ title: '昨天' })], { updatedAt: Date.now() - 60_000 });
   let title = '今天';
   const calls = fakeSite({ 'GET /schedules?from=a&to=b': () => ({ body: [scheduleItem({ title })] }) });
-  const { result } = renderAppHook(() => {
-    useWorkRealtime();
-    return useScheduleItem('s1').item?.title;
-  });
+  const { result } = renderAppHook(() => useScheduleItem('s1').item?.title);
   expect(result.current).toBe('昨天');
   await waitFor(() => expect(result.current).toBe('今天'));
   title = '改期';

@@ -17,6 +17,7 @@ import { urlPart } from '@/core/url-part';
 import { SCHEDULE_ROOT, scheduleKeys } from '@/features/work/cache-keys';
 import type { Range, Window } from '@/features/work/days/calendar';
 import { findInLists } from '@/features/work/days/schedule-items';
+import { useWorkRealtime } from '@/features/work/refresh.data';
 
 const DAY_MS = 86_400_000;
 /** How far around today an item is looked for that no list holds, in days. */
@@ -79,8 +80,9 @@ export async function findSchedule(id: string): Promise<ScheduleDto | null> {
   return null;
 }
 
-/** One item, wherever it stands. Once it has shown, only the site's word that it is gone takes it away. */
+/** One item as it is now, wherever it stands. Once it has shown, only the site's word that it is gone takes it away. */
 export function useScheduleItem(id: string) {
+  useWorkRealtime();
   const cached = useCachedSchedule(id);
   const search = useQuery({
     queryKey: scheduleKeys.focus(id),

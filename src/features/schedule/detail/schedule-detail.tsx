@@ -1,6 +1,5 @@
 import { isMissing } from '@/core/http/failures';
 import { useLiveCard } from '@/features/cards/cards.data';
-import { useWorkRealtime } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { Empty, ErrorState, Loading } from '@/ui';
 import { useScheduleItem } from '../schedule.data';
@@ -8,7 +7,6 @@ import { CardDetail } from './card-detail';
 import { ItemDetail } from './item-detail';
 
 export function ScheduleDetail({ id }: { id: string }) {
-  useWorkRealtime();
   const { item, missing, failed, refetch } = useScheduleItem(id);
   // The calendar reaches a year in both directions; of what lies further off, the site still has a card.
   const card = useLiveCard({ type: 'schedule', id: missing ? id : null });
