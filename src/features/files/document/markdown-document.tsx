@@ -4,7 +4,7 @@ import { useListGap } from '@/core/busy/pill-room';
 import { color, radius, space, Text, type TextVariant } from '@/ui';
 import { KEEPS_PLACE } from '../reading-place';
 import { type Align, type DocumentBlock, type ListItem, parseMarkdown, wholeOf } from './blocks';
-import { PieceScroller } from './piece-scroller';
+import { SharedScroller } from './shared-scroller';
 import { Spans } from './spans-view';
 
 /** Characters that fill the first screens; what follows is read while one scrolls. */
@@ -119,7 +119,7 @@ function BlockView({ block, continues, goesOn }: BlockViewProps) {
       );
     case 'code':
       return (
-        <PieceScroller whole={block.whole} style={[styles.code, edges]}>
+        <SharedScroller whole={block.whole} style={[styles.code, edges]}>
           <Text
             selectable
             variant="value"
@@ -127,19 +127,19 @@ function BlockView({ block, continues, goesOn }: BlockViewProps) {
           >
             {block.text}
           </Text>
-        </PieceScroller>
+        </SharedScroller>
       );
     case 'rule':
       return <View style={styles.rule} />;
     case 'table':
       return (
-        <PieceScroller whole={block.whole}>
+        <SharedScroller whole={block.whole}>
           <View style={[styles.table, edges, continues && styles.tableBelow]}>
             {block.rows.map((cells, row) => (
               <Row key={row} cells={cells} align={block.align} isHeader={row === 0 && !continues} />
             ))}
           </View>
-        </PieceScroller>
+        </SharedScroller>
       );
   }
 }

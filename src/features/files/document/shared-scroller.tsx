@@ -13,7 +13,7 @@ const togetherIn = oncePer((_: Whole): Together => ({ x: 0, leader: null, pieces
 const byWheel = (lead: () => void) => ({ onWheel: lead });
 
 /** Holds a piece of a table or of code that may be wider than the screen. All pieces move sideways together. */
-export function PieceScroller({ whole, ...rest }: { whole: Whole } & ScrollViewProps) {
+export function SharedScroller({ whole, ...rest }: { whole: Whole } & ScrollViewProps) {
   const together = togetherIn(whole);
   const scroller = useRef<ScrollView>(null);
   useEffect(() => {
