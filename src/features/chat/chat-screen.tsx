@@ -10,7 +10,7 @@ import { GroupCallBanner } from '@/features/calls/chat/group-call-banner';
 import { NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
 import { isLiveStreaming } from '@/features/messages/message-model';
 import { readOnlyNotice } from '@/features/messages/message-texts';
-import { WorkAvatar } from '@/features/people/avatars';
+import { WorkAvatar } from '@/features/people/avatars/work-avatar';
 import { refreshPersonStatus, usePersonStatus } from '@/features/people/person-status.data';
 import { CitationProvider } from '@/features/rich-text/citations';
 import { useConversationRuns } from '@/features/runs/runs.data';

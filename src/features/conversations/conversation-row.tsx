@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { useClock } from '@/core/clock';
 import { useSession } from '@/core/session/session';
-import { ConversationAvatar } from '@/features/people/avatars';
+import { ConversationAvatar } from '@/features/people/avatars/conversation-avatar';
 import { PersonStatusPill } from '@/features/people/person-status';
 import { type PersonStatus, personStatusLabel, usePersonStatus } from '@/features/people/person-status.data';
 import { formatListTime } from '@/i18n/date-texts';

@@ -4,7 +4,7 @@ import { type ReactElement, useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { GroupMember } from '@/contracts/groups';
 import { useSession } from '@/core/session/session';
-import { AssistantMark } from '@/features/people/avatars';
+import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
 import { usePersonPictureSource } from '@/features/people/avatars.data';
 import { PersonStatusPill } from '@/features/people/person-status';
 import { type PersonStatus, personStatusLabel, useInactiveEmployees } from '@/features/people/person-status.data';

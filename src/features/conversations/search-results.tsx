@@ -4,7 +4,7 @@ import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/c
 import { PillRoom } from '@/core/busy/pill-room';
 import { displaySenderName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
-import { ConversationAvatar } from '@/features/people/avatars';
+import { ConversationAvatar } from '@/features/people/avatars/conversation-avatar';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';

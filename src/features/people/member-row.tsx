@@ -1,7 +1,7 @@
 import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { CheckCircle, color, space, Text } from '@/ui';
-import { PersonAvatar } from './avatars';
+import { PersonAvatar } from './avatars/person-avatar';
 
 type MemberRowProps = {
   member: DirectoryMember;

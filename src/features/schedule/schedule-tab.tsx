@@ -5,7 +5,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { askAssistantToSchedule } from '@/features/conversations/ask-assistant.data';
-import { AssistantMark } from '@/features/people/avatars';
+import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
 import { TaskList } from '@/features/tasks/list/task-list';
 import { dayKey } from '@/features/work/days/calendar';
 import { useWorkRealtime } from '@/features/work/refresh.data';

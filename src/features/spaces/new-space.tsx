@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
 import { useSession } from '@/core/session/session';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { FormPage } from '@/features/work/form/form-page';

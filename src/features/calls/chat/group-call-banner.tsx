@@ -4,7 +4,7 @@ import type { CallDto, CallParticipantDto } from '@/contracts/calls';
 import { useInGroupHere } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
 import { writeAndTell } from '@/core/http/write';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { useGroupCall } from '../group-calls.data';

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { CallPartyDto } from '@/contracts/calls';
 import { HALO_RIM, SpeakingHalo } from '@/core/media-room/speaking-halo';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { callColor, space, type, useTextWidth } from '@/ui';
 import { faceStack } from '../rules/group-rules';
 import { CallText } from './call-text';

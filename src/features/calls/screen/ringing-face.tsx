@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View } from 'react-native';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { SpeakingHalo } from '@/core/media-room/speaking-halo';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { callColor } from '@/ui';
 
 type FaceProps = { call: PhoneCallState; size: number; ringing?: boolean };

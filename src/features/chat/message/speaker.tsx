@@ -1,7 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
-import { AssistantAvatar, PersonAvatar, WorkerAvatar } from '@/features/people/avatars';
+import { AssistantAvatar } from '@/features/people/avatars/assistant-avatar';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
+import { WorkerAvatar } from '@/features/people/avatars/worker-avatar';
 import { ManagerAvatar } from '@/features/space-kit/manager-avatar';
 import { space } from '@/ui';
 import { isAmongMany, isManagers, labelIn } from './body-rules';

@@ -1,7 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
-import { GroupAvatar, PersonAvatar } from '@/features/people/avatars';
+import { GroupAvatar } from '@/features/people/avatars/group-avatar';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { color, SearchField, space, Text } from '@/ui';
 import { filterTargets, type SendTarget } from './targets';
 

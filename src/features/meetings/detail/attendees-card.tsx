@@ -1,7 +1,7 @@
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
 import { Pill, Spread, space, Text } from '@/ui';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 

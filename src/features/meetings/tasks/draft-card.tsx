@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingTaskDraft } from '@/contracts/meeting-records';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { dayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';

@@ -8,7 +8,7 @@ import { useBackKey } from '@/core/links/back-key';
 import { LoadState } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { askAssistant } from '@/features/conversations/ask-assistant.data';
-import { AssistantMark } from '@/features/people/avatars';
+import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
 import { useProjects, useProjectsRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { Button, color, Empty, IconButton, PageHeader, Screen, SearchField, space, usePullToRefresh } from '@/ui';

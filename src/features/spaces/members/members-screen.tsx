@@ -5,7 +5,7 @@ import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { PROJECT_ROLE_LABELS, type ProjectMemberDto, ProjectRole } from '@/contracts/spaces';
 import { useListGap } from '@/core/busy/pill-room';
 import { useSession } from '@/core/session/session';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { Chip } from '@/features/space-kit/chips';
 import { useProject, useProjectMembers, useProjectRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { ProjectTaskRow } from '@/contracts/spaces';
 import { TASK_PRIORITY_LABELS } from '@/contracts/tasks';
 import { openDetail } from '@/core/links/navigation';
-import { PersonAvatar } from '@/features/people/avatars';
+import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { AiChip, Chip, RepeatChip } from '@/features/space-kit/chips';
 import { TaskProgress } from '@/features/tasks/task-progress';
 import { isTerminal, PRIORITY_TONES } from '@/features/tasks/task-rules';

@@ -5,8 +5,9 @@ import { renderApp } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
 import { setToken } from '@/core/site/token';
 import { getSocket } from '@/core/socket/socket';
-import { AssistantAvatar, PersonAvatar } from './avatars';
-import { PERSON_AVATARS_KEY } from './avatars.data';
+import { PERSON_AVATARS_KEY } from '../avatars.data';
+import { AssistantAvatar } from './assistant-avatar';
+import { PersonAvatar } from './person-avatar';
 
 const pictures = () => screen.UNSAFE_queryAllByType(Image);
 const addresses = () =>
