@@ -87,7 +87,9 @@ type PosterProps = Pick<VideoPlayerProps, 'fileId' | 'name' | 'viewerId'> & {
 function Poster({ fileId, name, viewerId, exists, onRatio }: PosterProps) {
   const source = usePictureSource(exists ? mediaPaths.poster(fileId, viewerId) : null, `poster:${fileId}`);
   const [failed, setFailed] = useState(false);
-  useSocketReconnect(() => setFailed(false));
+  useSocketReconnect(() => {
+    if (failed) setFailed(false);
+  });
   return (
     <View style={styles.poster}>
       {source && !failed ? (

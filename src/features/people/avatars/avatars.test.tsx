@@ -13,6 +13,10 @@ const pictures = () => screen.UNSAFE_queryAllByType(Image);
 const addresses = () =>
   pictures().map(({ props }) => new URL(props.source.uri).pathname + new URL(props.source.uri).search);
 
+const connect = () => {
+  for (const connected of getSocket().listeners('connect')) connected();
+};
+
 beforeEach(async () => {
   await setToken('secret');
   queryClient.setQueryData(sessionKey, { employeeId: 'lin', assistantId: 'mine', assistantAvatarFileId: null });
@@ -44,10 +48,18 @@ test.each([
   renderApp(avatar);
   act(() => pictures()[0]?.props.onError());
   expect(pictures()).toHaveLength(0);
-  await act(async () => {
-    for (const connected of getSocket().listeners('connect')) connected();
-  });
+  await act(async () => connect());
   expect(pictures()).toHaveLength(1);
+});
+
+test('a photo that fails as the line comes back leaves no empty circle', () => {
+  renderApp(<PersonAvatar employeeId="chen" fileId="f1" name="陈志远" />);
+  const { onError } = pictures()[0]!.props;
+  act(() => {
+    onError();
+    connect();
+  });
+  expect(screen.getByText('远')).toBeTruthy();
 });
 
 test('the picture that an assistant lacks is asked for once, and that of the own one never', () => {

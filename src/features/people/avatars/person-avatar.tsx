@@ -32,7 +32,10 @@ const Initial = ({ name, size = SIZE }: Pick<PersonAvatarProps, 'name' | 'size'>
 function Photo({ employeeId, fileId, name, size = SIZE }: PersonAvatarProps & { fileId: string }) {
   const source = usePictureSource(personPicturePath(employeeId, fileId), `employee-avatar:${fileId}`);
   const [failed, setFailed] = useState<string | null>(null);
-  useSocketReconnect(() => setFailed(null));
+  useSocketReconnect(() => {
+    // Taken back in the same moment, a failure would leave neither the photo nor the initial.
+    if (failed) setFailed(null);
+  });
   if (!source?.uri || failed === source.uri) return <Initial name={name} size={size} />;
   return (
     <View style={[shapes.clip, styles.human, circle(size)]}>
