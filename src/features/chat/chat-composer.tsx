@@ -6,7 +6,7 @@ import { useSession } from '@/core/session/session';
 import { Composer } from '@/features/composer/composer';
 import { sendPayload } from '@/features/composer/composer-rules';
 import type { ComposerSeed } from '@/features/composer/composer-seed.data';
-import { useGroup } from '@/features/conversations/groups.data';
+import { useGroup } from '@/features/conversations/groups/groups.data';
 import { conversationTitle, NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
 import { mentionCandidates } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';

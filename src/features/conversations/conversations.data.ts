@@ -11,7 +11,7 @@ import { shareById } from '@/core/query/share-by-id';
 import { refreshAfter } from '@/features/work/refresh.data';
 import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { t, tText } from '@/i18n/locale';
-import { sortConversations } from './list-rules';
+import { sortConversations } from './list/list-rules';
 import { unreadChatsKey } from './unread-badge.data';
 
 /** The list of the chats tab. */

@@ -5,7 +5,7 @@ import type {
   RunInputRequestDto,
   RunStatus,
 } from '@/contracts/runs';
-import { isLocalStartEvent } from './desktop-steps';
+import { isLocalStartEvent } from './desktop/desktop-steps';
 
 const TERMINAL: readonly RunStatus[] = ['completed', 'failed', 'cancelled', 'handed_off'];
 

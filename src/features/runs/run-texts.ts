@@ -1,7 +1,7 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import type { ExecutionCardDto, RunEventDto } from '@/contracts/runs';
 import { t, tLines, tText } from '@/i18n/locale';
-import { localActivityText } from './desktop-steps';
+import { localActivityText } from './desktop/desktop-steps';
 import { payloadOf } from './step-payload';
 
 /** The site's name for the desktop worker, which to the person is their assistant. */

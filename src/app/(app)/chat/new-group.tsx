@@ -1,1 +1,1 @@
-export { NewGroupScreen as default } from '@/features/conversations/new-group-screen';
+export { NewGroupScreen as default } from '@/features/conversations/groups/new-group-screen';

@@ -4,7 +4,7 @@ import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderApp } from '@/core/render-app.fixture';
 import { conversation } from '@/features/conversations/conversation.fixture';
-import { groupKey } from '@/features/conversations/groups.data';
+import { groupKey } from '@/features/conversations/groups/groups.data';
 import { messageOf } from '@/features/messages/message.fixture';
 import { ConversationHeader } from './conversation-header';
 

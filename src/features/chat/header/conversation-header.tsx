@@ -4,7 +4,7 @@ import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ConversationDto } from '@/contracts/conversations';
 import { useSession } from '@/core/session/session';
-import { useGroup, useGroupEvents } from '@/features/conversations/groups.data';
+import { useGroup, useGroupEvents } from '@/features/conversations/groups/groups.data';
 import { ConversationAvatar } from '@/features/people/avatars/conversation-avatar';
 import { usePersonStatus } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';

@@ -5,7 +5,7 @@ import { isMediaOnly } from '@/features/files/media/media';
 import { attachmentsOf, quoteOf } from '@/features/messages/message-model';
 import { delegationBriefOf, type ReceiptView } from '@/features/messages/message-texts';
 import { isBareSticker, stickerOf } from '@/features/messages/sticker-pictures';
-import { plansOf } from '@/features/runs/plan-rules';
+import { plansOf } from '@/features/runs/plan/plan-rules';
 import { findCard, findFile, findWords, type HistoryHit, type HistorySearch } from '../history/hits';
 import type { ReadCursors } from '../reads/receipt-rules';
 import {

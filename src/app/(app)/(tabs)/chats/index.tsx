@@ -1,1 +1,1 @@
-export { ConversationListScreen as default } from '@/features/conversations/conversation-list-screen';
+export { ConversationListScreen as default } from '@/features/conversations/list/conversation-list-screen';

@@ -1,5 +1,5 @@
 import { useLocalSearchParams } from 'expo-router';
-import { GroupSettingsScreen } from '@/features/conversations/group-settings-screen';
+import { GroupSettingsScreen } from '@/features/conversations/groups/group-settings-screen';
 
 export default function Route() {
   const { id } = useLocalSearchParams<{ id: string }>();

@@ -1,0 +1,76 @@
+import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import type { GroupDetail, GroupMember } from '@/contracts/groups';
+import { writeAndTell } from '@/core/http/write';
+import { closeToChats, closeToConversation } from '@/core/links/navigation';
+import { refreshAfter } from '@/features/work/refresh.data';
+import { t } from '@/i18n/locale';
+import { showAlert } from '@/platform/alert';
+import { toast } from '@/ui';
+import { setPinned } from '../conversations.data';
+import {
+  addMembers,
+  dissolveGroup,
+  forgetGroup,
+  leaveGroup,
+  refreshGroup,
+  removeMember,
+  renameGroup,
+} from './groups.data';
+
+/** What is done to a group in its settings: each asks where needed, and tells how it went. */
+export function useGroupActions({ id, isOwner }: GroupDetail) {
+  const client = useQueryClient();
+  return {
+    pin: (pinned: boolean) =>
+      writeAndTell(setPinned(client, id, pinned), { done: pinned ? t('已置顶') : t('已取消置顶') }),
+    add: (employeeId: string) => change(client, id, addMembers(id, [employeeId]), t('已添加成员')),
+    rename: (name: string) => change(client, id, renameGroup(id, name), t('群名称已修改')),
+    remove: ({ employeeId, name }: GroupMember) =>
+      confirm(t('确认将 {name} 移出群聊？', { name }), t('其 AI 助理会一并离开。'), t('确认移出'), () =>
+        change(client, id, removeMember(id, employeeId), t('已移出群聊')),
+      ),
+    leave: () => {
+      const warning = isOwner ? t('你是群主，退出后群主将自动转让给最新加入的成员。') : t('退出后将不再接收该群消息。');
+      confirm(t('确认退出群聊？'), warning, t('退出群聊'), () => leave(client, id));
+    },
+    dissolve: () =>
+      confirm(t('确认解散群聊？'), t('解散后不可再发送消息，历史记录与文件仍可查看。'), t('解散群聊'), () =>
+        dissolve(client, id),
+      ),
+  };
+}
+
+function confirm(title: string, message: string, verb: string, onConfirm: () => Promise<unknown>) {
+  showAlert(title, message, [
+    { text: t('取消'), style: 'cancel' },
+    { text: verb, style: 'destructive', onPress: () => void onConfirm() },
+  ]);
+}
+
+/** Says that a change is done once the screen shows it; false when it failed. */
+async function change(client: QueryClient, id: string, write: Promise<unknown>, done: string): Promise<boolean> {
+  let refreshed: Promise<void> | undefined;
+  const refresh = () => {
+    refreshed = refreshGroup(client, id);
+  };
+  if (!(await writeAndTell(refreshAfter(write, refresh)))) return false;
+  await refreshed;
+  toast(done, 'success');
+  return true;
+}
+
+async function leave(client: QueryClient, id: string) {
+  const left = await writeAndTell(leaveGroup(client, id), { failed: t('退出失败') });
+  // Perhaps the site let them go, and only its answer was lost.
+  if (!left) return void refreshGroup(client, id);
+  const name = left.answer;
+  toast(name ? t('已退出，群主转让给 {name}', { name }) : t('已退出群聊'), 'success');
+  // The screen goes first: while it stands it would ask for the group again.
+  closeToChats();
+  forgetGroup(client, id);
+}
+
+async function dissolve(client: QueryClient, id: string) {
+  if (await writeAndTell(dissolveGroup(id), { done: t('群聊已解散') })) closeToConversation(id);
+  void refreshGroup(client, id);
+}

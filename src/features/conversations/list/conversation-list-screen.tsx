@@ -1,0 +1,99 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
+import { router } from 'expo-router';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { normalizeSearchQuery } from '@/contracts/conversations';
+import { useBackKey } from '@/core/links/back-key';
+import { OfflineBanner } from '@/core/socket/offline-banner';
+import { RemindersBell } from '@/features/reminders/reminders-bell';
+import { t } from '@/i18n/locale';
+import { BlurTarget } from '@/platform/blur-view';
+import { Button, color, IconButton, PageHeader, SearchField, space } from '@/ui';
+import { ConversationSearch } from '../search/conversation-search';
+import { ConversationList } from './conversation-list';
+import { useListLive } from './list-live.data';
+
+/** The chats tab. */
+export function ConversationListScreen() {
+  useListLive();
+  /** Null while search is closed. */
+  const [search, setSearch] = useState<string | null>(null);
+  const [managing, setManaging] = useState(false);
+  const searches = normalizeSearchQuery(search) !== '';
+
+  const toggleSearch = () => {
+    setManaging(false);
+    setSearch(search === null ? '' : null);
+  };
+
+  useBackKey(search !== null || managing, () => {
+    setManaging(false);
+    setSearch(null);
+  });
+
+  return (
+    <BlurTarget style={styles.screen}>
+      <PageHeader
+        title={t('对话')}
+        actions={
+          <>
+            <IconButton
+              icon={<Ionicons name="search" size={22} color={color.textPrimary} />}
+              label={t('搜索对话、成员、聊天记录')}
+              onPress={toggleSearch}
+            />
+            <RemindersBell />
+            <IconButton
+              icon={<Ionicons name="add" size={26} color={color.textPrimary} />}
+              label={t('新建对话')}
+              onPress={() => router.push('/chat/new')}
+            />
+          </>
+        }
+      >
+        {search !== null && (
+          <View style={styles.search}>
+            <View style={styles.fill}>
+              <SearchField
+                autoFocus
+                value={search}
+                onChangeText={setSearch}
+                placeholder={t('搜索对话、成员、聊天记录')}
+              />
+            </View>
+            <Button compact variant="text" label={t('取消')} onPress={toggleSearch} />
+          </View>
+        )}
+      </PageHeader>
+      <OfflineBanner />
+      <View style={styles.fill}>
+        {/* Stays behind the results, so that it is found again as it was left. */}
+        <View
+          aria-hidden={searches}
+          importantForAccessibility={searches ? 'no-hide-descendants' : 'auto'}
+          style={styles.fill}
+        >
+          <ConversationList managing={managing} onManage={setManaging} />
+        </View>
+        {searches && (
+          <View style={styles.results}>
+            <ConversationSearch text={search ?? ''} />
+          </View>
+        )}
+      </View>
+    </BlurTarget>
+  );
+}
+
+const styles = StyleSheet.create({
+  screen: { flex: 1, backgroundColor: color.bg },
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: space.gutter,
+    paddingRight: space.xs,
+    paddingBottom: space.m,
+  },
+  fill: { flex: 1 },
+  results: { ...StyleSheet.absoluteFill, backgroundColor: color.bg },
+});

@@ -1,0 +1,148 @@
+import { router } from 'expo-router';
+import { memo, useState } from 'react';
+import { SectionList, StyleSheet, View } from 'react-native';
+import type { ConversationDto } from '@/contracts/conversations';
+import { PillRoom } from '@/core/busy/pill-room';
+import { errorMessage } from '@/core/http/client';
+import { useInFront } from '@/core/links/in-front';
+import { openConversation } from '@/core/links/navigation';
+import { useSession } from '@/core/session/session';
+import { useInactiveEmployees } from '@/features/people/person-status.data';
+import { usePresence } from '@/features/people/presence.data';
+import { pendingConversationIds, usePendingItems } from '@/features/work/pending/pending.data';
+import { t } from '@/i18n/locale';
+import { Empty, ErrorState, Loading, space, usePullToRefresh } from '@/ui';
+import { useConversations } from '../conversations.data';
+import { conversationTitle } from '../titles';
+import { useBulkDelete } from './bulk-delete.data';
+import { ConversationRow, type ConversationRowProps, SelectionRow } from './conversation-row';
+import { EarlierWork } from './earlier-work';
+import { useEarlierWork } from './earlier-work.data';
+import { deleteBlockedReason, type ListSection, rowActions, swipeActions } from './list-rules';
+import { COLLAPSED_AT_FIRST, chatSections } from './list-sections';
+import { type RowEvents, RowOverlays, useRowEvents } from './row-events';
+import { SectionHeader } from './section-header';
+
+type ConversationListProps = {
+  /** Whether work conversations are being chosen for deletion. */
+  managing: boolean;
+  onManage: (managing: boolean) => void;
+};
+
+const NONE: ConversationDto[] = [];
+
+export function ConversationList({ managing, onManage }: ConversationListProps) {
+  // Under another screen a list of hundreds of rows is not drawn with every message.
+  const { data, isError, error, refetch } = useConversations({ told: useInFront() });
+  const list = data ?? NONE;
+  const { data: pendingItems, refetch: refetchPending } = usePendingItems();
+  const earlier = useEarlierWork(list);
+  const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);
+  const { closeRow, ...rows } = useRowEvents();
+
+  const pendingIds = pendingConversationIds(pendingItems);
+  const { sections, work } = chatSections({ list, earlierWork: earlier.rows, pendingIds, collapsed });
+  const manage = useBulkDelete({ work, active: managing, onActive: onManage, onStart: closeRow });
+  const online = usePresence(list.map(counterpartOf));
+  const inactive = useInactiveEmployees();
+  const { data: session } = useSession();
+
+  const factsOf = (conversation: ConversationDto) => ({
+    conversation,
+    title: conversationTitle(conversation, session),
+    status: inactive.get(counterpartOf(conversation) ?? '') ?? null,
+    pending: pendingIds.has(conversation.id),
+  });
+  const isOnline = (conversation: ConversationDto) => {
+    const counterpart = counterpartOf(conversation);
+    return counterpart === undefined ? undefined : online.has(counterpart);
+  };
+  const toggle = (key: ListSection) => {
+    if (key === 'work' && !collapsed.work) {
+      earlier.hide();
+      manage.end();
+    }
+    setCollapsed({ ...collapsed, [key]: !collapsed[key] });
+  };
+  const refreshControl = usePullToRefresh(() => Promise.all([refetch(), refetchPending(), earlier.refresh()]));
+
+  if (!data) {
+    if (!isError) return <Loading />;
+    const message = errorMessage(error, t('加载失败，请稍后重试'));
+    return <ErrorState message={message} onRetry={() => void refetch()} />;
+  }
+  return (
+    <>
+      <SectionList
+        sections={sections}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item, section }) =>
+          managing && section.key === 'work' ? (
+            <SelectionRow
+              {...factsOf(item)}
+              checked={manage.chosen.has(item.id)}
+              disabledReason={deleteBlockedReason(item)}
+              onToggle={manage.toggle}
+            />
+          ) : (
+            <ListRow {...factsOf(item)} online={isOnline(item)} events={rows.events} />
+          )
+        }
+        renderSectionHeader={({ section }) => (
+          <SectionHeader
+            section={section}
+            onToggle={toggle}
+            manage={section.key === 'work' && !section.collapsed ? manage : undefined}
+          />
+        )}
+        renderSectionFooter={({ section }) =>
+          section.key === 'work' && !section.collapsed ? (
+            <EarlierWork state={earlier.state} onShow={earlier.show} onRetry={earlier.retry} />
+          ) : null
+        }
+        ListFooterComponent={
+          <View style={styles.foot}>
+            {list.every(({ type }) => type === 'assistant') && (
+              <Empty
+                title={t('找同事聊聊，或把工作交给数字员工')}
+                action={{ label: t('新建对话'), onPress: () => router.push('/chat/new') }}
+              />
+            )}
+            <PillRoom />
+          </View>
+        }
+        stickySectionHeadersEnabled={false}
+        initialNumToRender={20}
+        // Counted in screens: more rows than these would only be drawn in vain with every change.
+        windowSize={9}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        // The browser doesn't tell when a drag begins.
+        onScroll={closeRow}
+        refreshControl={refreshControl}
+      />
+      <RowOverlays {...rows} pendingIds={pendingIds} />
+    </>
+  );
+}
+
+const counterpartOf = ({ type, counterpart }: ConversationDto) => (type === 'direct' ? counterpart?.id : undefined);
+
+const open = ({ id }: ConversationDto) => openConversation(id);
+
+type ListRowProps = Omit<ConversationRowProps, 'onOpen' | 'onMenu' | 'swipe'> & { events: RowEvents };
+
+/** Every change of the list asks for all its rows; the unchanged ones stay as they are drawn. */
+const ListRow = memo(function ListRow({ events, ...row }: ListRowProps) {
+  const { onMenu, onAction, onWillOpen } = events;
+  return (
+    <ConversationRow
+      {...row}
+      onOpen={open}
+      onMenu={rowActions(row.conversation).length ? onMenu : undefined}
+      swipe={{ actions: swipeActions(row.conversation), onAction, onWillOpen }}
+    />
+  );
+});
+
+const styles = StyleSheet.create({ foot: { minHeight: space.xxxl } });

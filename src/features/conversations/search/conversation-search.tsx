@@ -1,0 +1,45 @@
+import { router } from 'expo-router';
+import { openConversation } from '@/core/links/navigation';
+import { useSession } from '@/core/session/session';
+import { assistantDisplayName } from '@/features/messages/assistant-name';
+import { t } from '@/i18n/locale';
+import { useAllConversationsIfKnown, useConversations } from '../conversations.data';
+import { earlierIn } from '../list/list-sections';
+import { displayTitle } from '../titles';
+import { useConversationSearch } from './search.data';
+import { type MessageHit, SearchResults } from './search-results';
+import { buildSearchSections, searchNamesOf } from './search-rules';
+
+/** What is found for a text: names that the device knows at once, the rest as soon as the site answers. */
+export function ConversationSearch({ text }: { text: string }) {
+  const { data: session } = useSession();
+  const { data: list = [] } = useConversations();
+  const { data: wider } = useAllConversationsIfKnown();
+  const { query, server, loading } = useConversationSearch(text);
+
+  const assistantTitle = assistantDisplayName(session);
+  const assistantNames = [t('我的助理'), assistantTitle, session?.assistantName ?? ''];
+  const sections = buildSearchSections({
+    query,
+    listed: [...list, ...earlierIn(wider, list)],
+    server,
+    namesOf: (hit) => searchNamesOf(hit, { assistantNames, displayTitle }),
+  });
+
+  const openMessages = ({ id, messageId, hitCount }: MessageHit) => {
+    if (hitCount <= 1) return openConversation(id, { messageId });
+    openConversation(id);
+    router.push({ pathname: '/chat/[id]/history', params: { id, q: query } });
+  };
+
+  return (
+    <SearchResults
+      query={query}
+      sections={sections}
+      loading={loading}
+      assistantTitle={assistantTitle}
+      onOpen={(id) => openConversation(id)}
+      onOpenMessages={openMessages}
+    />
+  );
+}

@@ -1,0 +1,128 @@
+import { useState } from 'react';
+import type { ReassignOptionDto, RunAlternativeDto } from '@/contracts/runs';
+import { useOnePress } from '@/core/http/use-one-press';
+import { writeAndTell } from '@/core/http/write';
+import { t, tText } from '@/i18n/locale';
+import { OptionSheet, toast } from '@/ui';
+import { Chip, ChipRow, DoneChip } from '../chips';
+import type { GlyphName } from '../glyph';
+import { alternativeInput, alternativeKey, alternativeLabel, reassignOutcome } from '../reassignment';
+import { useRunActions, useRunAlternatives } from '../run-writes.data';
+
+type RunActionsProps = {
+  runId: string;
+  /** Nothing has been done yet, so that stopping takes the request back. */
+  withdrawable: boolean;
+  assistantName: string;
+  canReassign?: boolean;
+  /** Who is at work now: another worker means other alternatives. */
+  worker?: string | null;
+  onChanged?: () => void;
+};
+
+type Outcome = 'stopped' | 'reassigned' | 'skill';
+
+const ALTERNATIVE_GLYPHS: Record<RunAlternativeDto['kind'], GlyphName> = {
+  skill: 'sparkles',
+  host: 'computer',
+  worker: 'person',
+};
+
+/** Stops a run, or gives it to somebody else. */
+export function RunActions(props: RunActionsProps) {
+  const { runId, withdrawable, assistantName, canReassign = true, worker, onChanged } = props;
+  const { stop, reassign, reassignOptions } = useRunActions(runId);
+  const alternatives = useRunAlternatives(runId, worker ?? '', canReassign);
+  const { busy, press } = useOnePress();
+  const [outcome, setOutcome] = useState<Outcome | null>(null);
+
+  const act = (write: () => Promise<void>, next: Outcome) =>
+    press(async () => {
+      try {
+        await write();
+      } catch {
+        toast(t('操作失败'), 'error');
+        return;
+      }
+      setOutcome(next);
+      onChanged?.();
+    });
+
+  if (outcome) {
+    const stopped = withdrawable ? t('已撤回') : t('已停止');
+    const label = { stopped, reassigned: t('已改派'), skill: t('已改用技能') }[outcome];
+    return (
+      <ChipRow>
+        <DoneChip label={label} />
+      </ChipRow>
+    );
+  }
+  return (
+    <ChipRow>
+      <Chip label={withdrawable ? t('撤回') : t('停止')} disabled={busy} onPress={() => act(stop, 'stopped')} />
+      {canReassign && (
+        <ReassignChip
+          busy={busy}
+          load={reassignOptions}
+          onChoose={(digitalEmployeeId) => act(() => reassign({ digitalEmployeeId }), 'reassigned')}
+        />
+      )}
+      {alternatives.map((alternative) => {
+        const input = alternativeInput(alternative);
+        return (
+          <Chip
+            key={alternativeKey(alternative)}
+            icon={ALTERNATIVE_GLYPHS[alternative.kind]}
+            label={alternativeLabel(alternative, assistantName)}
+            disabled={busy}
+            onPress={() => act(() => reassign(input), reassignOutcome(input))}
+          />
+        );
+      })}
+    </ChipRow>
+  );
+}
+
+type ReassignChipProps = { busy: boolean; load: () => Promise<ReassignOptionDto[]>; onChoose: (id: string) => void };
+
+function ReassignChip({ busy, load, onChoose }: ReassignChipProps) {
+  const [options, setOptions] = useState<ReassignOptionDto[] | null>(null);
+  const [isOpen, setIsOpen] = useState(false);
+  const open = async () => {
+    const offered = options ?? (await load().catch(() => null));
+    setOptions(offered);
+    if (!offered) toast(t('操作失败'), 'error');
+    else if (!offered.length) toast(t('暂无可改派的数字员工'));
+    else setIsOpen(true);
+  };
+  return (
+    <>
+      <Chip label={t('换人')} disabled={busy} onPress={open} />
+      <OptionSheet
+        visible={isOpen}
+        title={t('改派给谁？')}
+        options={(options ?? []).map(({ id, name }) => ({ value: id, label: tText(name) }))}
+        onSelect={onChoose}
+        onClose={() => setIsOpen(false)}
+      />
+    </>
+  );
+}
+
+/** Starts a run again that has failed. */
+export function RetryChip({ runId, onChanged }: { runId: string; onChanged?: () => void }) {
+  const { retry } = useRunActions(runId);
+  const { busy, press } = useOnePress();
+  const [isDone, setIsDone] = useState(false);
+  if (isDone) return null;
+  const again = async () => {
+    if (!(await writeAndTell(retry()))) return;
+    setIsDone(true);
+    onChanged?.();
+  };
+  return (
+    <ChipRow>
+      <Chip icon="again" label={t('重试')} disabled={busy} onPress={() => press(again)} />
+    </ChipRow>
+  );
+}
