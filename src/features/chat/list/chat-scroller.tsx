@@ -61,6 +61,8 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
     if (fromStart < OLDEST_SHARE * height) onOldest();
   };
   const onScroll = ({ layoutMeasurement, contentOffset }: NativeScrollEvent) => {
+    // The last scroll of a list that still moved is told once the list has gone.
+    if (!list.current) return;
     reportPlace();
     if (!press.isRecent) roomAbove.giveBack();
     reportOldest(contentOffset.y, layoutMeasurement.height);
