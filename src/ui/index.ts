@@ -1,5 +1,6 @@
 export { ActionBar } from './action-bar';
 export { ActionPage, type ActionPageProps } from './action-page';
+export { announce } from './announce';
 export { Avatar, type AvatarProps, initialOf } from './avatar';
 export { useBottomGap } from './bottom-gap';
 export { BrandMark } from './brand-mark';
