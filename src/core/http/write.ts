@@ -8,6 +8,9 @@ export type Words = {
   failed?: string;
 };
 
+/** Says why something failed: in the site's words or, where it has none, in those of the caller. */
+export const tellFailure = (error: unknown, failed?: string): void => toast(errorMessage(error, failed), 'error');
+
 /** Waits for a write to the site and tells how it went; gives what the site answered, or null when it failed. */
 export async function writeAndTell<Answer>(
   write: Promise<Answer>,
@@ -18,7 +21,7 @@ export async function writeAndTell<Answer>(
     if (done) toast(done, 'success');
     return { answer };
   } catch (error) {
-    toast(errorMessage(error, failed), 'error');
+    tellFailure(error, failed);
     return null;
   }
 }

@@ -2,6 +2,7 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { errorMessage } from '@/core/http/client';
+import { tellFailure } from '@/core/http/write';
 import { openHref, openWebPage } from '@/core/links/open-href';
 import { parseHttpUrl } from '@/core/site/site-model';
 import { getServer } from '@/core/site/site-store';
@@ -62,8 +63,7 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
         locale: getLocale,
         mint: () => mintEmbedToken(appKey),
         send: (text) => view.current?.send(text),
-        onFail: (error, pageHasToken) =>
-          pageHasToken ? toast(errorMessage(error), 'error') : setRefusal(errorMessage(error)),
+        onFail: (error, pageHasToken) => (pageHasToken ? tellFailure(error) : setRefusal(errorMessage(error))),
       }),
   );
   useEffect(() => session.start(), [session]);

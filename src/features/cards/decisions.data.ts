@@ -3,6 +3,7 @@ import { useState } from 'react';
 import type { BusinessCardDto, DraftDto } from '@/contracts/cards';
 import { api, errorMessage, request } from '@/core/http/client';
 import { pause } from '@/core/http/insist';
+import { tellFailure } from '@/core/http/write';
 import { cardKeys } from '@/features/work/cache-keys';
 import { strikeOut } from '@/features/work/days/cached-schedules.data';
 import { refreshAround, useObjectWrites } from '@/features/work/object-writes.data';
@@ -55,7 +56,7 @@ export function useDraftDecision(draft: DraftDto, { done, timeoutMs }: DecisionO
         toast(said(answer), 'success');
       } catch (error) {
         const [decided] = await decidedAnyway(client, [id], status);
-        return decided ? toast(said(null), 'success') : toast(errorMessage(error), 'error');
+        return decided ? toast(said(null), 'success') : tellFailure(error);
       }
       await refreshAround(client, draftQuery(id));
     });

@@ -1,6 +1,7 @@
 import type { LibraryFileDto } from '@/contracts/files';
-import { ApiError, errorMessage } from '@/core/http/client';
+import { ApiError } from '@/core/http/client';
 import { uploadFile } from '@/core/http/upload';
+import { tellFailure } from '@/core/http/write';
 import { onSignedOut } from '@/core/session/session';
 import { isHeic, isImageFile, jpegName } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
@@ -88,7 +89,7 @@ export async function startUpload(key: string, attachment: DraftAttachment): Pro
   } catch (error) {
     if (signal.aborted) return;
     report({ status: 'failed' });
-    toast(errorMessage(error, t('上传失败')), 'error');
+    tellFailure(error, t('上传失败'));
   } finally {
     if (uploads.get(localId) === upload) uploads.delete(localId);
   }

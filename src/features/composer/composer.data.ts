@@ -1,8 +1,8 @@
 import { z } from 'zod';
 import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
 import type { StickerRef } from '@/contracts/stickers';
-import { api, errorMessage } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
+import { api } from '@/core/http/client';
+import { tellFailure, writeAndTell } from '@/core/http/write';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ComposerDraft, checkSend, mentionsToSend } from './composer-rules';
@@ -57,6 +57,6 @@ export async function polishDraft(key: string): Promise<void> {
     const polished = Polished.parse(await api.post('/conversations/polish', input));
     if (getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished.text });
   } catch (error) {
-    toast(errorMessage(error, t('优化失败，已保留原文')), 'error');
+    tellFailure(error, t('优化失败，已保留原文'));
   }
 }

@@ -1,9 +1,9 @@
 import type { ConversationDto } from '@/contracts/conversations';
-import { api, errorMessage } from '@/core/http/client';
+import { api } from '@/core/http/client';
+import { tellFailure } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
 import { queryClient } from '@/core/query/query-client';
 import { t } from '@/i18n/locale';
-import { toast } from '@/ui';
 import { conversationsKey, NewConversation } from './conversations.data';
 
 /** Where the person talks with their assistant. The site is asked only when the list doesn't tell. */
@@ -17,7 +17,7 @@ export async function askAssistant(compose: string): Promise<void> {
   try {
     openConversation(await assistantConversationId(), { compose });
   } catch (error) {
-    toast(errorMessage(error), 'error');
+    tellFailure(error);
   }
 }
 

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { type ConfirmBatchInput, ConfirmBatchResult, type DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { errorMessage, request } from '@/core/http/client';
+import { tellFailure } from '@/core/http/write';
 import { keepEqual } from '@/core/query/share-by-id';
 import { cardKeys } from '@/features/work/cache-keys';
 import { refreshAround } from '@/features/work/object-writes.data';
@@ -98,7 +99,7 @@ async function cancelAll(client: QueryClient, ids: readonly string[]): Promise<s
       markDraft(client, id, 'cancelled');
     } catch (error) {
       if ((await decidedAnyway(client, [id], 'cancelled')).length) continue;
-      toast(errorMessage(error), 'error');
+      tellFailure(error);
       return ids.slice(index);
     }
   }

@@ -3,9 +3,10 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { DraftDto } from '@/contracts/cards';
 import { DraftEditView, draftEditable } from '@/contracts/drafts';
 import { ErrorCodes } from '@/contracts/errors';
-import { type ApiError, api, errorMessage } from '@/core/http/client';
+import { type ApiError, api } from '@/core/http/client';
 import { hasCode } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
+import { tellFailure } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useSheetTask } from '@/features/work/form/sheet-task.data';
@@ -48,7 +49,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
   const onLoadFailed = useEffectEvent((error: unknown) => {
     if (edit) return;
     if (hasCode(error, ErrorCodes.TERMINAL_STATE)) rereadDraft();
-    toast(errorMessage(error), 'error');
+    tellFailure(error);
     onClose();
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: read again whenever the draft has changed elsewhere
@@ -77,7 +78,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
       const isEnded = hasCode(error, ErrorCodes.TERMINAL_STATE);
       const isStale = hasCode(error, ErrorCodes.REVISION_CONFLICT);
       if (isEnded || isStale) rereadDraft();
-      if (isEnded && !isChanged) return toast(errorMessage(error, t('保存失败')), 'error');
+      if (isEnded && !isChanged) return tellFailure(error, t('保存失败'));
       const latest = isStale && (latestIn(error) ?? (await load(id).catch(() => null)));
       if (latest && isSaved(followDraft(edited, latest))) return onSaved();
       if (latest) setEdit((last) => last && followDraft(last, latest));

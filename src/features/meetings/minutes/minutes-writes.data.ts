@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { MinutesContent, MinutesDto } from '@/contracts/meeting-records';
-import { errorMessage } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
 import { useOnePressOf } from '@/core/http/use-one-press';
+import { tellFailure } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
@@ -59,7 +59,7 @@ export function useMinutesWrites(id: string, content: MinutesContent, hasContent
       } catch (error) {
         const hasLanded = (minutes: MinutesDto) => minutesDraftLanded(content, minutes);
         const landed = isUnanswered(error) && (await recoverMinutes(client, id, hasLanded));
-        if (!landed) return toast(errorMessage(error, t('生成失败')), 'error');
+        if (!landed) return tellFailure(error, t('生成失败'));
       }
       toast(t('已生成纪要草稿'), 'success');
     });

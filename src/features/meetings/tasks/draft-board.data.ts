@@ -2,10 +2,9 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useEffectEvent } from 'react';
 import { Keyboard } from 'react-native';
 import type { MinutesDto } from '@/contracts/meeting-records';
-import { errorMessage } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
 import { useOnePressOf } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
+import { tellFailure, writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { useLeftWords } from '@/features/work/form/left-words.data';
@@ -84,8 +83,6 @@ export function useDraftBoard(minutes: MinutesDto, { onConfirmed, onSeek }: Boar
 
 // A call without an answer may have done its work all the same.
 
-const tellFailure = (error: unknown) => toast(errorMessage(error, t('生成失败')), 'error');
-
 /** What the assistant finds to do in the minutes. */
 async function extractDrafts(client: QueryClient, { meetingId, taskDrafts }: MinutesDto): Promise<DraftRows | null> {
   try {
@@ -93,7 +90,7 @@ async function extractDrafts(client: QueryClient, { meetingId, taskDrafts }: Min
   } catch (error) {
     const hasLanded = (minutes: MinutesDto) => landedTaskDrafts(taskDrafts, minutes) !== null;
     const found = isUnanswered(error) ? await recoverMinutes(client, meetingId, hasLanded) : null;
-    if (!found?.taskDrafts) tellFailure(error);
+    if (!found?.taskDrafts) tellFailure(error, t('生成失败'));
     return found?.taskDrafts ?? null;
   }
 }
@@ -105,7 +102,7 @@ async function makeTasks(client: QueryClient, meetingId: string, rows: DraftRows
   } catch (error) {
     const isMade = ({ tasksGeneratedAt }: MinutesDto) => tasksGeneratedAt !== null;
     if (isUnanswered(error) && (await recoverMinutes(client, meetingId, isMade))) return rows.length;
-    tellFailure(error);
+    tellFailure(error, t('生成失败'));
     return null;
   }
 }

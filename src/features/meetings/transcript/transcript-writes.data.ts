@@ -1,7 +1,7 @@
 import type { MeetingDto } from '@/contracts/meetings';
-import { errorMessage } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
 import { useOnePress } from '@/core/http/use-one-press';
+import { tellFailure } from '@/core/http/write';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { wasHeld } from '@/features/work/meetings/meeting-rules';
 import { meetingQuery, useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
@@ -66,7 +66,7 @@ export function useFetchTranscript({ id }: MeetingDto) {
       } catch (error) {
         // The site may have gone on without this device.
         if (isUnanswered(error)) void refresh();
-        toast(errorMessage(error, t('获取失败')), 'error');
+        tellFailure(error, t('获取失败'));
       }
     });
   return { busy, fetchTranscript };

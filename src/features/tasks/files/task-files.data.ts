@@ -1,9 +1,10 @@
 import { create } from 'zustand';
 import { ErrorCodes } from '@/contracts/errors';
 import type { AddTaskFileInput } from '@/contracts/tasks';
-import { api, errorMessage } from '@/core/http/client';
+import { api } from '@/core/http/client';
 import { hasCode } from '@/core/http/failures';
 import { uploadFile } from '@/core/http/upload';
+import { tellFailure } from '@/core/http/write';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { isHeic } from '@/features/messages/file-facts';
@@ -61,7 +62,7 @@ export async function addTaskFile(taskId: string, kind: FileKind, source: FileSo
     });
     if (!signal.aborted) toast(t('已添加'), 'success');
   } catch (error) {
-    if (!signal.aborted) toast(errorMessage(error, t('上传失败')), 'error');
+    if (!signal.aborted) tellFailure(error, t('上传失败'));
   } finally {
     report();
   }
