@@ -8,12 +8,11 @@ export const pause = (ms: number) => new Promise<void>((done) => void setTimeout
  * Tells the site something that is decided already, again and again until it has answered anything: on a bad line a
  * hang-up would otherwise leave the other one in the call. Rejects with a refusal, or with the last failure.
  */
-export async function insist(tell: () => Promise<unknown>, forMs: number): Promise<void> {
+export async function insist<Answer>(tell: () => Promise<Answer>, forMs: number): Promise<Answer> {
   const giveUpAt = Date.now() + forMs;
   for (;;) {
     try {
-      await tell();
-      return;
+      return await tell();
     } catch (error) {
       if (!isUnanswered(error) || Date.now() >= giveUpAt) throw error;
     }

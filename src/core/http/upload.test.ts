@@ -53,6 +53,36 @@ test('a file that the site has taken counts as uploaded, however little the site
   expect(await uploadFile('file:///a', 'a b.txt')).toEqual(record);
 });
 
+test('a file is there once and sent once, also when the line goes before the site has said so', async () => {
+  jest.useFakeTimers();
+  const library: object[] = [];
+  let hasLine = true;
+  const calls = fakeSite({
+    'POST /files/uploads': { body: place },
+    'POST /files/uploads/finish': () => {
+      if (!hasLine) return 'offline';
+      if (library.length) return { status: 404 };
+      library.push({ id: 'r1', name: 'a b.txt', size: 3, createdAt: new Date().toISOString() });
+      hasLine = false;
+      return 'offline';
+    },
+    'GET /files?keyword=a%20b.txt': () => ({
+      body: [{ id: 'r0', name: 'a b.txt', size: 3, createdAt: '' }, ...library],
+    }),
+  });
+  const failed = expect(uploadFile('file:///lost', 'a b.txt')).rejects.toMatchObject({ code: 'NETWORK' });
+  await jest.advanceTimersByTimeAsync(60_000);
+  await failed;
+  const again = uploadFile('file:///lost', 'a b.txt');
+  await jest.advanceTimersByTimeAsync(5000);
+  hasLine = true;
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(await again).toEqual(record);
+  expect(send).toHaveBeenCalledTimes(1);
+  expect(routesOf(calls).filter((route) => route === 'POST /files/uploads')).toHaveLength(1);
+  jest.useRealTimers();
+});
+
 test('a refusal at any step is the failure of the upload', async () => {
   fakeSite({ 'POST /files/uploads': { status: 500 } });
   await expect(uploadFile('file:///a', 'a')).rejects.toMatchObject({ code: 'INTERNAL', status: 500 });
