@@ -1,6 +1,6 @@
 import { mkdirSync, writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
-import { test as base, type Page } from '@playwright/test';
+import { type BrowserContext, test as base, expect, type Page } from '@playwright/test';
 import { PASSWORD } from '../local-site/company';
 import type { Person } from '../local-site/enterprise';
 import { sessionOf } from '../local-site/entrance/session';
@@ -9,7 +9,7 @@ import { CURRENT_CONSENT_VERSIONS } from '../src/contracts/client';
 import { encodeWav } from '../src/features/composer/voice/wav';
 import type { TestSignals } from '../src/platform/test-signals';
 
-export { expect } from '@playwright/test';
+export { expect };
 
 type Who = 'lin' | 'chen' | 'wei' | 'song';
 
@@ -41,7 +41,19 @@ export function rememberedBy(site: RunningSite, person: Person): Record<string, 
 }
 
 /** Every test has a site of its own, with the sample enterprise as it was. */
-export const test = base.extend<{ site: RunningSite } & Entry>({
+export const test = base.extend<{ site: RunningSite; uncaught: string[] } & Entry>({
+  // On Android each of these ends the app. A journey that throws on purpose takes out what it expects.
+  uncaught: [
+    async ({ browser }, use) => {
+      const errors: string[] = [];
+      const watch = (context: BrowserContext) => void context.on('weberror', (one) => errors.push(String(one.error())));
+      browser.on('context', watch);
+      await use(errors);
+      browser.off('context', watch);
+      expect(errors).toEqual([]);
+    },
+    { auto: true },
+  ],
   // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the names of the fixtures from this pattern
   site: async ({}, use) => {
     const site = await startSite({ app: testBuild });
@@ -59,7 +71,8 @@ export const test = base.extend<{ site: RunningSite } & Entry>({
       contexts.push(context);
       await context.addInitScript(
         (values) => {
-          if (localStorage.getItem('vl.server')) return;
+          // An empty page, or a frame that is closed off, has no store.
+          if (origin === 'null' || localStorage.getItem('vl.server')) return;
           for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value);
         },
         rememberedBy(site, personNamed(who)),

@@ -7,8 +7,6 @@ test.use({ deviceScaleFactor: 1 });
 
 test('every control of the kit can be seen at a glance', async ({ openAs }, testInfo) => {
   const page = await openAs('lin', '/?kit');
-  const problems: string[] = [];
-  page.on('pageerror', (error) => problems.push(error.message));
   // As high as the page, so that one picture holds it all.
   await page.setViewportSize({ width: 390, height: 7400 });
   for (const language of LANGUAGES) {
@@ -16,7 +14,6 @@ test('every control of the kit can be seen at a glance', async ({ openAs }, test
     await expect(page.getByRole('tab', { name: language })).toHaveAttribute('aria-selected', 'true');
     await page.screenshot({ path: testInfo.outputPath(`${language}.png`) });
   }
-  expect(problems).toEqual([]);
 });
 
 test('bars scroll where large letters leave no room for them', async ({ page }) => {

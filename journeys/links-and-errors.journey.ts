@@ -20,7 +20,7 @@ test('a system link opens its screen, and one without a screen says so', async (
   await expect(page).toHaveURL(/\/chats$/);
 });
 
-test('an error that nobody caught reaches the site without anything private', async ({ openAs, site }) => {
+test('an error that nobody caught reaches the site without anything private', async ({ openAs, site, uncaught }) => {
   const page = await openAs('lin', '/chats');
   await expect(page.getByText('陈志远').first()).toBeVisible();
   await page.evaluate(() => {
@@ -37,6 +37,7 @@ test('an error that nobody caught reaches the site without anything private', as
     'TypeError: Authorization: Bearer [token] refused for [email]',
   ]);
   for (const { headers, status } of reports()) expect([headers.authorization, status]).toEqual([undefined, 200]);
+  expect(uncaught.splice(0)).toHaveLength(2);
 });
 
 test('a stored record that cannot be drawn costs one start, not every one', async ({ openAs, site }) => {
