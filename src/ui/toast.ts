@@ -1,4 +1,5 @@
 import { create } from 'zustand';
+import { afterShown } from '@/platform/after-shown';
 
 export type ToastTone = 'info' | 'error' | 'success';
 
@@ -9,11 +10,11 @@ type ToastState = {
   hide: () => void;
 };
 
-let timer: ReturnType<typeof setTimeout> | null = null;
+let stopTime: (() => void) | null = null;
 
 function endTime() {
-  if (timer) clearTimeout(timer);
-  timer = null;
+  stopTime?.();
+  stopTime = null;
 }
 
 /** One slot and no queue: a new toast replaces the one on screen. */
@@ -35,7 +36,7 @@ export const useToast = create<ToastState>((set, get) => ({
  * read doesn't come again there.
  */
 export function beginTime(ms: number): void {
-  timer ??= setTimeout(useToast.getState().hide, ms);
+  stopTime ??= afterShown(ms, useToast.getState().hide);
 }
 
 /** Tells the outcome of an action above every screen. */

@@ -1,5 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { afterShown } from '@/platform/after-shown';
 import { color, HIT, IconButton, radius, shadow, space, Text, useTextWidth } from '@/ui';
 import { usePillPlace } from './pill-room';
 
@@ -37,8 +38,7 @@ export function FloatingPill({ title, detail, live, accessibilityLabel, onPress,
 
   useEffect(() => {
     if (!expanded) return;
-    const timer = setTimeout(() => setExpanded(false), ACTIONS_MS);
-    return () => clearTimeout(timer);
+    return afterShown(ACTIONS_MS, () => setExpanded(false));
   }, [expanded]);
 
   return (

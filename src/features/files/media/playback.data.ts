@@ -1,6 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { type Dispatch, useEffect, useRef, useState } from 'react';
 import { create } from 'zustand';
+import { afterShown } from '@/platform/after-shown';
 import type { VideoRef } from '@/platform/video-types';
 import type { ClipAction, ClipState } from './clip';
 
@@ -97,12 +98,12 @@ export function usePlayback({ clipId, resume, durationHint, dispatch, onFramed }
 /** True for a while after each call of the second. */
 function useAwake() {
   const [awake, setAwake] = useState(false);
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-  useEffect(() => () => clearTimeout(timer.current), []);
+  const stop = useRef<() => void>(undefined);
+  useEffect(() => () => stop.current?.(), []);
   const wake = () => {
     setAwake(true);
-    clearTimeout(timer.current);
-    timer.current = setTimeout(() => setAwake(false), AWAKE_MS);
+    stop.current?.();
+    stop.current = afterShown(AWAKE_MS, () => setAwake(false));
   };
   return [awake, wake] as const;
 }

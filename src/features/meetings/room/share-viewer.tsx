@@ -8,6 +8,7 @@ import { useMeetingCall, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { RoomProvider } from '@/core/media-room/speaking-halo';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
+import { afterShown } from '@/platform/after-shown';
 import { keepAwake } from '@/platform/keep-awake';
 import { ScreenView } from '@/platform/media-room';
 import { turnSideways } from '@/platform/orientation';
@@ -75,8 +76,7 @@ function Viewer({ meeting }: { meeting: MeetingDto }) {
   useLeaving(!isShared, router.back, hasSeen ? 0 : FIRST_SHARE_MS);
   useEffect(() => {
     if (!hasControls) return;
-    const timer = setTimeout(() => setControls(false), CONTROLS_MS);
-    return () => clearTimeout(timer);
+    return afterShown(CONTROLS_MS, () => setControls(false));
   }, [hasControls]);
 
   const caption = share && shareCaption(share, meeting);
