@@ -14,7 +14,10 @@ const SHEET_ERROR_SHOWN_FOR = 5000;
 const MOST_LINES = 8;
 
 type ToastHostProps = {
-  /** The root lies behind all others; a sheet leaves the top of the screen free by itself. */
+  /**
+   * The root lies behind all others, and has the toast below whatever else comes down from the upper edge. A sheet leaves
+   * the top of the screen free by itself.
+   */
   layer?: 'root' | 'window' | 'sheet';
 };
 
@@ -32,7 +35,10 @@ export function ToastHost({ layer = 'window' }: ToastHostProps) {
 
   if (!message || !isInFront) return null;
   return (
-    <View aria-live="assertive" style={[styles.overlay, { top: space.m + (isSheet ? 0 : top) }]}>
+    <View
+      aria-live="assertive"
+      style={[styles.overlay, layer !== 'root' && [styles.floating, { top: space.m + (isSheet ? 0 : top) }]]}
+    >
       <View testID="toast" style={[styles.box, tone === 'error' && styles.error, tone === 'success' && styles.success]}>
         <Text tone="inverse" numberOfLines={MOST_LINES}>
           {message}
@@ -56,14 +62,8 @@ function useIsInFront(isRoot: boolean): boolean {
 }
 
 const styles = StyleSheet.create({
-  overlay: {
-    position: 'absolute',
-    left: space.xl,
-    right: space.xl,
-    zIndex: 1000,
-    alignItems: 'center',
-    pointerEvents: 'none',
-  },
+  overlay: { alignItems: 'center', pointerEvents: 'none' },
+  floating: { position: 'absolute', left: space.xl, right: space.xl, zIndex: 1000 },
   box: {
     maxWidth: '100%',
     paddingHorizontal: space.xl,

@@ -2,21 +2,24 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useEffect } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
+import { afterShown } from '@/platform/after-shown';
 import { color, IconBadge, IconButton, NoticeCard, radius, space, Text } from '@/ui';
-import { type Banner, hideBanner } from './prompts';
+import { type Banner, dismissBanner, hideBanner, useBanner } from './banners';
 
 const SHOWN_FOR = 4000;
 
 const ICONS = { reminder: 'notifications-outline', call: 'call-outline', message: 'chatbubble-outline' } as const;
 
 /** Tells of something that happened elsewhere, for a few seconds. */
-export function InAppBanner({ banner }: { banner: Banner }) {
+export function InAppBanner() {
+  const { shown } = useBanner();
+  return shown && <BannerCard key={shown.id} banner={shown} />;
+}
+
+function BannerCard({ banner }: { banner: Banner }) {
   const { kind, title, body, onPress, action, durationMs = SHOWN_FOR } = banner;
 
-  useEffect(() => {
-    const timer = setTimeout(hideBanner, durationMs);
-    return () => clearTimeout(timer);
-  }, [durationMs]);
+  useEffect(() => afterShown(durationMs, dismissBanner), [durationMs]);
 
   const closeAnd = (run?: () => void) => () => {
     hideBanner();
@@ -58,7 +61,7 @@ export function InAppBanner({ banner }: { banner: Banner }) {
       <IconButton
         label={t('关闭')}
         icon={<Ionicons name="close" size={18} color={color.textTertiary} />}
-        onPress={hideBanner}
+        onPress={dismissBanner}
       />
     </NoticeCard>
   );

@@ -1,14 +1,11 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { Button, IconBadge, Sheet, space, Text } from '@/ui';
-import { InAppBanner } from './in-app-banner';
 import { addPromptHost, answerRationale, type Rationale, usePrompts } from './prompts';
 
-/** Shows explanations and banners above every screen; mounted once, at the root. */
+/** Explains above every screen what a permission is for; mounted once, at the root. */
 export function PlatformPrompts() {
-  const { rationale, banner } = usePrompts();
-  const { top } = useSafeAreaInsets();
+  const { rationale } = usePrompts();
   // Stays drawn while its sheet slides away.
   const [last, setLast] = useState<Rationale | null>(null);
   if (rationale && rationale !== last) setLast(rationale);
@@ -16,14 +13,9 @@ export function PlatformPrompts() {
   useEffect(addPromptHost, []);
 
   return (
-    <>
-      <Sheet visible={rationale !== null} onClose={() => answerRationale(false)}>
-        {last && <RationaleBody rationale={last} />}
-      </Sheet>
-      <View style={[styles.overlay, { top: top + space.m }]}>
-        {banner && <InAppBanner key={banner.id} banner={banner} />}
-      </View>
-    </>
+    <Sheet visible={rationale !== null} onClose={() => answerRationale(false)}>
+      {last && <RationaleBody rationale={last} />}
+    </Sheet>
   );
 }
 
@@ -46,7 +38,6 @@ function RationaleBody({ rationale: { icon, title, body, confirm, dismiss } }: {
 }
 
 const styles = StyleSheet.create({
-  overlay: { position: 'absolute', left: space.xl, right: space.xl, zIndex: 999, pointerEvents: 'box-none' },
   body: { alignItems: 'center', gap: space.l, paddingHorizontal: space.xxl, paddingTop: space.xl },
   centred: { textAlign: 'center' },
   buttons: { flexDirection: 'row', alignSelf: 'stretch', gap: space.l, marginTop: space.m },

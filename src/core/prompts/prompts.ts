@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
-import { toast, windowOnScreen } from '@/ui';
+import { windowOnScreen } from '@/ui';
 
 /** Why a permission is about to be asked for. */
 export type Rationale = {
@@ -12,26 +12,13 @@ export type Rationale = {
   dismiss: string;
 };
 
-export type Banner = {
-  kind: 'message' | 'reminder' | 'call';
-  title: string;
-  body?: string;
-  /** The one whose message it tells of. */
-  conversationId?: string | null;
-  onPress?: () => void;
-  action?: { label: string; onPress: () => void };
-  durationMs?: number;
-};
-
 type PromptState = {
   /** How many hosts are there to show anything. */
   hosts: number;
   rationale: (Rationale & { resolve: (confirmed: boolean) => void }) | null;
-  /** Another id makes the same banner a new one. */
-  banner: (Banner & { id: number }) | null;
 };
 
-export const usePrompts = create<PromptState>(() => ({ hosts: 0, rationale: null, banner: null }));
+export const usePrompts = create<PromptState>(() => ({ hosts: 0, rationale: null }));
 
 /** Counts one more host, until the returned function is called. */
 export function addPromptHost(): () => void {
@@ -69,20 +56,4 @@ export function explainBlocked(title: string, message: string, onOpenSettings: (
     { text: t('取消'), style: 'cancel' },
     { text: t('去设置'), onPress: onOpenSettings },
   ]);
-}
-
-let banners = 0;
-
-/** Slides a banner in above every screen, in place of the one that is there. */
-export function showBanner(banner: Banner): void {
-  banners += 1;
-  if (usePrompts.getState().hosts) usePrompts.setState({ banner: { ...banner, id: banners } });
-  else toast([banner.title, banner.body].filter(Boolean).join('\n'));
-}
-
-export const hideBanner = (): void => usePrompts.setState({ banner: null });
-
-/** What is on screen now needs no telling any more. */
-export function hideBannerOf(conversationId: string): void {
-  if (usePrompts.getState().banner?.conversationId === conversationId) hideBanner();
 }

@@ -1,6 +1,6 @@
 import { onCallSignal } from '@/core/busy/call-signals';
 import { setRouteContext } from '@/core/links/route-context';
-import { addPromptHost, usePrompts } from '@/core/prompts/prompts';
+import { showBanner } from '@/core/prompts/banners';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { setOptedOut } from './opt-out';
@@ -8,6 +8,7 @@ import { foregroundBehavior, presentInApp, presentNotification, tellInApp } from
 import type { PushData } from './push-data';
 
 jest.mock('expo-router', () => ({ router: {} }));
+jest.mock('@/core/prompts/banners', () => ({ showBanner: jest.fn() }));
 
 const message: PushData = { href: '/chat?c=7', tag: 't', kind: 'message', conversationId: '7' };
 
@@ -31,24 +32,20 @@ test('a notification without a conversation is never on screen', () => {
   expect(foregroundBehavior(data, { appActive: true, conversationId: null })).toBe('in-app');
 });
 
-describe('with somebody to show it', () => {
+describe('in the app', () => {
   const told = { title: '陈志远', body: '好的' };
   const notification = { id: '1', date: 1, ...told, sources: [message] };
-  const shown = () => usePrompts.getState().banner?.id ?? 0;
-
-  beforeAll(() => void addPromptHost());
+  const shown = () => jest.mocked(showBanner).mock.calls.length;
 
   test('the same news shows once in ten seconds, whichever way it comes', async () => {
     expect(await presentNotification(notification)).toBe('silent');
-    const first = shown();
-    expect(first).toBeGreaterThan(0);
     const now = Date.now();
     await tellInApp(message, told);
-    expect(shown()).toBe(first);
+    expect(shown()).toBe(1);
     presentInApp(message, { ...told, body: '收到' }, now);
-    expect(shown()).toBe(first + 1);
+    expect(shown()).toBe(2);
     presentInApp(message, told, now + 10_001);
-    expect(shown()).toBe(first + 2);
+    expect(shown()).toBe(3);
   });
 
   test('nothing shows of what is on screen, nor to whoever opted out or signed out', async () => {

@@ -1,7 +1,7 @@
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { openNotificationHref } from '@/core/links/parked-links';
 import { getRouteContext } from '@/core/links/route-context';
-import { showBanner } from '@/core/prompts/prompts';
+import { showBanner } from '@/core/prompts/banners';
 import { sessionNow } from '@/core/session/session';
 import { tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
@@ -36,18 +36,35 @@ const recent = new Map<string, number>();
 
 type Told = { title: string; body: string };
 
-export function presentInApp(data: PushData, { title, body }: Told, now = Date.now()): void {
-  const key = [data.tag ?? '', title, body].join('|');
-  for (const [known, at] of recent) if (now - at > SAME_BANNER_MS) recent.delete(known);
+/** What the banner of a conversation's message says, of what the site tells. */
+export type WordMessage = (conversationId: string, told: Told) => Told;
+
+let wordMessage: WordMessage = (_, told) => told;
+
+export function setMessageWords(word: WordMessage): void {
+  wordMessage = word;
+}
+
+/** A reminder is in the site's own words, a message in somebody's. */
+function wordsOf({ kind, conversationId }: PushData, { title, body }: Told): Told {
+  if (kind === 'reminder') return { title: tText(title, { trusted: true }), body: tText(body, { trusted: true }) };
+  return conversationId ? wordMessage(conversationId, { title, body }) : { title: tText(title), body };
+}
+
+export function presentInApp(data: PushData, told: Told, now = Date.now()): void {
+  const key = [data.tag ?? '', told.title, told.body].join('|');
+  for (const [known, at] of recent) {
+    // The later ones are newer.
+    if (now - at <= SAME_BANNER_MS) break;
+    recent.delete(known);
+  }
   if (recent.has(key)) return;
   recent.set(key, now);
   const { href } = data;
   const isReminder = data.kind === 'reminder';
   showBanner({
     kind: isReminder ? 'reminder' : 'message',
-    title: tText(title, { trusted: isReminder }),
-    // A reminder is in the site's own words, a message in somebody's.
-    body: isReminder ? tText(body, { trusted: true }) : body,
+    ...wordsOf(data, told),
     conversationId: isReminder ? null : data.conversationId,
     onPress: href ? () => void openNotificationHref(href).catch(() => {}) : undefined,
   });

@@ -1,18 +1,19 @@
 import { useEffect } from 'react';
-import { hideBanner } from '@/core/prompts/prompts';
+import { hideBanner } from '@/core/prompts/banners';
 import { onSignedOut } from '@/core/session/session';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 import { onAppActivity } from '@/platform/app-state';
 import { dismissAllNotifications, onNotification } from '@/platform/notifications';
 import { refreshBadge, showBadge } from './badge';
 import { offerPermission } from './permission-offer';
-import { presentNotification, tellInApp } from './presentation';
+import { presentNotification, setMessageWords, tellInApp, type WordMessage } from './presentation';
 import { endSubscription, finishSignOut, startSubscription, syncSubscription } from './subscription';
 
 const OFFER_DELAY_MS = 1500;
 
 /** Answers the system about what comes, and takes everything back at each sign-out, from now on. */
-export function installPush(): void {
+export function installPush(wordMessage: WordMessage): void {
+  setMessageWords(wordMessage);
   onNotification(presentNotification);
   // Not left to the hook below: a suspended site switches that off, and can still be signed out of.
   onSignedOut((signal) => {

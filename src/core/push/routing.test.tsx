@@ -1,6 +1,6 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useGlobalSearchParams, useSegments } from 'expo-router';
-import { usePrompts } from '@/core/prompts/prompts';
+import { useBanner } from '@/core/prompts/banners';
 import { type AppActivity, onAppActivity } from '@/platform/app-state';
 import * as system from '@/platform/notifications';
 import { useNotificationRouting } from './routing';
@@ -28,7 +28,7 @@ test('the notifications of a conversation go when it opens, and when the app com
   const { rerender } = renderHook(() => useNotificationRouting());
   await act(async () => {});
   expect(dismissed()).toEqual([]);
-  usePrompts.setState({ banner: { id: 1, kind: 'message', title: '陈志远', conversationId: '7' } });
+  useBanner.setState({ shown: { id: 1, kind: 'message', title: '陈志远', conversationId: '7' } });
 
   jest.mocked(useSegments).mockReturnValue(['(app)', 'chat', '[id]'] as never);
   jest.mocked(useGlobalSearchParams).mockReturnValue({ id: '7' });
@@ -36,7 +36,7 @@ test('the notifications of a conversation go when it opens, and when the app com
   rerender({});
   await act(async () => {});
   expect(dismissed()).toEqual(['of 7']);
-  expect(usePrompts.getState().banner).toBeNull();
+  expect(useBanner.getState().shown).toBeNull();
   await act(async () => comeBack('active'));
   expect(dismissed()).toEqual(['of 7', 'of 7']);
 });

@@ -37,7 +37,7 @@ const told = () =>
     .filter(({ route }) => [SUBSCRIBE, UNSUBSCRIBE].includes(route))
     .map(({ route, body }) => (route === SUBSCRIBE ? '+' : '-') + (body as { endpoint: string }).endpoint);
 
-installPush();
+installPush((_, told) => told);
 
 beforeEach(async () => {
   buildConfig.androidPush = 'fcm';

@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/locale';
 import { Button, IconBadge, NoticeCard, radius, space, Text } from '@/ui';
 import { acceptUpdate, dismissUpdate, type UpdateOffer, useUpdateOffer } from './update-check';
@@ -7,12 +6,7 @@ import { acceptUpdate, dismissUpdate, type UpdateOffer, useUpdateOffer } from '.
 /** Offers a newer version above whatever is on screen; mounted once, at the root. */
 export function UpdatePrompt() {
   const offer = useUpdateOffer();
-  const { top } = useSafeAreaInsets();
-  return (
-    <View style={[styles.overlay, { top: top + space.m }]}>
-      {offer && <OfferCard key={offer.version} offer={offer} />}
-    </View>
-  );
+  return offer && <OfferCard key={offer.version} offer={offer} />;
 }
 
 function OfferCard({ offer: { version, policy } }: { offer: UpdateOffer }) {
@@ -44,7 +38,6 @@ function OfferCard({ offer: { version, policy } }: { offer: UpdateOffer }) {
 }
 
 const styles = StyleSheet.create({
-  overlay: { position: 'absolute', left: space.gutter, right: space.gutter, zIndex: 998, pointerEvents: 'box-none' },
   card: {
     gap: space.l,
     padding: space.l,

@@ -11,8 +11,12 @@ export const displaySenderName = (name: string): string => tText(name, { trusted
 
 type Owner = Pick<EmployeeSession, 'name' | 'assistantName'>;
 
+/** Whether the site itself called the employee's own assistant so. */
+export const isOwnDefaultName = (name: string, owner: Pick<Owner, 'name'> | null | undefined): boolean =>
+  [`${owner?.name}${SUFFIX}`, '我的助理'].includes(name);
+
 /** What the employee calls the assistant; the site's own default isn't a name. */
 export function assistantDisplayName(owner: Owner | null | undefined): string {
   const name = owner?.assistantName?.trim();
-  return !name || [`${owner?.name}${SUFFIX}`, '我的助理'].includes(name) ? t('我的助理') : name;
+  return !name || isOwnDefaultName(name, owner) ? t('我的助理') : name;
 }

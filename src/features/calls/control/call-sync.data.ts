@@ -2,7 +2,7 @@ import type { CallDto } from '@/contracts/calls';
 import { writeAndTell } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
 import { getRouteContext } from '@/core/links/route-context';
-import { showBanner } from '@/core/prompts/prompts';
+import { showBanner } from '@/core/prompts/banners';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import { newsFeedback } from '@/platform/haptics';

@@ -1,0 +1,86 @@
+import { create } from 'zustand';
+import { toast } from '@/ui';
+import { usePrompts } from './prompts';
+
+export type Banner = {
+  kind: 'message' | 'reminder' | 'call';
+  title: string;
+  body?: string;
+  /** The one whose message it tells of. */
+  conversationId?: string | null;
+  onPress?: () => void;
+  action?: { label: string; onPress: () => void };
+  durationMs?: number;
+};
+
+/** The banner on screen. One with another id is a new one, with a time of its own. */
+export const useBanner = create<{ shown: (Banner & { id: number }) | null }>(() => ({ shown: null }));
+
+/** How long a message can be read before the next one takes its place. */
+const READ_MS = 1000;
+/** A lively conversation leaves the top of the screen free for as long, once its banner has gone. */
+const QUIET_MS = 10_000;
+
+let banners = 0;
+/** The latest message that came while another one could hardly be read yet. */
+let next: Banner | null = null;
+let reading: ReturnType<typeof setTimeout> | undefined;
+/** When the banner of each conversation went. */
+const gone = new Map<string, number>();
+
+/** Slides a banner in above every screen, in place of the one that is there. */
+export function showBanner(banner: Banner): void {
+  if (!usePrompts.getState().hosts) toast([banner.title, banner.body].filter(Boolean).join('\n'));
+  else if (banner.kind !== 'message') put(banner);
+  else if (!isQuiet(banner.conversationId)) {
+    next = banner;
+    if (reading === undefined) showNext();
+  }
+}
+
+function showNext() {
+  reading = undefined;
+  if (!next || isQuiet(next.conversationId)) return;
+  reading = setTimeout(showNext, READ_MS);
+  // A message must not slip below a finger that is about to join a call.
+  if (useBanner.getState().shown?.action) return;
+  put(next);
+  next = null;
+}
+
+function put(banner: Banner) {
+  const { shown } = useBanner.getState();
+  const isSameTalk = Boolean(banner.conversationId) && shown?.conversationId === banner.conversationId;
+  if (!isSameTalk) {
+    banners += 1;
+    leaveQuiet(shown);
+  }
+  useBanner.setState({ shown: { ...banner, id: banners } });
+}
+
+function leaveQuiet(banner: Banner | null) {
+  if (banner?.conversationId) gone.set(banner.conversationId, Date.now());
+}
+
+function isQuiet(conversationId: string | null | undefined): boolean {
+  for (const [id, at] of gone) if (Date.now() - at >= QUIET_MS) gone.delete(id);
+  return gone.has(conversationId ?? '');
+}
+
+/** Its time is over, or the person has seen enough of it. */
+export function dismissBanner(): void {
+  leaveQuiet(useBanner.getState().shown);
+  useBanner.setState({ shown: null });
+}
+
+/** Takes away all that there is to tell. */
+export function hideBanner(): void {
+  next = null;
+  useBanner.setState({ shown: null });
+}
+
+/** What is on screen now needs no telling any more. */
+export function hideBannerOf(conversationId: string): void {
+  if (next?.conversationId === conversationId) next = null;
+  if (useBanner.getState().shown?.conversationId === conversationId) useBanner.setState({ shown: null });
+}

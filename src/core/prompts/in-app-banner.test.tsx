@@ -1,0 +1,89 @@
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { useToast } from '@/ui';
+import { type Banner, hideBanner, showBanner } from './banners';
+import { InAppBanner } from './in-app-banner';
+import { addPromptHost } from './prompts';
+
+const show = (title: string, banner: Partial<Banner> = {}) =>
+  act(() => showBanner({ kind: 'message', title, ...banner }));
+const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const isShown = (title: string) => screen.queryByText(title) !== null;
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => {
+  act(hideBanner);
+  act(() => jest.runAllTimers());
+  jest.useRealTimers();
+});
+
+test('without a host the news comes as a toast', () => {
+  show('news', { body: 'text' });
+  expect(useToast.getState().message).toBe('news\ntext');
+});
+
+describe('above the screens', () => {
+  let removeHost: () => void;
+  beforeEach(() => {
+    removeHost = addPromptHost();
+    render(<InAppBanner />);
+  });
+  afterEach(() => removeHost());
+
+  test('each has its own full time', () => {
+    show('first');
+    pass(3000);
+    show('second');
+    pass(3999);
+    expect(isShown('second')).toBe(true);
+    pass(1);
+    expect(isShown('second')).toBe(false);
+  });
+
+  test('a lively conversation leaves the top of the screen free, and others can still be heard', () => {
+    const say = (title: string) => show(title, { conversationId: 'group' });
+    say('one');
+    pass(2000);
+    say('two');
+    expect(isShown('two')).toBe(true);
+    pass(1900);
+    say('three');
+    pass(101);
+    expect(isShown('three')).toBe(false);
+    pass(5000);
+    say('four');
+    expect(isShown('four')).toBe(false);
+    show('from a colleague', { conversationId: 'direct' });
+    expect(isShown('from a colleague')).toBe(true);
+    pass(6000);
+    say('five');
+    expect(isShown('five')).toBe(true);
+  });
+
+  test('of a flood the first and the latest show, one after the other', () => {
+    for (let count = 1; count <= 100; count += 1) show(`news ${count}`, { conversationId: `${count}` });
+    expect(isShown('news 1')).toBe(true);
+    pass(1000);
+    expect(isShown('news 100')).toBe(true);
+  });
+
+  test('no message takes the place of a call that one may join', () => {
+    show('call', { kind: 'call', durationMs: 8000, action: { label: 'join', onPress: () => {} } });
+    show('news');
+    pass(7000);
+    expect(isShown('call')).toBe(true);
+    pass(2000);
+    expect(isShown('news')).toBe(true);
+  });
+
+  test.each([
+    ['news, text', ['open']],
+    ['join', ['join']],
+    ['关闭', []],
+  ])('a tap on "%s" closes it and does %j', (label, expected) => {
+    const done: string[] = [];
+    const note = (what: string) => () => void done.push(what);
+    show('news', { body: 'text', onPress: note('open'), action: { label: 'join', onPress: note('join') } });
+    fireEvent.press(screen.getByLabelText(label));
+    expect([isShown('news'), done]).toEqual([false, expected]);
+  });
+});

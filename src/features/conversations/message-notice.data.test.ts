@@ -1,0 +1,26 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
+import { conversationsKey } from './conversations.data';
+import { messageNotice } from './message-notice.data';
+
+beforeAll(() => {
+  queryClient.setQueryData(sessionKey, { employeeId: 'lin', name: '林晓雯', assistantName: '林晓雯的助理' });
+  const types: ConversationDto['type'][] = ['assistant', 'direct', 'group'];
+  queryClient.setQueryData(
+    conversationsKey,
+    types.map((type) => ({ id: type, type })),
+  );
+});
+afterAll(() => queryClient.clear());
+
+test.each([
+  ['assistant', '林晓雯的助理', '## 结论\n\n**本周**已完成[1]', '我的助理', '结论 本周已完成'],
+  ['not listed yet', '林晓雯的助理', '已完成[1]', '我的助理', '已完成'],
+  ['direct', '陈志远', '见附件[1]\n\n请回复', '陈志远', '见附件[1] 请回复'],
+  ['group', '项目群', '陈志远：[表情] 收到！', '项目群', '陈志远：[表情] 收到！'],
+  ['group', '项目群', '林晓雯的助理：## 结论[2]', '项目群', '林晓雯的助理：结论'],
+  ['group', '项目群', '', '项目群', ''],
+])('in the conversation "%s", %s: %j', (id, title, body, shownTitle, shownBody) => {
+  expect(messageNotice(id, { title, body })).toEqual({ title: shownTitle, body: shownBody });
+});

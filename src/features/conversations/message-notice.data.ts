@@ -1,0 +1,32 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import { queryClient } from '@/core/query/query-client';
+import { sessionNow } from '@/core/session/session';
+import { assistantDisplayName, displaySenderName, isOwnDefaultName } from '@/features/messages/assistant-name';
+import { t } from '@/i18n/locale';
+import { conversationsKey } from './conversations.data';
+import { displayPreview, previewText } from './previews';
+import { displayTitle } from './titles';
+
+type Notice = { title: string; body: string };
+
+/** The site begins what was said among several with who said it. */
+const SPEAKER = /^([^：\n]{1,40})：(?=.)/s;
+
+/** Tells of a message as the list does: by the names that it has there, and without the marks of a reply. */
+export function messageNotice(conversationId: string, { title, body }: Notice): Notice {
+  const talk = queryClient.getQueryData<ConversationDto[]>(conversationsKey)?.find(({ id }) => id === conversationId);
+  const type = talk?.type ?? 'group';
+  const isAmongSeveral = type === 'group' || type === 'project';
+  const speaker = (isAmongSeveral && SPEAKER.exec(body)?.[1]) || '';
+  // Among several the site doesn't say whether a person wrote it.
+  const lastMessageSenderType = type === 'direct' ? 'user' : 'assistant';
+  const lastMessagePreview = speaker ? body.slice(speaker.length + 1) : body;
+  const said = displayPreview({ type, lastMessagePreview, lastMessageSenderType });
+  const me = sessionNow();
+  // The list may not be there yet, as after a start on another tab.
+  const isOwnAssistant = type === 'assistant' || isOwnDefaultName(title, me);
+  return {
+    title: isOwnAssistant ? assistantDisplayName(me) : displayTitle(title),
+    body: (speaker && displaySenderName(speaker) + t('：')) + (said ? previewText(said) : ''),
+  };
+}
