@@ -44,7 +44,7 @@ const config: ExpoConfig = {
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/velmora-mark.png' },
   plugins: [
     ['./scripts/android-accent.js', '#6828F3'],
-    './scripts/android-language.js',
+    './scripts/android-open-screens.js',
     './scripts/android-network.js',
     './scripts/android-pdf.js',
     ['./scripts/android-storage.js', 100],

@@ -65,7 +65,7 @@ export async function buildAndroidParts() {
     'android.permission.RECORD_AUDIO',
     'android.permission.BLUETOOTH_CONNECT',
     'android:networkSecurityConfig',
-    '|locale|layoutDirection"',
+    '|locale|layoutDirection|fontScale|density"',
     '<domain>hk.velmora.example</domain>',
     'AsyncStorage_db_size_in_MB=100',
     'default_notification_channel_id" android:value="default"',
