@@ -6,6 +6,8 @@ import { PLACEHOLDER } from './fill';
 type Row = { place: string; key: string; value: string };
 
 const FAMILIES = ['server', 'ui', 'mobile'];
+/** What this app's screens brought, which may leave out in one language what goes without saying there. */
+const OWN = 'features';
 
 function rowsOf(family: string, locale: string): Row[] {
   const folder = join(__dirname, family, locale);
@@ -15,7 +17,9 @@ function rowsOf(family: string, locale: string): Row[] {
   });
 }
 
-const placesIn = (text: string) => [...new Set(text.match(PLACEHOLDER))].sort().join();
+/** The names of a text's places, with the month's number for its name. */
+const placesIn = (text: string) =>
+  [...new Set(text.replaceAll('{mon}', '{m}').replaceAll('{mon2}', '{m2}').match(PLACEHOLDER))].sort();
 
 describe.each(FAMILIES)('the texts of %s', (family) => {
   const traditional = rowsOf(family, 'zh-Hant');
@@ -30,10 +34,9 @@ describe.each(FAMILIES)('the texts of %s', (family) => {
   });
 
   test('keep the places of their key', () => {
-    const wrong = [...traditional, ...english].filter(({ key, value }) => {
-      const spelled = value.replaceAll('{mon}', '{m}').replaceAll('{mon2}', '{m2}');
-      return placesIn(spelled.split('|').at(-1)!) !== placesIn(key);
-    });
+    const wrong = [...traditional, ...english].filter(
+      ({ key, value }) => placesIn(value.split('|').at(-1)!).join() !== placesIn(key).join(),
+    );
     expect(wrong).toEqual([]);
   });
 
@@ -49,6 +52,12 @@ describe.each(FAMILIES)('the texts of %s', (family) => {
   });
 });
 
+test('no translation has a place that its text lacks', () => {
+  const rows = [...FAMILIES, OWN].flatMap((family) => [...rowsOf(family, 'zh-Hant'), ...rowsOf(family, 'en')]);
+  const wrong = rows.filter(({ key, value }) => placesIn(value).some((place) => !placesIn(key).includes(place)));
+  expect(wrong).toEqual([]);
+});
+
 test('every template of the site holds something to recognise it by', () => {
   const empty = rowsOf('server', 'zh-Hant').filter(({ key }) => key.replace(PLACEHOLDER, '').trim() === '');
   expect(empty).toEqual([]);
@@ -57,9 +66,9 @@ test('every template of the site holds something to recognise it by', () => {
 test('every file is loaded', () => {
   for (const locale of ['en', 'zh-Hant'] as const) {
     const { server, interface: texts } = loadCatalogues[locale]();
-    const missing = FAMILIES.flatMap((family) => rowsOf(family, locale)).filter(
-      ({ place, key }) => !(place.startsWith('server') ? server : texts).has(key),
-    );
+    const missing = [...FAMILIES, OWN]
+      .flatMap((family) => rowsOf(family, locale))
+      .filter(({ place, key }) => !(place.startsWith('server') ? server : texts).has(key));
     expect(missing).toEqual([]);
   }
 });
