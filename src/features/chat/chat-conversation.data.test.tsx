@@ -2,7 +2,7 @@ import { act, waitFor } from '@testing-library/react-native';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
-import { socketStatus } from '@/core/socket/socket';
+import { getHearsSince, socketStatus } from '@/core/socket/socket';
 import { conversation } from '@/features/conversations/conversation.fixture';
 import { conversationsKey } from '@/features/conversations/conversations.data';
 import { useChatConversation } from './chat-conversation.data';
@@ -52,8 +52,8 @@ test('what was read elsewhere since the last run is not taken for unread', async
   });
   const body = [conversation({ type: 'assistant', lastReadSeq: 12 })];
   fakeSite({ 'GET /conversations': () => answered.then(() => ({ body })) });
-  // As the stored cache leaves it, only moments old.
-  queryClient.setQueryData(conversationsKey, [conversation({ lastReadSeq: 4 })], { updatedAt: Date.now() - 5000 });
+  // As the stored cache leaves it, from moments before the start.
+  queryClient.setQueryData(conversationsKey, [conversation({ lastReadSeq: 4 })], { updatedAt: getHearsSince() - 1000 });
   socketStatus.setState('connected');
 
   const { result } = renderAppHook(() => useChatConversation('a'));
