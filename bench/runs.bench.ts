@@ -68,4 +68,4 @@ async function measure() {
   figure(`a folded run of ${STEPS} steps, times the cost of one of 4`, many / few, '', { atMost: 1.5 });
 }
 
-measure().then(() => process.exit(0));
+void measure().then(() => process.exit(0));

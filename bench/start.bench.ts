@@ -15,4 +15,4 @@ async function measure() {
   await browser.close();
 }
 
-measure().then(() => process.exit(0));
+void measure().then(() => process.exit(0));

@@ -222,7 +222,7 @@ export class PhoneCall extends CallEngine {
     this.checkIn(PRESENCE_CHECK_MS);
     this.deps.setTone(null);
     this.enter('connecting');
-    this.arrive();
+    void this.arrive();
   }
 
   /** People talk once the call is answered and this device is in the room, whichever comes last. */

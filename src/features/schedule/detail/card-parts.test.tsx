@@ -4,8 +4,8 @@ import { cardParts } from './card-parts';
 
 afterEach(() => setLocale('zh-Hans'));
 
-test('the time of an item is written in the language of whoever reads it', () => {
-  setLocale('en');
+test('the time of an item is written in the language of whoever reads it', async () => {
+  await setLocale('en');
   const fields = [
     { label: '时间', value: '2026-06-03 14:00 - 15:00' },
     { label: '地点', value: '二楼' },
