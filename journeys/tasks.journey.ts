@@ -27,7 +27,7 @@ test('a request becomes a task, with progress, files and a conversation, up to i
   await expect(text(lin, '任务请求已发送，等待负责人接受')).toBeVisible();
 
   // The request's notification names it too.
-  await button(chen, /^整理演示数据/).click();
+  await button(chen, /, 整理演示数据, /).click();
   await button(chen, '接受').click();
   await button(chen, '查看任务').click();
   await button(chen, '更新进度').click();
@@ -79,7 +79,7 @@ test('a request becomes a task, with progress, files and a conversation, up to i
 
 test('a press that came too late is told so, and the next one counts', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/schedule?view=tasks');
-  await button(page, '确认首页文案').click();
+  await button(page, /^进行中, 低, 确认首页文案, 我负责的 · 宋\S+, 计划结束 .+, 更新时间 .+, \d+%$/).click();
   await expect(button(page, '标记阻塞')).toBeVisible();
   const tasks = site.of(Tasks);
   const { id, revision } = tasks.of(personNamed('song')).find(({ title }) => title === '确认首页文案')!;

@@ -1,6 +1,6 @@
 import { ActivityIndicator, Pressable, StyleSheet } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
-import { CheckCircle, color, space, Text } from '@/ui';
+import { CheckCircle, color, space, spoken, Text } from '@/ui';
 import { PersonAvatar } from './avatars/person-avatar';
 
 type MemberRowProps = {
@@ -23,7 +23,7 @@ export function MemberRow({ member, checked, busy = false, disabled = false, onP
       aria-checked={checked}
       aria-disabled={disabled}
       aria-busy={isChoice ? undefined : busy}
-      accessibilityLabel={[name, detail].filter(Boolean).join(', ')}
+      accessibilityLabel={spoken(name, detail)}
       disabled={disabled}
       onPress={() => onPress(member)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}

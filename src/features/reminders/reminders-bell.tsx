@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { t } from '@/i18n/locale';
-import { color, IconButton } from '@/ui';
+import { color, IconButton, spoken } from '@/ui';
 import { useReminderEvents, useUnreadReminderCount } from './reminders.data';
 
 /** Leads to the reminders and says whether any is unread. */
@@ -11,7 +11,7 @@ export function RemindersBell() {
   return (
     <IconButton
       icon={<Ionicons name="notifications-outline" size={22} color={color.textPrimary} />}
-      label={[t('提醒'), unread > 0 && t('{n} 条未读', { n: unread })].filter(Boolean).join(', ')}
+      label={spoken(t('提醒'), unread > 0 && t('{n} 条未读', { n: unread }))}
       badge={unread > 0}
       onPress={() => router.push('/reminders')}
     />

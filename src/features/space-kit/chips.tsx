@@ -51,11 +51,15 @@ function instanceDay(key: string | null | undefined): string {
   return day ? numericDay(day, `${day.getMonth() + 1}/${day.getDate()}`) : '';
 }
 
+type Repetition = { repeat: TaskRepeat; occursOn?: string | null };
+
 /** How a task repeats, and on which day this one stands. */
-export function RepeatChip({ repeat, occursOn }: { repeat: TaskRepeat; occursOn?: string | null }) {
-  const label = [t(TASK_REPEAT_LABELS[repeat]), instanceDay(occursOn)].filter(Boolean).join(' · ');
-  return <Chip icon={<ChipIcon name="repeat" tint={color.textSecondary} />} label={label} />;
-}
+export const repeatText = ({ repeat, occursOn }: Repetition): string =>
+  [t(TASK_REPEAT_LABELS[repeat]), instanceDay(occursOn)].filter(Boolean).join(' · ');
+
+export const RepeatChip = (repetition: Repetition) => (
+  <Chip icon={<ChipIcon name="repeat" tint={color.textSecondary} />} label={repeatText(repetition)} />
+);
 
 const styles = StyleSheet.create({
   chip: {

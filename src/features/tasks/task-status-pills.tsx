@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { TaskDto } from '@/contracts/tasks';
 import { t } from '@/i18n/locale';
-import { Pill, type PillTone, space } from '@/ui';
+import { Pill, type PillTone, space, spoken } from '@/ui';
 import { TASK_STATUS_TONES, taskStatusLabel } from './task-rules';
 
 type TaskState = Pick<TaskDto, 'status' | 'overdue'>;
@@ -14,6 +14,9 @@ export function statusPills({ status, overdue }: TaskState): { key: string; labe
     ...(overdue ? [{ key: 'overdue', label: t('已逾期'), tone: 'overdue' as const }] : []),
   ];
 }
+
+/** The same as one text. */
+export const statusText = (task: TaskState): string => spoken(...statusPills(task).map(({ label }) => label));
 
 export const TaskStatusPills = ({ task }: { task: TaskState }) => (
   <View style={styles.pills}>

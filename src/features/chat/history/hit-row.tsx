@@ -5,7 +5,7 @@ import { AssistantAvatar } from '@/features/people/avatars/assistant-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { formatMessageTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { color, Pill, radius, space, Text } from '@/ui';
+import { color, Pill, radius, space, spoken, Text } from '@/ui';
 import type { HistoryHit } from './hits';
 
 const SIZE = 36;
@@ -25,7 +25,7 @@ export function HitRow({ hit, name, onPress }: HitRowProps) {
   return (
     <Pressable
       role="button"
-      aria-label={[name, cardLabel, snippet, time].filter(Boolean).join(', ')}
+      aria-label={spoken(name, cardLabel, snippet, time)}
       accessibilityHint={t('定位')}
       onPress={() => onPress(hit)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}

@@ -10,7 +10,7 @@ import { PersonStatusPill } from '@/features/people/person-status';
 import { type PersonStatus, personStatusLabel, useInactiveEmployees } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
 import { t } from '@/i18n/locale';
-import { color, initialOf, radius, space, Text } from '@/ui';
+import { color, initialOf, radius, space, spoken, Text } from '@/ui';
 
 const COLUMNS = 4;
 const FACE = 52;
@@ -80,11 +80,7 @@ function MemberTile({ member, online, status, onRemove }: MemberTileProps) {
   const presence = status ? personStatusLabel(status) : online ? t('在线') : t('离线');
   return (
     <View style={styles.tile}>
-      <View
-        accessible
-        accessibilityLabel={[name, isOwner && t('群主'), presence].filter(Boolean).join(', ')}
-        style={styles.person}
-      >
+      <View accessible accessibilityLabel={spoken(name, isOwner && t('群主'), presence)} style={styles.person}>
         <View>
           <MemberFace employeeId={employeeId} name={name} />
           <View accessibilityLabel={t('{name}的助理', { name })} style={styles.assistant}>

@@ -9,7 +9,7 @@ import { PersonStatusPill } from '@/features/people/person-status';
 import { type PersonStatus, personStatusLabel, usePersonStatus } from '@/features/people/person-status.data';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { CheckCircle, color, Dot, radius, space, Text, toast } from '@/ui';
+import { CheckCircle, color, Dot, radius, space, spoken, Text, toast } from '@/ui';
 import { rowPreview } from '../previews';
 import { conversationTitle } from '../titles';
 import type { RowAction } from './list-rules';
@@ -31,7 +31,7 @@ const useListTime = (moment: string | null): string => useClock((now) => formatL
 
 /** What a row says. */
 function rowLabel({ conversation, title, status, pending }: RowProps, time: string): string {
-  const parts = [
+  return spoken(
     title,
     status && personStatusLabel(status),
     conversation.pinned && t('已置顶'),
@@ -39,8 +39,7 @@ function rowLabel({ conversation, title, status, pending }: RowProps, time: stri
     rowPreview(conversation),
     conversation.unread && t('有未读消息'),
     pending && t('有待处理'),
-  ];
-  return parts.filter(Boolean).join(', ');
+  );
 }
 
 /** The visible part of a row, without any press. */

@@ -7,7 +7,7 @@ import { kindName } from '@/features/messages/kind-name';
 import { ConversationAvatar } from '@/features/people/avatars/conversation-avatar';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { color, space, Text } from '@/ui';
+import { color, space, spoken, Text } from '@/ui';
 import { saidIn } from '../previews';
 import { conversationTitle } from '../titles';
 import { focusSnippet, highlightParts, type SearchSections } from './search-rules';
@@ -125,11 +125,10 @@ type ResultRowProps = {
 /** The list asks for all its rows whenever it adds some. */
 const ResultRow = memo(function ResultRow({ hit, title, query = '', time, line, trailing, onPress }: ResultRowProps) {
   const timeText = formatListTime(time);
-  const label = [title, (line.prefix ?? '') + line.text, trailing, timeText].filter(Boolean).join(', ');
   return (
     <Pressable
       role="button"
-      accessibilityLabel={label}
+      accessibilityLabel={spoken(title, (line.prefix ?? '') + line.text, trailing, timeText)}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

@@ -7,7 +7,7 @@ import { writeAndTell } from '@/core/http/write';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { t } from '@/i18n/locale';
-import { Button, color, Pill, radius, space, Text } from '@/ui';
+import { Button, color, Pill, radius, space, spoken, Text } from '@/ui';
 import { useRoomPeople } from './room-people';
 import { asksMultiVoice, type ParticipantView, participantView } from './room-rules';
 
@@ -40,7 +40,7 @@ const ParticipantTile = memo(function ParticipantTile(props: ParticipantTileProp
     micMuted ? t('已静音') : isSpeaking && t('正在发言'),
   ];
   return (
-    <View accessible aria-label={facts.filter(Boolean).join(', ')} style={styles.tile}>
+    <View accessible aria-label={spoken(...facts)} style={styles.tile}>
       <View testID={isSpeaking ? 'speaking' : undefined} style={[styles.ring, isSpeaking && styles.speaking]}>
         <PersonAvatar employeeId={employeeId} name={name} size={FACE} />
       </View>

@@ -11,7 +11,7 @@ import {
   type TimeState,
 } from '@/features/work/days/schedule-items';
 import { t } from '@/i18n/locale';
-import { color, Pill, type PillTone, radius, shadow, space, Text, useTextWidth } from '@/ui';
+import { color, Pill, type PillTone, radius, shadow, space, spoken, Text, useTextWidth } from '@/ui';
 import { metaLabel, rowTimes, titleOf } from './schedule-texts';
 
 export const TIME_STATE_TONES: Record<TimeState['key'], PillTone> = {
@@ -27,9 +27,13 @@ export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) 
   const state = useClock((now) => statusOf(item, now.getTime()));
   // A day needs more room than a time.
   const width = useTextWidth(isMultiDay(item) ? 86 : 64);
+  const kind = t(kindOf(item) === 'meeting' ? '会议' : '日程');
+  const approval = isApprovalProjection(item) && kindName('审批');
+  const status = t(state.label);
   return (
     <Pressable
       role="button"
+      aria-label={spoken(primary, secondary, kind, titleOf(item), approval, metaLabel(item), status)}
       onPress={() => onOpen(item)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
@@ -46,17 +50,17 @@ export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) 
       <View style={styles.divider} />
       <View style={styles.body}>
         <View style={styles.line}>
-          <KindMark isMeeting={kindOf(item) === 'meeting'} />
+          <KindMark word={kind} isMeeting={kindOf(item) === 'meeting'} />
           <Text variant="listTitle" numberOfLines={2} style={styles.fill}>
             {titleOf(item)}
           </Text>
         </View>
         <View style={styles.line}>
-          {isApprovalProjection(item) && <Pill label={kindName('审批')} />}
+          {approval && <Pill label={approval} />}
           <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.fill}>
             {metaLabel(item)}
           </Text>
-          <Pill label={t(state.label)} tone={TIME_STATE_TONES[state.key]} />
+          <Pill label={status} tone={TIME_STATE_TONES[state.key]} />
         </View>
       </View>
     </Pressable>
@@ -64,16 +68,13 @@ export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) 
 });
 
 /** The first letter of what it is. */
-function KindMark({ isMeeting }: { isMeeting: boolean }) {
-  const word = t(isMeeting ? '会议' : '日程');
-  return (
-    <View accessible aria-label={word} style={[styles.mark, isMeeting && styles.meeting]}>
-      <Text variant="badge" tone="inverse" maxFontSizeMultiplier={1}>
-        {word.charAt(0)}
-      </Text>
-    </View>
-  );
-}
+const KindMark = ({ word, isMeeting }: { word: string; isMeeting: boolean }) => (
+  <View style={[styles.mark, isMeeting && styles.meeting]}>
+    <Text variant="badge" tone="inverse" maxFontSizeMultiplier={1}>
+      {word.charAt(0)}
+    </Text>
+  </View>
+);
 
 const styles = StyleSheet.create({
   card: {

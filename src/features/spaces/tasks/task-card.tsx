@@ -4,30 +4,44 @@ import type { ProjectTaskRow } from '@/contracts/spaces';
 import { TASK_PRIORITY_LABELS } from '@/contracts/tasks';
 import { openDetail } from '@/core/links/navigation';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
-import { AiChip, Chip, RepeatChip } from '@/features/space-kit/chips';
+import { AiChip, Chip, RepeatChip, repeatText } from '@/features/space-kit/chips';
 import { TaskProgress } from '@/features/tasks/task-progress';
 import { isTerminal, PRIORITY_TONES } from '@/features/tasks/task-rules';
-import { TaskStatusPills } from '@/features/tasks/task-status-pills';
+import { statusText, TaskStatusPills } from '@/features/tasks/task-status-pills';
 import { shortTime } from '@/i18n/date-texts';
-import { t } from '@/i18n/locale';
-import { color, Pill, radius, shadow, space, Text } from '@/ui';
+import { t, tText } from '@/i18n/locale';
+import { color, Pill, radius, shadow, space, spoken, Text } from '@/ui';
 
 /** A task in the list of a space, which opens with a press. */
 export const SpaceTaskCard = memo(function SpaceTaskCard({ task }: { task: ProjectTaskRow }) {
-  const { id, title, status, priority, executorName, blockedReason, stageName, repeat, occursOn } = task;
-  const { plannedEndAt, assigneeId, assigneeName } = task;
+  const { id, title, status, executorName, stageName, repeat, occursOn, assigneeId, assigneeName } = task;
   // What is over can't be late any more.
   const shown = { ...task, overdue: task.overdue && !isTerminal(status) };
+  const priority = t(TASK_PRIORITY_LABELS[task.priority]);
+  const blocked = status === 'blocked' && task.blockedReason;
+  const end = `${t('计划结束')} ${shortTime(task.plannedEndAt)}`;
+  const label = spoken(
+    statusText(shown),
+    priority,
+    title,
+    executorName && tText(executorName),
+    blocked,
+    stageName,
+    repeat && repeatText({ repeat, occursOn }),
+    end,
+    assigneeName,
+    `${task.progressPercent}%`,
+  );
   return (
     <Pressable
       role="button"
-      aria-label={title}
+      aria-label={label}
       onPress={() => openDetail('task', id)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
       <View style={styles.head}>
         <TaskStatusPills task={shown} />
-        <Pill label={t(TASK_PRIORITY_LABELS[priority])} tone={PRIORITY_TONES[priority]} />
+        <Pill label={priority} tone={PRIORITY_TONES[task.priority]} />
       </View>
       <View style={[styles.line, styles.title]}>
         <Text variant="listTitle" numberOfLines={2} style={styles.shrinks}>
@@ -35,16 +49,16 @@ export const SpaceTaskCard = memo(function SpaceTaskCard({ task }: { task: Proje
         </Text>
         {executorName && <AiChip name={executorName} />}
       </View>
-      {status === 'blocked' && blockedReason ? (
+      {blocked ? (
         <Text variant="value" tone="danger" numberOfLines={2}>
-          {blockedReason}
+          {blocked}
         </Text>
       ) : null}
       <View style={styles.facts}>
         {stageName && <Chip label={stageName} />}
         {repeat && <RepeatChip repeat={repeat} occursOn={occursOn} />}
         <Text variant="label" tone={shown.overdue ? 'danger' : 'tertiary'}>
-          {`${t('计划结束')} ${shortTime(plannedEndAt)}`}
+          {end}
         </Text>
       </View>
       <View style={styles.line}>

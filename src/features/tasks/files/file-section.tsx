@@ -7,7 +7,7 @@ import { useFileDownload } from '@/features/files/share/file-actions.data';
 import { openFileFromSheet } from '@/features/work/openers.data';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, HIT, IconButton, OptionSheet, space, Text } from '@/ui';
+import { Button, color, HIT, IconButton, OptionSheet, space, spoken, Text } from '@/ui';
 import { Collapsible } from '@/ui/form';
 import { isTerminal } from '../task-rules';
 import { addTaskFile, type FileKind, type FileSource, useUploadProgress } from './task-files.data';
@@ -52,11 +52,12 @@ function TaskFiles({ task, kind, inSheet = false }: FileSectionProps) {
 function FileRow({ file, inSheet }: { file: TaskFileRef; inSheet: boolean }) {
   const { fileRecordId, name, addedByName, createdAt } = file;
   const open = inSheet ? openFileFromSheet : openFile;
+  const added = shortTime(createdAt);
   return (
     <View style={styles.row}>
       <Pressable
         role="button"
-        aria-label={name}
+        aria-label={spoken(name, addedByName, added)}
         onPress={() => open(fileRecordId, name)}
         style={({ pressed }) => [styles.row, styles.fill, pressed && styles.pressed]}
       >
@@ -66,7 +67,7 @@ function FileRow({ file, inSheet }: { file: TaskFileRef; inSheet: boolean }) {
             {name}
           </Text>
           <Text variant="label" tone="tertiary" numberOfLines={1}>
-            {[addedByName, shortTime(createdAt)].filter(Boolean).join(' · ')}
+            {[addedByName, added].filter(Boolean).join(' · ')}
           </Text>
         </View>
         {!inSheet && <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />}

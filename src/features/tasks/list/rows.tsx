@@ -4,18 +4,20 @@ import { TASK_PRIORITY_LABELS, type TaskDto, type TaskRequestDto } from '@/contr
 import { openTask, openTaskRequest } from '@/core/links/navigation';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { color, Dot, Pill, radius, shadow, space, Text, type TextTone } from '@/ui';
+import { color, Dot, Pill, radius, shadow, space, spoken, Text, type TextTone } from '@/ui';
 import { needsMe, REQUEST_TONES, requestRelation, requestStatusLabel } from '../request/request-rules';
 import { TaskProgress } from '../task-progress';
 import { PRIORITY_TONES } from '../task-rules';
-import { TaskStatusPills } from '../task-status-pills';
+import { statusText, TaskStatusPills } from '../task-status-pills';
+
+type RowProps = { label: string; onPress: () => void; children: ReactNode };
 
 /** A card that opens what it tells of. */
-function Row({ title, onPress, children }: { title: string; onPress: () => void; children: ReactNode }) {
+function Row({ label, onPress, children }: RowProps) {
   return (
     <Pressable
       role="button"
-      aria-label={title}
+      aria-label={label}
       onPress={onPress}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
@@ -37,24 +39,28 @@ const Note = ({ text, tone = 'tertiary' }: { text: string; tone?: TextTone }) =>
 );
 
 export const TaskRow = memo(function TaskRow({ task }: { task: TaskDto }) {
-  const { id, title, priority, relation, overdue, plannedEndAt, updatedAt, initiatorName, assigneeName } = task;
+  const { id, title, relation, overdue, plannedEndAt, updatedAt, initiatorName, assigneeName, progressPercent } = task;
+  const priority = t(TASK_PRIORITY_LABELS[task.priority]);
+  const people =
+    relation === 'assigned_to_me'
+      ? t('我负责的 · {name}', { name: initiatorName })
+      : t('我发起的 · {name}', { name: assigneeName });
+  const end = `${t('计划结束')} ${shortTime(plannedEndAt)}`;
+  const update = `${t('更新时间')} ${shortTime(updatedAt)}`;
   return (
-    <Row title={title} onPress={() => openTask(id)}>
+    <Row
+      label={spoken(statusText(task), priority, title, people, end, update, `${progressPercent}%`)}
+      onPress={() => openTask(id)}
+    >
       <View style={styles.head}>
         <TaskStatusPills task={task} />
-        <Pill label={t(TASK_PRIORITY_LABELS[priority])} tone={PRIORITY_TONES[priority]} />
+        <Pill label={priority} tone={PRIORITY_TONES[task.priority]} />
       </View>
       <Title>{title}</Title>
-      <Note
-        text={
-          relation === 'assigned_to_me'
-            ? t('我负责的 · {name}', { name: initiatorName })
-            : t('我发起的 · {name}', { name: assigneeName })
-        }
-      />
+      <Note text={people} />
       <View style={styles.times}>
-        <Note tone={overdue ? 'danger' : 'tertiary'} text={`${t('计划结束')} ${shortTime(plannedEndAt)}`} />
-        <Note text={`${t('更新时间')} ${shortTime(updatedAt)}`} />
+        <Note tone={overdue ? 'danger' : 'tertiary'} text={end} />
+        <Note text={update} />
       </View>
       <TaskProgress task={task} />
     </Row>
@@ -66,18 +72,22 @@ type RequestRowProps = { request: TaskRequestDto; me: string | null | undefined 
 export const RequestRow = memo(function RequestRow({ request, me }: RequestRowProps) {
   const { id, title, status, plannedEndAt, createdAt } = request;
   const label = requestStatusLabel(status);
+  const state = label && t(label);
   const relation = requestRelation(request, me);
+  const people = relation && t(relation.key, relation.params);
+  const end = `${t('计划结束')} ${plannedEndAt ? shortTime(plannedEndAt) : '—'}`;
+  const start = `${t('发起时间')} ${shortTime(createdAt)}`;
   return (
-    <Row title={title} onPress={() => openTaskRequest(id)}>
+    <Row label={spoken(state, title, people, end, start)} onPress={() => openTaskRequest(id)}>
       <View style={styles.head}>
-        {label ? <Pill label={t(label)} tone={REQUEST_TONES[status]} /> : <View />}
+        {state ? <Pill label={state} tone={REQUEST_TONES[status]} /> : <View />}
         {needsMe(request, me) && <Dot tone="pending" />}
       </View>
       <Title>{title}</Title>
-      {relation && <Note text={t(relation.key, relation.params)} />}
+      {people && <Note text={people} />}
       <View style={styles.times}>
-        <Note text={`${t('计划结束')} ${plannedEndAt ? shortTime(plannedEndAt) : '—'}`} />
-        <Note text={`${t('发起时间')} ${shortTime(createdAt)}`} />
+        <Note text={end} />
+        <Note text={start} />
       </View>
     </Row>
   );
