@@ -6,7 +6,7 @@ import { catchUp, fetchAnew } from '@/core/query/fetch-anew';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { cardKeys } from '@/features/work/cache-keys';
-import { draftToldOf } from '@/features/work/object-news';
+import { objectsToldOf } from '@/features/work/object-news';
 import { type CardTarget, cardContentOf, isCardMessage, liveTargetOf } from './card-message';
 import { isSettled } from './draft-state';
 
@@ -33,17 +33,12 @@ type Touched = CardTarget & { draftId?: string | null };
 
 /** The drafts and objects that an event speaks of. */
 function touchedBy(event: ServerEvent, client: QueryClient): Touched[] {
-  if (event.type === 'work.object.updated') return [{ type: event.objectType, id: event.objectId }];
-  if (event.type === 'skills.workshop.updated')
-    return [
-      { type: 'skill_draft', id: event.draftId ?? null },
-      { type: 'skill_suggestion', id: event.suggestionId ?? null },
-    ];
-  if (event.type !== 'conversation.message.updated') return [];
+  const told = objectsToldOf(event);
+  if (event.type !== 'conversation.message.updated') return told;
   const timeline = client.getQueryData<{ messages: ChatMessageDto[] }>(chatKeys.messages(event.conversationId));
   const message = timeline?.messages.find(({ id }) => id === event.messageId);
   const pointer = message && isCardMessage(message) ? cardContentOf(message) : null;
-  const draftId = draftToldOf(event) ?? pointer?.draftId ?? null;
+  const draftId = told[0]?.id ?? pointer?.draftId ?? null;
   if (!pointer && !draftId) return [];
   const draft = client.getQueryData<DraftDto>(cardKeys.draft(draftId));
   return [{ draftId, ...liveTargetOf(draft, pointer ?? { draftId, objectType: null, objectId: null }) }];

@@ -3,7 +3,7 @@ import { PendingItemDto } from '@/contracts/cards';
 import { listOf } from '@/contracts/list-of';
 import { api } from '@/core/http/client';
 import { useKeptFresh } from '@/core/query/kept-fresh';
-import { draftToldOf, NEWS_PACE } from '../object-news';
+import { NEWS_PACE, objectsToldOf } from '../object-news';
 
 /** What waits for the user's decision. */
 export const pendingKey = ['pending'] as const;
@@ -24,7 +24,7 @@ export const usePendingItems = () =>
  * each would ask the site again at the same news.
  */
 export const usePendingNews = (): void =>
-  useKeptFresh(pendingKey, (event) => event.type === 'work.object.updated' || draftToldOf(event) !== null, NEWS_PACE);
+  useKeptFresh(pendingKey, (event) => objectsToldOf(event).length > 0, NEWS_PACE);
 
 /** The conversations in which something waits. */
 export const pendingConversationIds = (items: readonly PendingItemDto[] | undefined): Set<string> =>
