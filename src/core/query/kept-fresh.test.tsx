@@ -1,6 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
-import { act, waitFor } from '@testing-library/react-native';
-import { hear, renderAppHook } from '@/core/render-app.fixture';
+import { act, renderHook, waitFor } from '@testing-library/react-native';
+import { NavigationContext } from 'expo-router/react-navigation';
+import type { ComponentProps } from 'react';
+import { AppProviders, hear, renderAppHook } from '@/core/render-app.fixture';
 import { getSocket } from '@/core/socket/socket';
 import { useKeptFresh } from './kept-fresh';
 import { queryClient } from './query-client';
@@ -108,5 +110,38 @@ test('all screens that hear a burst have it fetched once a window, also when one
   above!.unmount();
   await act(() => jest.advanceTimersByTimeAsync(800));
   expect(site.reads).toBe(2);
+  jest.useRealTimers();
+});
+
+test('what changes without a word shows when its screen comes to the front again, unless it was just read', async () => {
+  jest.useFakeTimers();
+  let comeBack = () => {};
+  const screen = {
+    isFocused: () => true,
+    addListener: (_: 'focus', listener: () => void) => {
+      comeBack = listener;
+    },
+  } as unknown as ComponentProps<typeof NavigationContext>['value'];
+  const queryFn = jest.fn(() => Date.now());
+  renderHook(
+    () => {
+      useKeptFresh(['list'], () => false, { oldAfterMs: 5000 });
+      return useQuery({ queryKey: ['list'], queryFn });
+    },
+    {
+      wrapper: ({ children }) => (
+        <NavigationContext value={screen}>
+          <AppProviders>{children}</AppProviders>
+        </NavigationContext>
+      ),
+    },
+  );
+  const reads: number[] = [];
+  for (const awayMs of [100, 4000, 6000]) {
+    await act(() => jest.advanceTimersByTimeAsync(awayMs));
+    await act(async () => comeBack());
+    reads.push(queryFn.mock.calls.length);
+  }
+  expect(reads).toEqual([1, 1, 2]);
   jest.useRealTimers();
 });

@@ -1,5 +1,6 @@
-import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { hashKey, type Query, type QueryKey, useQueryClient } from '@tanstack/react-query';
+import { NavigationContext } from 'expo-router/react-navigation';
+import { useContext, useEffect, useEffectEvent } from 'react';
 import type { ServerEvent } from '@/contracts/realtime';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { catchUp, fetchAnew, markOutdated } from './fetch-anew';
@@ -9,6 +10,8 @@ type KeptFreshOptions = {
   paceMs?: number;
   /** Only this entry, without those whose keys begin alike. */
   exact?: boolean;
+  /** For what also changes without a word: fetched whenever its screen comes to the front, once it is so old. */
+  oldAfterMs?: number;
 };
 
 /**
@@ -18,7 +21,7 @@ type KeptFreshOptions = {
 export function useKeptFresh(
   queryKey: QueryKey,
   isNews: (event: ServerEvent) => boolean,
-  { paceMs, exact }: KeptFreshOptions = {},
+  { paceMs, exact, oldAfterMs }: KeptFreshOptions = {},
 ): void {
   const client = useQueryClient();
   const filters = { queryKey, exact };
@@ -32,8 +35,25 @@ export function useKeptFresh(
     atPace(name, paceMs, fetchNow);
   });
   useSocketReconnect(() => void catchUp(client, filters));
+  useComingToFront(() => {
+    if (oldAfterMs === undefined) return;
+    const predicate = (query: Query) => query.isStaleByTime(oldAfterMs);
+    // A fetch that runs already is as good.
+    void client.refetchQueries({ ...filters, predicate }, { cancelRefetch: false });
+  });
   // biome-ignore lint/correctness/useExhaustiveDependencies: the name changes with what it stands for
   useEffect(() => keep(name, () => markOutdated(client, filters)), [client, name]);
+}
+
+/** Calls the handler when the screen first shows and whenever nothing covers it any more. */
+function useComingToFront(handler: () => void): void {
+  const onFront = useEffectEvent(handler);
+  // What lies outside all screens, such as the tabs, has none.
+  const screen = useContext(NavigationContext);
+  useEffect(() => {
+    if (screen?.isFocused()) onFront();
+    return screen?.addListener('focus', () => onFront());
+  }, [screen]);
 }
 
 /** What is about to be fetched, whichever screens asked for it, and also if they close meanwhile. */

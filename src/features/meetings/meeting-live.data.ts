@@ -63,12 +63,9 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
 
   const itself = { queryKey: meetingKeys.meeting(id), exact: true };
   useMeetingRoom(id);
-  useRefocus(() => {
-    // The site may have put the device out of the room while another screen was in front.
-    if (id) emitClientEvent({ type: 'meeting.join', meetingId: id });
-    void fetchAnew(client, itself);
-  });
-  useKeptFresh(meetingKeys.meeting(id), isOfRecording(id), { exact: true });
+  // The site may have put the device out of the room while another screen was in front.
+  useRefocus(() => id && emitClientEvent({ type: 'meeting.join', meetingId: id }));
+  useKeptFresh(meetingKeys.meeting(id), isOfRecording(id), { exact: true, oldAfterMs: 0 });
   useKeptFresh(meetingKeys.transcript(id), isOfRecording(id, 'stopped'));
 
   useServerEvents((event) => {
@@ -107,7 +104,7 @@ const isOfRecording =
 const statusOfRecording = ({ recordingStatus }: MeetingDto) => recordingStatus;
 
 /** Runs whenever the screen comes back to the front, but not when it first shows. */
-function useRefocus(run: () => void) {
+function useRefocus(run: () => unknown) {
   const onRefocus = useEffectEvent(run);
   const shown = useRef(false);
   useFocusEffect(

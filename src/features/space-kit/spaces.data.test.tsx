@@ -4,8 +4,6 @@ import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { projectKeys, useProject, useProjectRealtime } from './spaces.data';
 
-jest.mock('expo-router', () => ({ useFocusEffect: () => {} }));
-
 const space = {
   id: 'a',
   description: null,

@@ -1,6 +1,4 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useFocusEffect } from 'expo-router';
-import { useCallback } from 'react';
 import type { z } from 'zod';
 import { ConversationDto } from '@/contracts/conversations';
 import { listOf } from '@/contracts/list-of';
@@ -129,22 +127,15 @@ export function useWriteToSpace(id: string) {
 
 /** Keeps a space current while a screen shows something of it. */
 export function useProjectRealtime(id: string): void {
-  const client = useQueryClient();
   const isOfSpace = newsOf(['project'], id);
   const isOfTask = newsOf(['task']);
   useKeptFresh(projectKeys.detail(id), isOfSpace);
-  useKeptFresh(projectKeys.tasks(id), isOfSpace);
+  useKeptFresh(projectKeys.tasks(id), isOfSpace, { oldAfterMs: 0 });
   useKeptFresh(projectKeys.lists, isOfSpace);
   useTaskNews();
-  useKeptFresh(projectKeys.stages(id), isOfTask, NEWS_PACE);
+  useKeptFresh(projectKeys.stages(id), isOfTask, { ...NEWS_PACE, oldAfterMs: 0 });
   // Alone: every task of the company tells of itself, and none changes the members, questions or plans.
   useKeptFresh(projectKeys.detail(id), isOfTask, { ...NEWS_PACE, exact: true });
-  useFocusEffect(
-    useCallback(() => {
-      for (const queryKey of [projectKeys.tasks(id), projectKeys.stages(id)])
-        void client.refetchQueries({ queryKey }, { cancelRefetch: false });
-    }, [client, id]),
-  );
 }
 
 /** Keeps the lists of spaces current. */

@@ -1,5 +1,5 @@
-import { router, Stack, useFocusEffect } from 'expo-router';
-import { useCallback, useState } from 'react';
+import { router, Stack } from 'expo-router';
+import { useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { ConversationDto } from '@/contracts/conversations';
@@ -72,20 +72,13 @@ function useHeaderFacts(conversation: ConversationDto | null) {
   const { data: session } = useSession();
   const isGroup = conversation?.type === 'group';
   const groupId = isGroup ? conversation.id : undefined;
-  const { data: group, refetch } = useGroup(groupId);
+  const { data: group } = useGroup(groupId);
   // For the whole chat: who can be mentioned follows from the same members.
   useGroupEvents(groupId);
   const counterpartId = conversation?.type === 'direct' ? conversation.counterpart?.id : undefined;
   const counterpartStatus = usePersonStatus(counterpartId);
   const memberIds = group?.members.map(({ employeeId }) => employeeId) ?? [];
   const online = usePresence(isGroup ? memberIds : [counterpartId]);
-
-  // The settings may have changed the group meanwhile.
-  useFocusEffect(
-    useCallback(() => {
-      if (isGroup) void refetch({ cancelRefetch: false });
-    }, [isGroup, refetch]),
-  );
 
   return headerFacts({
     conversation,

@@ -32,8 +32,9 @@ export async function refreshGroup(client: QueryClient, id: string): Promise<voi
   ]);
 }
 
-/** Fetches the group anew when a note in its conversation tells of a change. */
-export const useGroupEvents = (id: string | undefined): void => useKeptFresh(groupKey(id ?? ''), isNoteIn(id));
+/** Fetches the group anew when a note in its conversation tells of a change; not all changes have one. */
+export const useGroupEvents = (id: string | undefined): void =>
+  useKeptFresh(groupKey(id ?? ''), isNoteIn(id), { oldAfterMs: 0 });
 
 export const addMembers = (id: string, memberIds: string[]) => postOnce(`${groupPath(id)}/members`, { memberIds });
 
