@@ -1,12 +1,42 @@
+import { Stack } from 'expo-router';
 import { errorMessage } from '@/core/http/client';
+import { isMissing } from '@/core/http/failures';
 import { t } from '@/i18n/locale';
-import { ErrorState, Loading } from '@/ui';
+import { Empty, ErrorState, Loading } from '@/ui';
 
-export type LoadStateProps = { query: { isError: boolean; error: unknown; refetch: () => unknown } };
+type Load = { error: unknown; refetch: () => unknown };
+
+export type LoadStateProps = {
+  /** What is read, or all that the screen is made of. */
+  query: Load | readonly Load[];
+  /** Said when the object is gone, or not for this person. */
+  missing?: string;
+  /** Says what can't be read, above the reason. */
+  failed?: string;
+};
 
 /** Stands in for what is still to come, or says why it doesn't. */
-export function LoadState({ query }: LoadStateProps) {
-  if (!query.isError) return <Loading />;
-  const message = errorMessage(query.error, t('加载失败，请稍后重试'));
-  return <ErrorState message={message} onRetry={() => void query.refetch()} />;
+export function LoadState({ query, missing, failed }: LoadStateProps) {
+  const loads = [query].flat();
+  const errors = loads.flatMap(({ error }) => error ?? []);
+  if (!errors.length) return <Loading />;
+  if (missing && errors.some(isMissing)) return <Empty title={missing} />;
+  const reason = errorMessage(errors[0], t('加载失败，请稍后重试'));
+  const retry = () => {
+    for (const { refetch } of loads) void refetch();
+  };
+  if (!failed) return <ErrorState message={reason} onRetry={retry} />;
+  return <Empty title={failed} body={reason} action={{ label: t('重试'), onPress: retry }} />;
 }
+
+/** The same for a whole page, whose header then no longer offers what could be done a moment ago. */
+export const PageState = (props: LoadStateProps) => (
+  <>
+    <Stack.Screen options={{ headerRight: undefined }} />
+    <LoadState {...props} />
+  </>
+);
+
+/** An object as it was last read, unless the site has said that it is gone: the device may still hold it. */
+export const shownOf = <Item,>({ data, error }: { data: Item | undefined; error: unknown }): Item | undefined =>
+  isMissing(error) ? undefined : data;

@@ -3,9 +3,9 @@ import { useLocalSearchParams } from 'expo-router';
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { CallDto } from '@/contracts/calls';
 import { useListGap } from '@/core/busy/pill-room';
-import { isMissing } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
+import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { assistantConversationId } from '@/features/conversations/ask-assistant.data';
 import { AssistantAvatar } from '@/features/people/avatars/assistant-avatar';
@@ -13,7 +13,7 @@ import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { formatDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { color, Empty, ErrorState, Loading, radius, Screen, space, Text, usePullToRefresh } from '@/ui';
+import { color, radius, Screen, space, Text, usePullToRefresh } from '@/ui';
 import { useCallTranscript } from './calls.data';
 import { hasFollowUpsFor, isGroupCall, peerOf } from './rules/call-rules';
 import { type CallLine, lineTime } from './rules/transcript';
@@ -27,13 +27,7 @@ export function CallTranscriptScreen() {
   if (!call) {
     return (
       <Screen edges={['bottom']}>
-        {!query.isError ? (
-          <Loading />
-        ) : isMissing(query.error) ? (
-          <Empty title={t('通话不存在或你无权查看')} />
-        ) : (
-          <ErrorState message={t('转写加载失败')} onRetry={() => void query.refetch()} />
-        )}
+        <LoadState query={query} missing={t('通话不存在或你无权查看')} failed={t('转写加载失败')} />
       </Screen>
     );
   }

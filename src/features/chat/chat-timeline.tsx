@@ -4,13 +4,14 @@ import { useClock } from '@/core/clock';
 import { openDetail } from '@/core/links/navigation';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { openHref } from '@/core/links/open-href';
+import { LoadState } from '@/core/query/load-state';
 import { displayTitle } from '@/features/conversations/titles';
 import { useLocate, useLocateRequests } from '@/features/messages/locate.data';
 import type { ReceiptView } from '@/features/messages/message-texts';
 import { startOfDay } from '@/features/work/days/calendar';
 import { isDetailType } from '@/features/work/detail-types';
 import { t } from '@/i18n/locale';
-import { ErrorState, Loading } from '@/ui';
+import { Loading } from '@/ui';
 import { WorkHero } from './chat-frame';
 import { MessageList, type MessageListRef } from './list/message-list';
 import { buildRows, isSentFromHere } from './list/message-rows';
@@ -64,7 +65,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
   }
   const rows = isOpening ? allRows.filter(isSentFromHere) : allRows;
   if (!conversation || (isOpening && !rows.length)) return <Loading />;
-  if (error && !messages.length) return <ErrorState onRetry={chat.retry} />;
+  if (error && !messages.length) return <LoadState query={{ error, refetch: chat.retry }} />;
   // My latest message isn't among those around an old one.
   const receiptId = chat.hasMoreAfter ? null : receiptMessageId(messages, myId, conversation.type);
   return (

@@ -1,23 +1,11 @@
 import { useEffect, useState } from 'react';
 import { FlatList, Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
+import { LoadState } from '@/core/query/load-state';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import {
-  Button,
-  CheckCircle,
-  color,
-  Empty,
-  ErrorState,
-  HIT,
-  Loading,
-  PanelSheet,
-  radius,
-  SearchField,
-  space,
-  Text,
-} from '@/ui';
+import { Button, CheckCircle, color, Empty, HIT, PanelSheet, radius, SearchField, space, Text } from '@/ui';
 import { useCloudFiles } from './library.data';
 
 const SEARCH_DELAY = 300;
@@ -144,8 +132,9 @@ type FileListProps = {
 };
 
 function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListProps) {
-  const { data: files, isError, refetch } = useCloudFiles(source, keyword, visible);
-  if (!files) return isError ? <ErrorState onRetry={() => void refetch()} /> : <Loading />;
+  const query = useCloudFiles(source, keyword, visible);
+  const files = query.data;
+  if (!files) return <LoadState query={query} />;
   if (!files.length) return <Empty title={t(keyword ? '没有匹配的文件' : '暂无文件')} />;
   return (
     <FlatList

@@ -5,10 +5,11 @@ import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ReminderDto } from '@/contracts/reminders';
 import { openHref } from '@/core/links/open-href';
+import { LoadState } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { t } from '@/i18n/locale';
 import { useSheetFoot } from '@/platform/form-sheet';
-import { color, Empty, ErrorState, Loading, Screen, space, Text, toast, useBottomGap } from '@/ui';
+import { color, Empty, Screen, space, Text, toast, useBottomGap } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { ReminderRow, ReminderSeparator } from './reminder-row';
 import { reminderDestination, unreadOf } from './reminder-rules';
@@ -89,19 +90,14 @@ export function RemindersScreen() {
 
 /** What stands in the list's place while it is empty. */
 function NoReminders({ tab }: { tab: Tab }) {
-  const { data, isError, refetch } = useReminders();
+  const query = useReminders();
+  const { data, isError } = query;
   const { height } = useWindowDimensions();
   const title = tab === 'unread' ? t('没有未读提醒') : t('暂无提醒');
   // As much of the list as shows while the sheet rests at its lower height, whatever the letters' size.
   return (
     <View style={{ minHeight: height * 0.2 }}>
-      {!data?.length && isError ? (
-        <ErrorState onRetry={() => void refetch()} />
-      ) : data ? (
-        <Empty title={title} />
-      ) : (
-        <Loading />
-      )}
+      {data && (data.length || !isError) ? <Empty title={title} /> : <LoadState query={query} />}
     </View>
   );
 }

@@ -48,7 +48,7 @@ test('an item that no list holds is looked for, further and further away', async
   // What has shown stays until the site says that it is gone.
   calendar = () => null;
   await act(async () => void invalidateWork(queryClient));
-  expect(result.current).toMatchObject({ missing: false, failed: false, item: { id: 's1' } });
+  expect(result.current).toMatchObject({ missing: false, item: { id: 's1' } });
   calendar = () => [];
   void invalidateWork(queryClient);
   await waitFor(() => expect(result.current).toMatchObject({ missing: true, item: null }));

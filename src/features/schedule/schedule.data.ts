@@ -96,8 +96,7 @@ export function useScheduleItem(id: string) {
   return {
     item: item ?? null,
     missing: item === null,
-    failed: item === undefined && search.isError,
-    refetch: search.refetch,
+    search,
   };
 }
 

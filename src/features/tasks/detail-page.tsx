@@ -2,9 +2,9 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
-import { isMissing } from '@/core/http/failures';
+import { LoadState, shownOf } from '@/core/query/load-state';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Empty, ErrorState, Loading, space } from '@/ui';
+import { space } from '@/ui';
 
 export type DetailPageProps<Shown> = {
   query: UseQueryResult<Shown, unknown>;
@@ -17,12 +17,10 @@ export type DetailPageProps<Shown> = {
 };
 
 /** The page of a task or a request, on which one can also write. */
-export function DetailPage<Shown>({ query, missing, failed, children }: DetailPageProps<Shown>) {
-  const { data, error, refetch } = query;
+export function DetailPage<Shown>({ children, ...load }: DetailPageProps<Shown>) {
+  const shown = shownOf(load.query);
   const bottom = useListGap();
-  // The device may still hold what the site has deleted.
-  if (isMissing(error)) return <Empty title={missing} />;
-  if (data === undefined) return error ? <ErrorState message={failed} onRetry={() => void refetch()} /> : <Loading />;
+  if (shown === undefined) return <LoadState {...load} />;
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
       <ScrollView
@@ -30,7 +28,7 @@ export function DetailPage<Shown>({ query, missing, failed, children }: DetailPa
         keyboardDismissMode="on-drag"
         contentContainerStyle={[styles.page, { paddingBottom: bottom }]}
       >
-        {children(data)}
+        {children(shown)}
       </ScrollView>
     </KeyboardAvoidingView>
   );

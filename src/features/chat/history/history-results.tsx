@@ -3,12 +3,13 @@ import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { EmployeeSession } from '@/contracts/session';
 import { errorMessage } from '@/core/http/client';
+import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { useConversations } from '@/features/conversations/conversations.data';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { isMine } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
-import { Button, color, ErrorState, Loading, space, Text, useBottomGap } from '@/ui';
+import { Button, color, space, Text, useBottomGap } from '@/ui';
 import { type ConversationType, labelIn } from '../message/body-rules';
 import { HitRow } from './hit-row';
 import type { HistoryHit } from './hits';
@@ -44,10 +45,8 @@ export function HistoryResults({ conversationId, query, hits, source, onOpen }: 
   const { data: session } = useSession();
   const type = useConversations().data?.find(({ id }) => id === conversationId)?.type ?? 'group';
   const bottom = useBottomGap();
-  if (!hits.length && source.error) {
-    return <ErrorState message={failureOf(source)} onRetry={source.retry} />;
-  }
-  if (!hits.length && source.loading) return <Loading />;
+  if (!hits.length && (source.error || source.loading))
+    return <LoadState query={{ error: source.error, refetch: source.retry }} />;
   return (
     <FlatList
       ref={list}
@@ -69,8 +68,6 @@ export function HistoryResults({ conversationId, query, hits, source, onOpen }: 
   );
 }
 
-const failureOf = ({ error }: HistorySource): string => errorMessage(error, t('加载失败，请稍后重试'));
-
 /** What becomes of the older messages, which may hold more hits. */
 function Rest({ source }: { source: HistorySource }) {
   if (source.loading) return <ActivityIndicator size="small" color={color.textTertiary} style={styles.rest} />;
@@ -78,7 +75,7 @@ function Rest({ source }: { source: HistorySource }) {
   return (
     <View style={styles.rest}>
       <Text variant="value" tone="tertiary">
-        {failureOf(source)}
+        {errorMessage(source.error, t('加载失败，请稍后重试'))}
       </Text>
       <Button compact variant="text" label={t('重试')} onPress={source.retry} />
     </View>

@@ -1,10 +1,11 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { LoadState } from '@/core/query/load-state';
 import { SheetError } from '@/features/work/form/sheet-error';
 import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { t } from '@/i18n/locale';
-import { Button, color, Empty, ErrorState, Loading, PanelSheet, space, Text } from '@/ui';
+import { Button, color, Empty, PanelSheet, space, Text } from '@/ui';
 import { useLinkableTasks, useLinkTask } from './link-task.data';
 
 export type LinkTaskSheetProps = {
@@ -62,17 +63,10 @@ function TaskChoice({ visible, conversationId, linkedTaskId, onClose }: LinkTask
 type TasksProps = { visible: boolean; chosenId: string | null; onChoose: (id: string) => void };
 
 function Tasks({ visible, chosenId, onChoose }: TasksProps) {
-  const { data: tasks, isError, refetch } = useLinkableTasks(visible);
-  if (!tasks) {
-    return <View style={styles.state}>{isError ? <ErrorState onRetry={() => void refetch()} /> : <Loading />}</View>;
-  }
-  if (!tasks.length) {
-    return (
-      <View style={styles.state}>
-        <Empty title={t('暂无任务')} />
-      </View>
-    );
-  }
+  const query = useLinkableTasks(visible);
+  const tasks = query.data;
+  if (!tasks?.length)
+    return <View style={styles.state}>{tasks ? <Empty title={t('暂无任务')} /> : <LoadState query={query} />}</View>;
   return (
     <ScrollView role="radiogroup" style={styles.tasks}>
       {tasks.map(({ id, title }) => (

@@ -3,15 +3,15 @@ import { memo, useState } from 'react';
 import { SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { PillRoom } from '@/core/busy/pill-room';
-import { errorMessage } from '@/core/http/client';
 import { useInFront } from '@/core/links/in-front';
 import { openConversation } from '@/core/links/navigation';
+import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { useInactiveEmployees } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
 import { pendingConversationIds, usePendingItems } from '@/features/work/pending/pending.data';
 import { t } from '@/i18n/locale';
-import { Empty, ErrorState, Loading, space, usePullToRefresh } from '@/ui';
+import { Empty, space, usePullToRefresh } from '@/ui';
 import { useConversations } from '../conversations.data';
 import { conversationTitle } from '../titles';
 import { useBulkDelete } from './bulk-delete.data';
@@ -33,7 +33,8 @@ const NONE: ConversationDto[] = [];
 
 export function ConversationList({ managing, onManage }: ConversationListProps) {
   // Under another screen a list of hundreds of rows is not drawn with every message.
-  const { data, isError, error, refetch } = useConversations({ told: useInFront() });
+  const query = useConversations({ told: useInFront() });
+  const { data, refetch } = query;
   const list = data ?? NONE;
   const { data: pendingItems, refetch: refetchPending } = usePendingItems();
   const earlier = useEarlierWork(list);
@@ -66,11 +67,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   };
   const refreshControl = usePullToRefresh(() => Promise.all([refetch(), refetchPending(), earlier.refresh()]));
 
-  if (!data) {
-    if (!isError) return <Loading />;
-    const message = errorMessage(error, t('加载失败，请稍后重试'));
-    return <ErrorState message={message} onRetry={() => void refetch()} />;
-  }
+  if (!data) return <LoadState query={query} />;
   return (
     <>
       <SectionList

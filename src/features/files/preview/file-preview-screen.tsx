@@ -65,7 +65,7 @@ export function FilePreviewScreen({ id, name = '', approvalId }: FilePreviewScre
           download={download}
         />
       ) : (
-        <LoadState query={{ ...query, isError: query.isError && !query.isFetching }} />
+        <LoadState query={{ ...query, error: query.isFetching ? null : query.error }} />
       )}
       <FileActionSheet
         key={actions.key}

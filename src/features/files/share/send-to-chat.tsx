@@ -112,13 +112,11 @@ function Targets({ summary, onPick }: { summary: string; onPick: (target: SendTa
   const colleagues = pickableMembers(directory.data, session?.employeeId);
   // Either list is worth showing without the other.
   const targets = sendTargets(chats.data ?? [], colleagues);
-  const refetch = () => Promise.all([chats.refetch(), directory.refetch()]);
-  const failed = chats.isError ? chats : directory;
   const isSettled = !chats.isPending && !directory.isPending;
   return (
     <TargetList
-      targets={targets.length || (isSettled && !failed.isError) ? targets : undefined}
-      query={{ isError: failed.isError, error: failed.error, refetch }}
+      targets={targets.length || (isSettled && !chats.isError && !directory.isError) ? targets : undefined}
+      query={[chats, directory]}
       placeholder={t('搜索同事或群聊…')}
       nobody={t('没有匹配的同事或群聊')}
       verb={t('发送给')}

@@ -48,7 +48,7 @@ export function MeetingDetail({ id }: { id: string }) {
   const sheet = useSheet<HostSheet>();
   // The device may still hold what the site has deleted. It stays while a sheet is open, in which its host may write.
   if (!meeting || (isMissing(error) && !sheet.visible))
-    return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
+    return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
   return <MeetingBody meeting={meeting} onRefresh={refetch} sheet={sheet} />;
 }
 

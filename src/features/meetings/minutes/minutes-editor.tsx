@@ -18,7 +18,7 @@ export function MinutesEditor({ id }: { id: string }) {
   /** What there was to begin with. It stays, with the form, whatever becomes of the minutes: words are being written. */
   const [begun, setBegun] = useState<MinutesContent | null>(null);
   if (begun) return <Editor id={id} newest={minutes.data?.content ?? begun} />;
-  if (!meeting.data || !minutes.data) return <MeetingLoad loads={[meeting, minutes]} />;
+  if (!meeting.data || !minutes.data) return <MeetingLoad query={[meeting, minutes]} />;
   const { content, publishedAt } = minutes.data;
   if (meeting.data.isHost && publishedAt === null) {
     setBegun(content);

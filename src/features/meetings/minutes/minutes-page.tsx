@@ -28,7 +28,7 @@ export function MinutesPage({ id }: { id: string }) {
   const minutes = useMinutes(id);
   const loads = [meeting, minutes];
   if (!meeting.data || !minutes.data || loads.some(({ error }) => isMissing(error)))
-    return <MeetingLoad loads={loads} />;
+    return <MeetingLoad query={loads} />;
   const refresh = () => Promise.all(loads.map(({ refetch }) => refetch()));
   return <Minutes meeting={meeting.data} minutes={minutes.data} onRefresh={refresh} />;
 }

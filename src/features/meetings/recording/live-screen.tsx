@@ -45,7 +45,7 @@ type LiveMeetingScreenProps = {
 export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
   const query = useMeeting(id);
   const { data: meeting, error } = query;
-  if (!meeting || isMissing(error)) return <MeetingLoad loads={[query]} failed={t('会议详情加载失败')} />;
+  if (!meeting || isMissing(error)) return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
   return <LiveMeeting meeting={meeting} start={start} />;
 }
 

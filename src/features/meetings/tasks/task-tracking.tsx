@@ -5,6 +5,7 @@ import { TASK_PRIORITY_LABELS } from '@/contracts/tasks';
 import { useListGap } from '@/core/busy/pill-room';
 import { openTask } from '@/core/links/navigation';
 import { useKeptFresh } from '@/core/query/kept-fresh';
+import { LoadState } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
 import { meetingKeys } from '@/features/work/cache-keys';
@@ -12,13 +13,14 @@ import { formatDateTime } from '@/features/work/meetings/meeting-times';
 import { useMeetingTasks } from '@/features/work/meetings/meetings.data';
 import { NEWS_PACE, newsOf } from '@/features/work/object-news';
 import { t } from '@/i18n/locale';
-import { Avatar, color, Empty, ErrorState, Loading, Pill, radius, space, Text, usePullToRefresh } from '@/ui';
+import { Avatar, color, Empty, Pill, radius, space, Text, usePullToRefresh } from '@/ui';
 import { Card } from '@/ui/form';
 
 /** What becomes of the tasks that were made of a meeting's minutes. */
 export function TaskTracking({ minutes: { meetingId: id, tasksGeneratedAt } }: { minutes: MinutesDto }) {
-  const { data: tasks, isError, refetch } = useMeetingTasks(id);
-  const refreshControl = usePullToRefresh(refetch);
+  const query = useMeetingTasks(id);
+  const tasks = query.data;
+  const refreshControl = usePullToRefresh(query.refetch);
   const bottom = useListGap();
   useKeptFresh(meetingKeys.tasks(id), newsOf(['task']), NEWS_PACE);
 
@@ -32,7 +34,7 @@ export function TaskTracking({ minutes: { meetingId: id, tasksGeneratedAt } }: {
             {t('已于 {time} 生成会后任务', { time: formatDateTime(tasksGeneratedAt) })}
           </Text>
         )}
-        {!tasks && (isError ? <ErrorState onRetry={() => void refetch()} /> : <Loading />)}
+        {!tasks && <LoadState query={query} />}
         {tasks?.length === 0 && <Empty title={t('暂无已生成任务')} />}
         {tasks?.map((task) => (
           <TrackedTask key={task.id} task={task} />

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
-import { errorMessage } from '@/core/http/client';
-import { isMissing } from '@/core/http/failures';
+import { LoadState, shownOf } from '@/core/query/load-state';
 import { chunkText } from '@/features/files/chunk-text';
 import { KEEPS_PLACE } from '@/features/files/reading-place';
 import { t } from '@/i18n/locale';
-import { ErrorState, Loading, PanelSheet, space, Text } from '@/ui';
+import { PanelSheet, space, Text } from '@/ui';
 import type { KnowledgeSource } from '../run-texts';
 import { useKnowledgeItem } from './knowledge.data';
 
@@ -22,14 +21,14 @@ export function KnowledgeSheet({ item, onClose }: KnowledgeSheetProps) {
 type DocumentProps = { source: KnowledgeSource; open: boolean; onClose: () => void };
 
 function Document({ source, open, onClose }: DocumentProps) {
-  const { data, error, refetch } = useKnowledgeItem(source.itemId, open);
-  const isClosed = isMissing(error);
+  const query = useKnowledgeItem(source.itemId, open);
+  const shown = shownOf(query);
   return (
-    <PanelSheet visible={open} onClose={onClose} title={(!isClosed && data?.title) || source.title} maxHeight="85%">
-      {data && !isClosed ? (
+    <PanelSheet visible={open} onClose={onClose} title={shown?.title || source.title} maxHeight="85%">
+      {shown ? (
         <FlatList
           {...KEEPS_PLACE}
-          data={chunkText(data.content ?? '')}
+          data={chunkText(shown.content ?? '')}
           keyExtractor={(_, index) => String(index)}
           renderItem={({ item }) => <Text selectable>{item}</Text>}
           bounces={false}
@@ -38,13 +37,7 @@ function Document({ source, open, onClose }: DocumentProps) {
         />
       ) : (
         <View style={styles.body}>
-          {!error ? (
-            <Loading />
-          ) : isClosed ? (
-            <ErrorState message={t('你没有查看该资料的权限')} />
-          ) : (
-            <ErrorState message={errorMessage(error, t('无法打开来源'))} onRetry={() => void refetch()} />
-          )}
+          <LoadState query={query} missing={t('你没有查看该资料的权限')} failed={t('无法打开来源')} />
         </View>
       )}
     </PanelSheet>

@@ -1,5 +1,5 @@
 import { Stack, useLocalSearchParams, useNavigation } from 'expo-router';
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { isMissing } from '@/core/http/failures';
@@ -22,7 +22,7 @@ import {
   useProjectRealtime,
 } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
-import { Empty, ErrorState, Loading, OptionSheet, space, Text } from '@/ui';
+import { OptionSheet, space, Text } from '@/ui';
 import { useComposeRequests } from '../manager-requests.data';
 import { managerState, myOpenQuestions } from '../space-rules';
 import { SpaceBanner } from './space-banner';
@@ -105,12 +105,10 @@ function Space({ id }: { id: string }) {
       ) : (
         <Stack.Screen options={{ headerTitle: '', headerRight: undefined }} />
       )}
-      {missing ? (
-        <Empty title={t('协同空间不存在或你不是成员')} />
-      ) : !detail && project.isError ? (
-        <LoadState query={project} />
+      {missing || (!detail && project.isError) ? (
+        <LoadState query={[project, conversation]} missing={t('协同空间不存在或你不是成员')} />
       ) : !conversationId ? (
-        <ConversationState query={conversation} />
+        <LoadState query={conversation} />
       ) : (
         <CitationProvider>
           <SpaceChatContext value={spaceChat}>
@@ -131,9 +129,6 @@ function Space({ id }: { id: string }) {
     </ChatFrame>
   );
 }
-
-const ConversationState = ({ query }: { query: { isError: boolean; refetch: () => unknown } }): ReactNode =>
-  query.isError ? <ErrorState onRetry={() => void query.refetch()} /> : <Loading />;
 
 /** What one could write first. */
 const Invitation = ({ detail }: { detail: ProjectDetail }) => (

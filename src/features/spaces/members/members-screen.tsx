@@ -4,13 +4,14 @@ import { useState } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import { PROJECT_ROLE_LABELS, type ProjectMemberDto, ProjectRole } from '@/contracts/spaces';
 import { useListGap } from '@/core/busy/pill-room';
+import { shownOf } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { Chip } from '@/features/space-kit/chips';
 import { useProject, useProjectMembers, useProjectRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { color, IconButton, OptionSheet, type SheetOption, space, Text, usePullToRefresh, useSheet } from '@/ui';
-import { isShown, SpaceState } from '../space-page';
+import { SpaceState } from '../space-page';
 import { type MemberAction, memberActions } from '../space-rules';
 import { MemberPickSheet } from './member-pick-sheet';
 import { useMemberWrites } from './member-writes.data';
@@ -40,7 +41,8 @@ export function SpaceMembersScreen({ id }: { id: string }) {
     else if (choice !== member.role) void writes.changeRole(member, choice);
   };
 
-  if (!members.data || !isShown(members)) {
+  const shown = shownOf(members);
+  if (!shown) {
     return (
       <>
         <Stack.Screen options={{ title: t('空间成员') }} />
@@ -52,7 +54,7 @@ export function SpaceMembersScreen({ id }: { id: string }) {
     <>
       <Stack.Screen
         options={{
-          title: t('{n} 名成员', { n: members.data.length }),
+          title: t('{n} 名成员', { n: shown.length }),
           headerRight:
             isAdmin && active
               ? () => (
@@ -66,7 +68,7 @@ export function SpaceMembersScreen({ id }: { id: string }) {
         }}
       />
       <FlatList
-        data={members.data}
+        data={shown}
         keyExtractor={({ employeeId }) => employeeId}
         renderItem={({ item }) => (
           <MemberLine
@@ -95,7 +97,7 @@ export function SpaceMembersScreen({ id }: { id: string }) {
       <MemberPickSheet
         visible={isAdding}
         onClose={() => setIsAdding(false)}
-        hiddenIds={new Set(members.data.map(({ employeeId }) => employeeId))}
+        hiddenIds={new Set(shown.map(({ employeeId }) => employeeId))}
         busy={writes.isAdding}
         onDone={(ids) => (ids.length ? void writes.add(ids, () => setIsAdding(false)) : setIsAdding(false))}
       />

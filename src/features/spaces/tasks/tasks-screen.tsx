@@ -4,12 +4,13 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { TaskStatusEnum } from '@/contracts/tasks';
 import { useListGap } from '@/core/busy/pill-room';
+import { shownOf } from '@/core/query/load-state';
 import { useProject, useProjectRealtime, useProjectTasks } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
 import { color, Empty, IconButton, space, usePullToRefresh } from '@/ui';
 import { FilterChip } from '@/ui/form';
-import { isShown, SpaceState } from '../space-page';
+import { SpaceState } from '../space-page';
 import { SpaceTaskCard } from './task-card';
 import { filterTasks, taskOwners } from './task-list-rules';
 
@@ -22,9 +23,10 @@ export function SpaceTasksScreen({ id }: { id: string }) {
   const paddingBottom = useListGap();
   const [filter, setFilter] = useState({ assigneeId: '', status: '' });
   const add = () => router.push({ pathname: '/project/[id]/new-task', params: { id } });
-  if (!tasks.data || !isShown(tasks)) return <SpaceState query={tasks} />;
+  const shown = shownOf(tasks);
+  if (!shown) return <SpaceState query={tasks} />;
   const isActive = project?.status === 'active';
-  const rows = tasks.data.items;
+  const rows = shown.items;
   const owners = taskOwners(rows).map((owner) => ({ value: owner.id, label: owner.name }));
   const statuses = TaskStatusEnum.options.map((value) => ({ value, label: t(taskStatusLabel(value) ?? '') }));
   return (
