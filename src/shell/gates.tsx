@@ -34,7 +34,7 @@ export function Gates() {
   usePushRegistration({ enabled: signedIn && privacy && !suspended, mayAsk: aiServices });
   useNotificationRouting();
   useSocketReconnect(() => void retryFailedReads());
-  useParkedLinks(signedIn && aiServices);
+  useParkedLinks(ready && gate === 'app' && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);
   useLeftRecording(employeeId);

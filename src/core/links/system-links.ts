@@ -8,6 +8,9 @@ import { leadsTo } from './link-map';
 import { explainOtherServer, explainWebOnly, openWebPage } from './open-href';
 import { setPendingTarget } from './pending-target';
 
+/** Where the app begins. The router puts a gate in its place until the person may see it. */
+const START = '/chats';
+
 type SystemLink = { path: string; initial: boolean };
 
 /** Turns a link from the system into the route to show; null stays where the person is. */
@@ -17,9 +20,9 @@ export function redirectSystemPath({ path, initial }: SystemLink): string | null
     if (intent.isConnect || !initial || isServerLoaded()) return follow(intent, initial);
     // The router asks for its first route before the chosen site is known, and what a link means depends on it.
     void serverLoaded().then(() => follow(intentRouteOf(path, initial), initial));
-    return '/';
+    return START;
   } catch {
-    return initial ? '/' : null;
+    return initial ? START : null;
   }
 }
 
@@ -47,10 +50,10 @@ function follow(intent: IntentRoute, initial: boolean): string | null {
   const { route } = intent;
   if (!route || intent.isConnect) return route;
   if (leadsToShownCall(route)) return null;
-  if (initial && route === '/') return route;
+  if (initial && route === '/') return START;
   // The router would put a screen in the place of the last one of its kind, and open all tabs once more for the start.
-  setPendingTarget({ kind: 'route', route: route === '/' ? '/chats' : route });
-  return initial ? '/' : null;
+  setPendingTarget({ kind: 'route', route: route === '/' ? START : route });
+  return initial ? START : null;
 }
 
 function showBeside({ browserUrl, isWebOnly, otherServer }: IntentRoute) {
