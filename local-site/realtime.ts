@@ -1,6 +1,7 @@
 import type { Server as HttpServer } from 'node:http';
 import { Server } from 'socket.io';
-import { CLIENT_EVENT, ClientEvent, RT_NAMESPACE, rooms, SERVER_EVENT, type ServerEvent } from '@/contracts/realtime';
+import { ClientEvent, rooms, type ServerEvent } from '@/contracts/realtime';
+import { CLIENT_EVENT, RT_NAMESPACE, SERVER_EVENT } from '@/contracts/socket';
 
 type Gate = { ownerOf: (token: unknown) => string | null; refused: () => boolean };
 

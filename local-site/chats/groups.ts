@@ -1,11 +1,5 @@
-import {
-  CreateGroupInput,
-  type GroupDetail,
-  type GroupSystemEvent,
-  groupSystemText,
-  InviteMembersInput,
-  RenameGroupInput,
-} from '@/contracts/groups';
+import { type GroupSystemEvent, groupSystemText } from '@/contracts/chat-texts';
+import { CreateGroupInput, type GroupDetail, InviteMembersInput, RenameGroupInput } from '@/contracts/groups';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, Problem } from '../http';
 import { now } from '../moments';

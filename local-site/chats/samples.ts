@@ -1,4 +1,5 @@
-import { type ConversationDto, WELCOME_MESSAGE } from '@/contracts/conversations';
+import { WELCOME_MESSAGE } from '@/contracts/chat-texts';
+import type { ConversationDto } from '@/contracts/conversations';
 import { DAYS, PEOPLE, sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
 import { attached } from '../files/samples';

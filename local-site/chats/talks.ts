@@ -1,8 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { AttachmentRef, type ConversationDto, type SendMessageInput } from '@/contracts/conversations';
+import { AttachmentRef, type ConversationDto, type SendMessageInput, StickerRef } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
-import { findSticker, StickerRef, stickerFallbackText } from '@/contracts/stickers';
+import { findSticker, stickerFallbackText } from '@/contracts/stickers';
 import type { Person } from '../enterprise';
 import { notFound } from '../http';
 import { now } from '../moments';

@@ -3,7 +3,8 @@ import { CHANNEL_PENDING_COPY } from './channels';
 import { count, detail, flag, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { lookupTable } from './lookup-table';
-import { actionId, jsonObject, sentence, trimmedText, uuid } from './primitives';
+import { actionId, jsonObject, trimmedText, uuid } from './primitives';
+import { sentence } from './sentence';
 import { WriteEnvelope } from './write';
 
 export const CardObjectType = z.enum([

@@ -1,4 +1,4 @@
-import { sentence } from './primitives';
+import { sentence } from './sentence';
 
 /** The sentences of pending items about the social-media accounts of a space. */
 export const CHANNEL_PENDING_COPY = {

@@ -3,7 +3,6 @@ import { count, detail, flag, optionalText, orNull, text, textOrNull } from './d
 import { listOf } from './list-of';
 import { ChatMessageDto, MessageSenderType } from './messages';
 import { dayKey, filledText, trimmedText, uuid } from './primitives';
-import { StickerRef } from './stickers';
 
 const face = z.object({ id: z.string(), name: text, avatarFileId: textOrNull });
 
@@ -50,6 +49,11 @@ export const ConversationDto = z.object({
 });
 export type ConversationDto = z.infer<typeof ConversationDto>;
 
+export const ConversationList = listOf(ConversationDto);
+
+/** Of a conversation that has just begun only the id matters; the list brings the rest. */
+export const NewConversation = ConversationDto.pick({ id: true });
+
 export const MessageMention = z.discriminatedUnion('type', [
   z.object({ type: z.literal('member'), employeeId: uuid() }),
   z.object({ type: z.literal('my_assistant') }),
@@ -74,6 +78,9 @@ export const MessageQuote = z.object({
 export type MessageQuote = z.infer<typeof MessageQuote>;
 
 const pageContext = z.object({ route: trimmedText(500), title: trimmedText(200) });
+
+export const StickerRef = z.object({ pack: z.string().min(1).max(40), id: z.string().min(1).max(40) });
+export type StickerRef = z.infer<typeof StickerRef>;
 
 export const SendMessageInput = z
   .object({
@@ -110,6 +117,13 @@ export const DeleteConversationsInput = z.object({
   ids: z.array(uuid()).min(1, '请选择要删除的对话').max(100, '一次最多删除 100 个对话'),
 });
 export type DeleteConversationsInput = z.infer<typeof DeleteConversationsInput>;
+
+/** The site may keep some of them, and says why. */
+export const BulkDeleteAnswer = z.object({
+  deleted: z.array(z.string()),
+  refused: listOf(z.object({ reason: text })).catch([]),
+});
+export type BulkDeleteAnswer = z.infer<typeof BulkDeleteAnswer>;
 
 /** Counted in code points. */
 export const SEARCH_QUERY_MAX = 50;
@@ -190,10 +204,6 @@ export type LinkTaskInput = z.infer<typeof LinkTaskInput>;
 
 export const OpenDirectConversationInput = z.object({ employeeId: uuid() });
 export type OpenDirectConversationInput = z.infer<typeof OpenDirectConversationInput>;
-
-/** The assistant's first message. */
-export const WELCOME_MESSAGE =
-  '我是你的 AI 助理，可以帮你安排个人日程、创建任务、组织会议，也可以查询你的工作安排。涉及写入或发送给他人的操作都会先让你确认。';
 
 /** Any member may, while the group exists. */
 export const mayMentionEveryone = (

@@ -31,6 +31,12 @@ export const FilePreviewDto = z.union([
 ]);
 export type FilePreviewDto = z.infer<typeof FilePreviewDto>;
 
+/** Where a file can be downloaded, for a minute or so. */
+export const FileLink = z.object({ url: z.string().min(1) });
+
+/** The same for a picture in its full size. */
+export const PictureLink = FileLink.extend({ kind: z.literal('image') });
+
 /** What the site knows of a stored video; the picture's size is in pixels. */
 export const VideoMeta = z.object({
   durationMs: z.number().nonnegative(),

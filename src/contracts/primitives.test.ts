@@ -1,4 +1,4 @@
-import { sentence, uuid, zonedDateTime } from './primitives';
+import { uuid, zonedDateTime } from './primitives';
 
 test.each([
   ['2026-03-09T10:00:00Z', true],
@@ -14,8 +14,4 @@ test('an id needs only the form of a UUID', () => {
   expect(uuid().safeParse('11111111-1111-1111-1111-111111111111').success).toBe(true);
   expect(uuid().safeParse('FFFFFFFF-ffff-ffff-ffff-ffffffffffff').success).toBe(true);
   expect(uuid().safeParse('11111111111111111111111111111111').success).toBe(false);
-});
-
-test('a parameter stands as it is, even when it looks like a placeholder', () => {
-  expect(sentence('{a}、{b}')({ a: '{b}', b: '$&' })).toBe('{b}、$&');
 });

@@ -27,14 +27,6 @@ export const filledText = (max: number, empty?: string, tooLong?: string) =>
 /** A whole number out of a query string. */
 export const integerFromQuery = () => z.coerce.number().int();
 
-export type Sentence = (params: Record<string, unknown>) => string;
-
-/** A sentence of the site's templates: {name} gives way to that parameter, or to its fallback when absent or null. */
-export const sentence =
-  (template: string, fallbacks: Record<string, string> = {}): Sentence =>
-  (params) =>
-    template.replace(/\{(\w+)\}/g, (_, name: string) => String(params[name] ?? fallbacks[name] ?? ''));
-
 /** Any JSON object. `z.record` of anything says the same but checks key by key, which costs every event. */
 export const jsonObject = z.looseObject({});
 

@@ -8,15 +8,6 @@ import { jsonObject } from './primitives';
 import { ReminderDto } from './reminders';
 import { RunEventDto, RunInputRequestDto, RunStatus } from './runs';
 
-/** The realtime socket's namespace, appended to the site's API address. */
-export const RT_NAMESPACE = '/rt';
-
-/** The socket event that carries one `ServerEvent`. */
-export const SERVER_EVENT = 'event';
-
-/** The socket event that carries one `ClientEvent`. */
-export const CLIENT_EVENT = 'client';
-
 /** Live dictation: `start` to `cancel` go to the site, `text` to `error` come from it. */
 export const VOICE_EVENT = {
   start: 'voice.start',

@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { lookupTable } from './lookup-table';
-import { jsonObject, type Sentence, sentence, uuid } from './primitives';
+import { jsonObject, uuid } from './primitives';
+import { type Sentence, sentence } from './sentence';
 
 /** The content of a message that tells what happened to a work object. */
 export const ReceiptContent = z.object({

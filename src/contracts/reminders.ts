@@ -1,7 +1,8 @@
 import { z } from 'zod';
 import { text, textOrNull } from './detail';
 import { lookupTable } from './lookup-table';
-import { jsonObject, sentence } from './primitives';
+import { jsonObject } from './primitives';
+import { sentence } from './sentence';
 
 export const REMINDER_KINDS = [
   'tasks_due_before',

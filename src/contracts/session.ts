@@ -91,6 +91,17 @@ export const EmployeeSession = z.object({
 });
 export type EmployeeSession = z.infer<typeof EmployeeSession>;
 
+/**
+ * Taken as it comes but for who it is: whatever else a newer site changes in it must not lock anybody out. Without that
+ * it is no answer of the site.
+ */
+export const SessionAnswer = z.object({
+  session: z
+    .looseObject({ employeeId: z.string().min(1) })
+    .transform((session) => session as unknown as EmployeeSession),
+});
+export const SignInAnswer = SessionAnswer.extend({ token: z.string().min(1) });
+
 /** The signed-in user of the operations console. */
 export const OpsSession = z.object({
   opsUserId: z.string(),

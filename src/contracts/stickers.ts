@@ -1,7 +1,4 @@
-import { z } from 'zod';
-
-export const StickerRef = z.object({ pack: z.string().min(1).max(40), id: z.string().min(1).max(40) });
-export type StickerRef = z.infer<typeof StickerRef>;
+import type { StickerRef } from './conversations';
 
 /** `meaning` tells what the picture shows, then, after "——", what it stands for. */
 export type Sticker = { id: string; label: string; meaning: string };

@@ -31,7 +31,8 @@ const byKind = <Value>(read: (kind: ConsentKind) => Value): Record<ConsentKind, 
 type SiteConsents = { current: Record<ConsentKind, string>; consents: ConsentRecord[] };
 
 async function fetchConsents(): Promise<SiteConsents | null> {
-  const { data } = ConsentsDto.safeParse(await api.get(CONSENTS_PATH).catch(() => null));
+  const answer = await api.get(CONSENTS_PATH).catch(() => null);
+  const { data } = ConsentsDto.safeParse(answer);
   return data ? { current: { ...CURRENT_CONSENT_VERSIONS, ...data.current }, consents: data.consents } : null;
 }
 

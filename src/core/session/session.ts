@@ -1,7 +1,6 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
-import { z } from 'zod';
 import { createStore, useStore } from 'zustand';
-import type { EmployeeSession } from '@/contracts/session';
+import { type EmployeeSession, SessionAnswer, SignInAnswer } from '@/contracts/session';
 import { ApiError, api } from '@/core/http/client';
 import { limitTime, waitUntil } from '@/core/http/time-limit';
 import { createListeners } from '@/core/listeners';
@@ -36,23 +35,13 @@ export async function lastKnownSession(siteId = getServer().id): Promise<Employe
   }
 }
 
-/**
- * Taken as it comes but for who it is: whatever else a newer site changes in it must not lock anybody out. Without that
- * it is no answer of the site.
- */
-const SessionAnswer = z.object({
-  session: z
-    .looseObject({ employeeId: z.string().min(1) })
-    .transform((session) => session as unknown as EmployeeSession),
-});
-const SignInAnswer = SessionAnswer.extend({ token: z.string().min(1) });
-
 async function fetchSession(): Promise<EmployeeSession | null> {
   // Noted now, since another site may be current when the answer comes.
   const siteId = getServer().id;
   if (signingOut || !(await getToken())) return null;
   try {
-    const { session } = SessionAnswer.parse(await api.get('/auth/session'));
+    const answer = await api.get('/auth/session');
+    const { session } = SessionAnswer.parse(answer);
     void remember(siteId, session);
     return session;
   } catch (error) {

@@ -1,5 +1,5 @@
 import { io, type ManagerOptions, type Socket } from 'socket.io-client';
-import { RT_NAMESPACE } from '@/contracts/realtime';
+import { RT_NAMESPACE } from '@/contracts/socket';
 import { CLIENT, CLIENT_VERSION } from '@/core/http/client';
 import { getServer } from '@/core/site/site-store';
 import { getToken } from '@/core/site/token';

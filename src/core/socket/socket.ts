@@ -1,6 +1,7 @@
 import type { Socket } from 'socket.io-client';
 import { createStore } from 'zustand/vanilla';
-import { CLIENT_EVENT, type ClientEvent, SERVER_EVENT, ServerEvent } from '@/contracts/realtime';
+import { type ClientEvent, ServerEvent } from '@/contracts/realtime';
+import { CLIENT_EVENT, SERVER_EVENT } from '@/contracts/socket';
 import { createListeners } from '@/core/listeners';
 import { getServer } from '@/core/site/site-store';
 import { openRoomJoins } from './open-rooms';

@@ -2,7 +2,6 @@ import { CallDto, CallJoinDto, CallRoomDto, CallTranscriptDto } from '@/contract
 import { listOf } from '@/contracts/list-of';
 import { api, CLIENT, pathId } from '@/core/http/client';
 
-const CallList = listOf(CallDto);
 const client = CLIENT;
 
 /** All that the app asks and tells the site about calls. */
@@ -25,9 +24,9 @@ export const callsApiOver = ({ get, post }: Pick<typeof api, 'get' | 'post'>) =>
     leave: (id: string) => act(id, 'leave'),
     get: async (id: string) => CallDto.parse(await get(`/calls/${pathId(id)}`)),
     /** The calls that the user is in, or that ring for the user. */
-    active: async () => CallList.parse(await get('/calls/active')),
+    active: async () => listOf(CallDto).parse(await get('/calls/active')),
     /** The calls of the user's groups, joined or not. */
-    groupsLive: async () => CallList.parse(await get('/calls/groups/live')),
+    groupsLive: async () => listOf(CallDto).parse(await get('/calls/groups/live')),
     transcript: async (id: string) => CallTranscriptDto.parse(await get(`/calls/${pathId(id)}/transcript`)),
   };
 };

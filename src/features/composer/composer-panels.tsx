@@ -1,4 +1,4 @@
-import type { StickerRef } from '@/contracts/stickers';
+import type { StickerRef } from '@/contracts/conversations';
 import { AttachmentPanel } from './attachment-panel';
 import { sendSticker } from './composer.data';
 import type { ComposerPanel } from './composer-buttons';

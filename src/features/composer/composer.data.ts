@@ -1,6 +1,5 @@
 import { z } from 'zod';
-import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
-import type { StickerRef } from '@/contracts/stickers';
+import type { AttachmentRef, MessageMention, MessageQuote, PolishInput, StickerRef } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
 import { tellFailure, writeAndTell } from '@/core/http/write';
 import { t } from '@/i18n/locale';

@@ -1,10 +1,10 @@
-import type { ConversationDto } from '@/contracts/conversations';
+import { type ConversationDto, NewConversation } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
 import { tellFailure } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
 import { queryClient } from '@/core/query/query-client';
 import { t } from '@/i18n/locale';
-import { conversationsKey, NewConversation } from './conversations.data';
+import { conversationsKey } from './conversations.data';
 
 /** Where the person talks with their assistant. The site is asked only when the list doesn't tell. */
 export async function assistantConversationId(): Promise<string> {

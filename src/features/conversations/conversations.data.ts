@@ -1,8 +1,5 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
-import { z } from 'zod';
-import { ConversationDto } from '@/contracts/conversations';
-import { text } from '@/contracts/detail';
-import { listOf } from '@/contracts/list-of';
+import { BulkDeleteAnswer, ConversationDto, ConversationList, NewConversation } from '@/contracts/conversations';
 import { api, pathId } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
@@ -19,8 +16,6 @@ export const conversationsKey = ['conversations'] as const;
 /** The same list with the earlier work conversations, which the site otherwise leaves out. */
 export const allConversationsKey = ['conversations-all'] as const;
 const LISTS = [conversationsKey, allConversationsKey];
-
-const ConversationList = listOf(ConversationDto);
 
 /** The assistant belongs to the list; a site may answer it apart. */
 export async function fetchConversations(): Promise<ConversationDto[]> {
@@ -120,9 +115,6 @@ export async function setArchived(client: QueryClient, id: string, archived: boo
   }
 }
 
-/** Of a conversation that has just begun only the id matters; the list brings the rest. */
-export const NewConversation = ConversationDto.pick({ id: true });
-
 /** The conversation with a colleague, whether it is there already or begins now; returns its id. */
 export async function openDirectConversation(client: QueryClient, employeeId: string): Promise<string> {
   const { id } = NewConversation.parse(await postOnce('/conversations/direct', { employeeId }));
@@ -149,12 +141,6 @@ export async function deleteConversation(client: QueryClient, id: string): Promi
   await refreshAfter(deleteOnce(conversationPath(id)), () => refreshConversations(client));
   forgetConversations(client, [id]);
 }
-
-const BulkDeleteAnswer = z.object({
-  deleted: z.array(z.string()),
-  refused: listOf(z.object({ reason: text })).catch([]),
-});
-export type BulkDeleteAnswer = z.infer<typeof BulkDeleteAnswer>;
 
 /** The site may keep some of them, and says why. */
 export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDeleteAnswer> {

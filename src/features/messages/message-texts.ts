@@ -1,5 +1,5 @@
+import { groupSystemText } from '@/contracts/chat-texts';
 import type { MessageMention } from '@/contracts/conversations';
-import { groupSystemText } from '@/contracts/groups';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
 import { hideStickerTokens } from '@/contracts/stickers';

@@ -1,5 +1,6 @@
+import type { StickerRef } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
-import { findSticker, type StickerRef, stickerFallbackText } from '@/contracts/stickers';
+import { findSticker, stickerFallbackText } from '@/contracts/stickers';
 
 export type FoundSticker = NonNullable<ReturnType<typeof findSticker>>;
 

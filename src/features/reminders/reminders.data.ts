@@ -12,13 +12,11 @@ import { markReadLocally, unreadOf, withReminder } from './reminder-rules';
 
 export const remindersKey = ['reminders'] as const;
 
-const Reminders = listOf(ReminderDto);
-
 /** What the site reminded the employee of, the newest first. */
 export const useReminders = () =>
   useQuery({
     queryKey: remindersKey,
-    queryFn: async () => Reminders.parse((await api.get('/work/reminders')) ?? []),
+    queryFn: async () => listOf(ReminderDto).parse((await api.get('/work/reminders')) ?? []),
     structuralSharing: shareById,
   });
 

@@ -1,11 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
+import { NewConversation } from '@/contracts/conversations';
 import type { CreateGroupInput, GroupDetail } from '@/contracts/groups';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { isDatedSince } from '@/core/site/site-clock';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { t } from '@/i18n/locale';
-import { fetchConversations, NewConversation, refreshConversations } from '../conversations.data';
+import { fetchConversations, refreshConversations } from '../conversations.data';
 import { createGroupBody } from './group-rules';
 import { addMembers, callOffGroup, readGroup, removeMember, renameGroup } from './groups.data';
 

@@ -19,7 +19,7 @@ export function ConversationListScreen() {
   /** Null while search is closed. */
   const [search, setSearch] = useState<string | null>(null);
   const [managing, setManaging] = useState(false);
-  const searches = normalizeSearchQuery(search) !== '';
+  const searches = search !== null && normalizeSearchQuery(search) !== '';
 
   const toggleSearch = () => {
     setManaging(false);

@@ -1,4 +1,4 @@
-import { z } from 'zod';
+import { FileLink, PictureLink } from '@/contracts/files';
 import { ApiError, api } from '@/core/http/client';
 import { onSignedOut } from '@/core/session/session';
 import { t } from '@/i18n/locale';
@@ -45,13 +45,11 @@ export type FileOptions = {
   approvalId?: string;
 };
 
-const Link = z.object({ url: z.string().min(1) });
-
 /** Downloads a file and offers it to the system; settles when the person is back from there. */
 export async function downloadAndShare(id: string, name: string, { approvalId }: FileOptions = {}): Promise<void> {
   const isStillHere = rememberOwner();
   if (!(await canShareFiles())) throw new ApiError('UNAVAILABLE', t('下载失败'), 0);
-  const link = Link.safeParse(await api.get(`${fileBase(id, approvalId)}/url`)).data;
+  const link = FileLink.safeParse(await api.get(`${fileBase(id, approvalId)}/url`)).data;
   if (!link) throw new ApiError('NOT_FOUND', t('文件暂不可用'), 404);
   const safeName = safeFileName(name);
   const uri = await download(link.url, [DOWNLOADS_FOLDER, safeFileName(id)], safeName).catch(() => {
@@ -61,12 +59,10 @@ export async function downloadAndShare(id: string, name: string, { approvalId }:
   else discard(uri);
 }
 
-const Picture = z.object({ kind: z.literal('image'), url: z.string().min(1) });
-
 /** Puts a picture on the clipboard, as large as it was uploaded. */
 export async function copyImage(id: string, { approvalId }: FileOptions = {}): Promise<void> {
   const isStillHere = rememberOwner();
-  const picture = Picture.safeParse(await api.get(`${fileBase(id, approvalId)}/preview`)).data;
+  const picture = PictureLink.safeParse(await api.get(`${fileBase(id, approvalId)}/preview`)).data;
   if (!picture) throw new ApiError('NOT_IMAGE', t('复制失败'), 0);
   const uri = await download(picture.url, [DOWNLOADS_FOLDER, 'clipboard'], safeFileName(id));
   try {

@@ -10,12 +10,10 @@ export const pendingKey = ['pending'] as const;
 
 const POLL_MS = 60_000;
 
-const PendingItems = listOf(PendingItemDto);
-
 export const usePendingItems = () =>
   useQuery({
     queryKey: pendingKey,
-    queryFn: async () => PendingItems.parse(await api.get('/intents/pending')),
+    queryFn: async () => listOf(PendingItemDto).parse(await api.get('/intents/pending')),
     refetchInterval: POLL_MS,
   });
 
