@@ -2,9 +2,12 @@ import { type Browser, chromium, type Page } from '@playwright/test';
 import { rememberedBy } from '../journeys/fixtures';
 import type { Person } from '../local-site/enterprise';
 import type { RunningSite } from '../local-site/server';
+import { buildBrowserVersion } from '../scripts/build.mjs';
 
-export const launchBrowser = () =>
-  chromium.launch({ executablePath: process.env.HEADLESS_SHELL || process.env.CHROMIUM });
+export async function launchBrowser(): Promise<Browser> {
+  await buildBrowserVersion({ forTests: true });
+  return chromium.launch({ executablePath: process.env.HEADLESS_SHELL || process.env.CHROMIUM });
+}
 
 /** The phone of somebody who has long been signed in; unless told otherwise it notes what the app does. */
 export async function openDevice(browser: Browser, site: RunningSite, owner: Person, { watched = true } = {}) {

@@ -1,6 +1,5 @@
 // `npm run bench -- events`: takes the measurements whose file name holds "events", or all of them.
 import { readdirSync } from 'node:fs';
-import { buildBrowserVersion } from './build.mjs';
 import { browsers, main, run } from './tools.mjs';
 
 await main(async () => {
@@ -8,7 +7,6 @@ await main(async () => {
   const files = readdirSync('bench').filter((file) => file.includes('.bench.'));
   const chosen = files.filter((file) => !wanted.length || wanted.some((text) => file.includes(text))).sort();
   if (!chosen.length) throw new Error(`No measurement is called that. There are: ${files.join(', ')}`);
-  await buildBrowserVersion({ forTests: true });
   const missed = [];
   // One after another, so that none disturbs the next.
   for (const file of chosen) {

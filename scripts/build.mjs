@@ -1,6 +1,8 @@
-import { existsSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { buildHermesBundleAsync } from '@expo/metro-config/build/serializer/exportHermes.js';
 import pdf from './android-pdf.js';
-import { fingerprint, run, step } from './tools.mjs';
+import { fingerprint, root, run, step } from './tools.mjs';
 
 const SOURCES = [
   'src',
@@ -16,27 +18,15 @@ const SOURCES = [
 /** What the browser version serves beside the app itself. */
 export const providePublicFiles = () => pdf.copyPdfLibrary('public/pdf');
 
-/**
- * Builds the browser version unless it is up to date, and returns its folder. The build for tests also holds
- * the handle through which a test plays the system's part.
- */
-export async function buildBrowserVersion({ forTests = false } = {}) {
-  const folder = forTests ? 'build/browser-test' : 'build/browser';
+/** Exports the app into a folder, unless what is there was made of the same sources. */
+async function exportApp(folder, name, args, env) {
   const stamp = `${folder}/.sources`;
-  const env = {
-    CI: '1',
-    VELMORA_HK_ORIGIN: '/',
-    EXPO_PUBLIC_TEST_BUILD: forTests ? '1' : '',
-    // Shows form sheets as sheets; without it the browser gives each the whole page.
-    EXPO_UNSTABLE_WEB_MODAL: '1',
-  };
-  const sources = fingerprint(SOURCES, JSON.stringify(env));
+  const sources = fingerprint(SOURCES, JSON.stringify([args, env]));
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
   // Built beside the old one, which a running site may still be serving.
   const fresh = `${folder}-new`;
-  providePublicFiles();
-  await step('browser version built', () =>
-    run('expo', ['export', '--platform', 'web', '--output-dir', fresh], { env }),
+  await step(`${name} built`, () =>
+    run('expo', ['export', ...args, '--output-dir', fresh], { env: { CI: '1', ...env } }),
   );
   rmSync(folder, { recursive: true, force: true });
   renameSync(fresh, folder);
@@ -44,10 +34,41 @@ export async function buildBrowserVersion({ forTests = false } = {}) {
   return folder;
 }
 
-/** Compiles the phone's bundle to bytecode, and returns its folder. */
+/**
+ * Builds the browser version unless it is up to date, and returns its folder. The build for tests also holds
+ * the handle through which a test plays the system's part.
+ */
+export function buildBrowserVersion({ forTests = false } = {}) {
+  providePublicFiles();
+  return exportApp(forTests ? 'build/browser-test' : 'build/browser', 'browser version', ['--platform', 'web'], {
+    VELMORA_HK_ORIGIN: '/',
+    EXPO_PUBLIC_TEST_BUILD: forTests ? '1' : '',
+    // Shows form sheets as sheets; without it the browser gives each the whole page.
+    EXPO_UNSTABLE_WEB_MODAL: '1',
+  });
+}
+
+const PHONE = 'build/android';
+
+/** Builds the phone's JavaScript, readable as it is before it is compiled, unless it is up to date. Returns its file. */
+export async function buildAndroidScript() {
+  const args = ['--platform', 'android', '--no-bytecode', '--no-minify'];
+  await exportApp(PHONE, "phone's JavaScript", args, {});
+  const script = `${PHONE}/app.js`;
+  const exported = `${PHONE}/_expo/static/js/android`;
+  if (!existsSync(script)) renameSync(join(exported, readdirSync(exported)[0]), script);
+  return script;
+}
+
+/** Compiles the phone's JavaScript to bytecode, as the phone gets it, and returns the folder of both. */
 export async function buildAndroidBundle() {
-  await run('expo', ['export', '--platform', 'android', '--output-dir', 'build/android'], { env: { CI: '1' } });
-  return 'build/android';
+  const script = await buildAndroidScript();
+  const bytecode = `${PHONE}/app.hbc`;
+  if (existsSync(bytecode)) return PHONE;
+  const code = readFileSync(script, 'utf8');
+  const { hbc } = await buildHermesBundleAsync({ projectRoot: root, filename: script, code, minify: true });
+  writeFileSync(bytecode, hbc);
+  return PHONE;
 }
 
 /** Builds the phone's bundle, and writes its native project to see that it holds what it must. */

@@ -1,0 +1,108 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext, type Script } from 'node:vm';
+import { rememberedBy } from '../journeys/fixtures';
+import { sampleManyTalks } from '../local-site/chats/long-samples';
+import { startSite } from '../local-site/server';
+import { loadBundle } from '../phone/bundle';
+import { Phone } from '../phone/phone';
+import { buildAndroidScript } from '../scripts/build.mjs';
+import { figure } from './figures';
+
+const CONVERSATIONS = 500;
+const ROUNDS = 41;
+
+// The phone's engine interprets.
+for (const compiler of ['opt', 'maglev', 'sparkplug']) setFlagsFromString(`--no-${compiler}`);
+setFlagsFromString('--expose-gc');
+const collectGarbage = runInNewContext('gc') as () => void;
+
+/** What the device of somebody with many conversations remembers once the app has been used. */
+async function filledStore(app: Script) {
+  const site = await startSite();
+  const owner = site.enterprise.named('chen');
+  sampleManyTalks(site.talks, site.enterprise, owner, CONVERSATIONS);
+  const store = rememberedBy(site, owner);
+  const phone = new Phone({ origin: site.origin, store });
+  phone.start(app);
+  await wait(6000);
+  phone.end();
+  await site.close();
+  return store;
+}
+
+/** Counts the modules there are and those that run. The bundle hands each to `__d`, a function that it brings itself. */
+function countModules({ world }: Phone['system']) {
+  const counted = { all: 0, run: 0 };
+  type Define = (run: (...given: unknown[]) => unknown, ...rest: unknown[]) => void;
+  let define: Define | undefined;
+  const countAndDefine: Define = (run, ...rest) => {
+    counted.all += 1;
+    const countAndRun = (...given: unknown[]) => {
+      counted.run += 1;
+      return run(...given);
+    };
+    define?.(countAndRun, ...rest);
+  };
+  Object.defineProperty(world, '__d', {
+    get: () => (define ? countAndDefine : undefined),
+    set: (real: Define) => {
+      define = real;
+    },
+  });
+  return counted;
+}
+
+/** Begins to count the processor's time, which other work on the machine hardly lengthens. */
+function startClock(): () => number {
+  collectGarbage();
+  const from = process.cpuUsage();
+  return () => {
+    const { user, system } = process.cpuUsage(from);
+    return (user + system) / 1000;
+  };
+}
+
+/** Starts the app and gives the milliseconds until the first rows stand, and the modules run by then. */
+async function startOnce(app: Script, store: Record<string, string>) {
+  const clock = startClock();
+  // Without a site: the rows are those of the last time.
+  const phone = new Phone({ store: { ...store } });
+  const modules = countModules(phone.system);
+  const shown = new Promise<number>((done) => {
+    phone.views.onChange = () => phone.reads().includes('项目 1') && done(clock());
+  });
+  phone.start(app);
+  const ms = await shown;
+  phone.end();
+  return { ms, ...modules };
+}
+
+/** The milliseconds for work that stays the same, of the kind that drawing rows is. */
+function steadyWork(): number {
+  const clock = startClock();
+  for (let round = 0; round < 60; round++) {
+    const rows = Array.from({ length: 2000 }, (_, id) => ({ id, name: `row ${id}`, props: { height: id % 72 } }));
+    const byName = new Map(rows.map((row) => [row.name, { ...row, props: { ...row.props, round } }]));
+    [...byName.values()].filter(({ props }) => props.height > 9).sort((a, b) => a.name.length - b.name.length);
+  }
+  return clock();
+}
+
+async function measure() {
+  const app = loadBundle(await buildAndroidScript());
+  const store = await filledStore(app);
+  const ratios: number[] = [];
+  let modules = { all: 0, run: 0 };
+  for (let round = 0; round < ROUNDS; round++) {
+    const steady = steadyWork();
+    const { ms, ...counted } = await startOnce(app, store);
+    ratios.push(ms / steady);
+    modules = counted;
+  }
+  ratios.sort((a, b) => a - b);
+  figure('modules run before the first row', modules.run, ` of ${modules.all}`);
+  figure('processor time until then, against steady work', ratios[ROUNDS >> 1]!, ' times');
+}
+
+void measure().then(() => process.exit(0));
