@@ -11,11 +11,12 @@ const avoided = readFileSync(join(__dirname, 'glossary.md'), 'utf8')
     return never ? [{ chinese, never: new RegExp(`(?<![\\w-])(${never.split(', ').join('|')})`, 'i') }] : [];
   });
 
-test('the English texts call things by the names of the glossary', () => {
+test('the English texts are written as the glossary says', () => {
   const { server, interface: ours } = loadCatalogues.en();
   const wrong = [...server, ...ours].filter(([key, value]) =>
     avoided.some(({ chinese, never }) => key.includes(chinese) && never.test(value)),
   );
+  const curly = [...server, ...ours].filter(([, value]) => value.includes('’'));
   expect(avoided.length).toBeGreaterThan(0);
-  expect(wrong).toEqual([]);
+  expect([...wrong, ...curly]).toEqual([]);
 });

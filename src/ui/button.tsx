@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import {
   ActivityIndicator,
   Pressable,
@@ -9,7 +9,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { Text, type TextTone } from './text';
-import { color, HIT, radius, space } from './tokens';
+import { color, HIT, radius, space, type } from './tokens';
 
 export type ButtonVariant = 'primary' | 'secondary' | 'danger' | 'dangerSolid' | 'text';
 
@@ -32,6 +32,9 @@ const INK: Record<ButtonVariant, { label: TextTone; spinner: string }> = {
   text: { label: 'brand', spinner: color.brand },
 };
 
+/** Higher than one line of large letters. */
+const TWO_LINES = 1.6 * type.bodyStrong.lineHeight;
+
 export function Button({
   label,
   variant = 'primary',
@@ -43,6 +46,7 @@ export function Button({
   ...rest
 }: ButtonProps) {
   const blocked = disabled || loading;
+  const [isTall, setTall] = useState(false);
   return (
     <Pressable
       role="button"
@@ -62,8 +66,14 @@ export function Button({
       ]}
     >
       <View style={[styles.content, loading && styles.hidden]}>
-        {icon}
-        <Text variant="bodyStrong" tone={INK[variant].label} style={[styles.label, icon ? styles.besideIcon : null]}>
+        {/* Words on two lines take the whole width, and would leave the icon at the far edge. */}
+        {!isTall && icon}
+        <Text
+          variant="bodyStrong"
+          tone={INK[variant].label}
+          onLayout={icon ? ({ nativeEvent }) => nativeEvent.layout.height > TWO_LINES && setTall(true) : undefined}
+          style={styles.label}
+        >
           {label}
         </Text>
       </View>
@@ -86,8 +96,6 @@ const styles = StyleSheet.create({
   blocked: { opacity: 0.45 },
   content: { flexDirection: 'row', alignItems: 'center', gap: space.s },
   label: { flexShrink: 1, textAlign: 'center' },
-  // Words on two lines take the whole width, and would leave the icon at the far edge.
-  besideIcon: { textAlign: 'left' },
   // Still there, so that the button keeps its size.
   hidden: { opacity: 0 },
 });

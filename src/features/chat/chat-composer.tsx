@@ -28,6 +28,14 @@ type ChatComposerProps = {
   onStop: () => void;
 };
 
+/** What fits beside the buttons of a field in which nobody writes. */
+const SHORT_PLACEHOLDERS: Partial<typeof PLACEHOLDERS> = { work: '描述要完成的工作', group: '输入群聊消息' };
+
+const shortPlaceholder = (type: ConversationDto['type']) => {
+  const short = SHORT_PLACEHOLDERS[type];
+  return short && t(short);
+};
+
 /** The composer as it suits the kind of conversation. */
 export function ChatComposer({ id, conversation, generating, onSend, onStop }: ChatComposerProps) {
   const { data: session } = useSession();
@@ -40,7 +48,7 @@ export function ChatComposer({ id, conversation, generating, onSend, onStop }: C
     <Composer
       draftKey={id}
       placeholder={t(PLACEHOLDERS[type], { name })}
-      shortPlaceholder={type === 'group' ? t('输入群聊消息') : undefined}
+      shortPlaceholder={shortPlaceholder(type)}
       disabled={!takesInput}
       generating={generating}
       amongPeople={type === 'group'}
@@ -62,6 +70,7 @@ export function NewWorkComposer({ onSend }: NewWorkComposerProps) {
     <Composer
       draftKey={NEW_WORK_DRAFT_ID}
       placeholder={t(PLACEHOLDERS.work)}
+      shortPlaceholder={shortPlaceholder('work')}
       seed={useSeedParam()}
       onSend={(text, attachments, mentions) => onSend(sendPayload(text, attachments, mentions, null))}
       onStop={() => {}}
