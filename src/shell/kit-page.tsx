@@ -32,10 +32,6 @@ import { KitPageChoices } from './kit-page-choices';
 import { KitPageForms } from './kit-page-forms';
 import { KitPageWork } from './kit-page-work';
 
-const PICTURE = `data:image/svg+xml,${encodeURIComponent(
-  '<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 9 9"><path fill="#B7A6E8" d="M0 0h9v9H0z"/><circle cx="4.5" cy="3.6" r="1.8" fill="#fff"/><circle cx="4.5" cy="9" r="3" fill="#fff"/></svg>',
-)}`;
-
 /** Every control of the kit in every state, for the eye. Test builds show it at "/?kit". */
 export function KitPage() {
   const locale = useLocale();
@@ -156,7 +152,6 @@ function Marks() {
         <Avatar name="wei" />
         <Avatar name="Velmora" tone="assistant" />
         <Avatar name={t('会议')} tone="work" />
-        <Avatar uri={PICTURE} />
         <Avatar name={t('成员')} size={64} />
       </View>
       <View style={styles.wrap}>

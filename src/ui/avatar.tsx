@@ -1,6 +1,4 @@
-import { Image } from 'expo-image';
-import { useState } from 'react';
-import { StyleSheet, View, type ViewProps } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from './text';
 import { color, type } from './tokens';
 
@@ -13,38 +11,17 @@ export function initialOf(name?: string | null): string {
   return CJK.test(characters.join('')) ? characters.at(-1)! : characters[0]!.toUpperCase();
 }
 
-export type AvatarProps = Omit<ViewProps, 'style'> & {
-  name?: string | null;
-  /** The picture's address; without one, or when it can't be loaded, `children` show, or else the initial. */
-  uri?: string | null;
-  size?: number;
-  tone?: 'human' | 'assistant' | 'work';
-};
+export type AvatarProps = { name?: string | null; size?: number; tone?: 'human' | 'assistant' | 'work' };
 
-export function Avatar({ name, uri, size = 40, tone = 'human', children, ...rest }: AvatarProps) {
-  const [failed, setFailed] = useState<string | null>(null);
+/** Stands for somebody without a picture. Read out, the letter would only get in the way of the name beside it. */
+export function Avatar({ name, size = 40, tone = 'human' }: AvatarProps) {
   const circle = { width: size, height: size, borderRadius: size / 2 };
-  // The key keeps a reused row from showing the person before until the new picture has loaded.
-  if (uri && uri !== failed) {
-    return (
-      <Image
-        {...rest}
-        source={{ uri }}
-        recyclingKey={uri}
-        contentFit="cover"
-        onError={() => setFailed(uri)}
-        style={circle}
-      />
-    );
-  }
-  if (children) return children;
-
   const variant = size >= 40 ? 'bodyStrong' : 'label';
   // Small faces stand in a group's picture, where the next one covers the edge of this one.
   const fontSize = size < 20 ? size * 0.5 : Math.max(11, size * 0.4);
   const lineHeight = size >= 64 ? Math.round(fontSize * 1.3) : Math.min(size, type[variant].lineHeight);
   return (
-    <View {...rest} style={[styles.box, circle, styles[tone]]}>
+    <View aria-hidden importantForAccessibility="no-hide-descendants" style={[styles.box, circle, styles[tone]]}>
       <Text variant={variant} tone={tone === 'human' ? 'accent' : 'inverse'} style={{ fontSize, lineHeight }}>
         {initialOf(name)}
       </Text>

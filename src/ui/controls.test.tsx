@@ -1,6 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
 import { View } from 'react-native';
-import { Avatar } from './avatar';
 import { Button } from './button';
 import { ChipToggle, ChoiceField, ChoiceList, Collapsible, ProgressBar, Segmented, SwitchRow, TabsBar } from './form';
 import { OptionSheet } from './option-sheet';
@@ -53,12 +52,6 @@ test('blocked controls ignore presses', () => {
   for (const name of ['保存', '删除', '负责人']) fireEvent.press(screen.getByRole('button', { name }));
   expect(report).not.toHaveBeenCalled();
   expect(screen.getByRole('button', { name: '保存' })).toBeBusy();
-});
-
-test('a picture that can not be loaded leaves the initial', () => {
-  render(<Avatar name="林晓雯" uri="https://a.example/face" aria-label="头像" />);
-  fireEvent(screen.getByLabelText('头像'), 'error', { nativeEvent: {} });
-  expect(screen.getByText('雯')).toBeTruthy();
 });
 
 test('a closed section does not hold its contents', () => {

@@ -1,9 +1,9 @@
-import { Image } from 'expo-image';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { CITATION_STATUS_LABELS, type Citation, type CitationStatus } from '@/contracts/citations';
 import { errorMessage } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
+import { SitePicture } from '@/core/http/site-picture';
 import { t } from '@/i18n/locale';
 import { color, Loading, PanelSheet, Pill, type PillTone, radius, space, Text, toast } from '@/ui';
 import { type Passage, useKnowledgeNode } from './citations.data';
@@ -93,17 +93,14 @@ function Source({ node, citation }: { node: Passage; citation: Citation }) {
 type PictureProps = { url: string; ratio: number; onRatio?: (ratio: number) => void };
 
 function Picture({ url, ratio, onRatio }: PictureProps) {
-  const [isAwaited, setIsAwaited] = useState(true);
   return (
     <View style={[styles.picture, { aspectRatio: ratio }]}>
-      <Image
-        source={url}
+      <SitePicture
+        source={{ uri: url }}
         contentFit="contain"
         onLoad={({ source }) => onRatio?.(source.width / source.height)}
-        onLoadEnd={() => setIsAwaited(false)}
-        style={StyleSheet.absoluteFill}
+        awaited={<Loading />}
       />
-      {isAwaited && <Loading />}
     </View>
   );
 }

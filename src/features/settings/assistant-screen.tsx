@@ -3,8 +3,9 @@ import { StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
 import { LoadState } from '@/core/query/load-state';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
+import { RoundPicture } from '@/features/people/avatars/round-picture';
 import { t } from '@/i18n/locale';
-import { Avatar, color, Input, type InputProps, space } from '@/ui';
+import { color, Input, type InputProps, space } from '@/ui';
 import type { ProfileField } from './profile-rules';
 import { useSavedField } from './saved-field.data';
 import { useOwnSettings } from './settings.data';
@@ -46,11 +47,15 @@ function SavedInput({ field, settings, ...look }: SavedInputProps) {
 }
 
 const AssistantPicture = ({ uri }: { uri: string | null }) => (
-  <Avatar size={PICTURE_SIZE} uri={uri}>
-    <View style={styles.mark}>
-      <MaterialCommunityIcons name="robot-outline" size={PICTURE_SIZE / 2} color={color.textInverse} />
-    </View>
-  </Avatar>
+  <RoundPicture
+    size={PICTURE_SIZE}
+    source={{ uri: uri ?? undefined }}
+    fallback={
+      <View style={styles.mark}>
+        <MaterialCommunityIcons name="robot-outline" size={PICTURE_SIZE / 2} color={color.textInverse} />
+      </View>
+    }
+  />
 );
 
 const styles = StyleSheet.create({

@@ -12,6 +12,7 @@ import { useSession } from '@/core/session/session';
 import { useServer } from '@/core/site/site-store';
 import { openUpdate } from '@/core/updates/open-update';
 import { useAvailableUpdate } from '@/core/updates/update-check';
+import { RoundPicture } from '@/features/people/avatars/round-picture';
 import { t } from '@/i18n/locale';
 import { Avatar, color, ListRow, type ListRowProps, PageHeader, radius, Screen, space, Text } from '@/ui';
 import { useLanguageName } from './language.data';
@@ -69,7 +70,11 @@ function ProfileCard() {
       onPress={() => router.push('/settings/profile')}
       style={({ pressed }) => [styles.profile, pressed && styles.pressed]}
     >
-      <Avatar size={64} name={name} uri={settings?.avatarUrl} />
+      <RoundPicture
+        size={64}
+        source={{ uri: settings?.avatarUrl ?? undefined }}
+        fallback={<Avatar size={64} name={name} />}
+      />
       <View style={styles.texts}>
         <Text variant="dialogTitle" numberOfLines={1}>
           {name}

@@ -4,6 +4,7 @@ import type { PersonalSettings } from '@/contracts/settings';
 import { useOnePress } from '@/core/http/use-one-press';
 import { LoadState } from '@/core/query/load-state';
 import { signOut, useSession } from '@/core/session/session';
+import { RoundPicture } from '@/features/people/avatars/round-picture';
 import { t, tText } from '@/i18n/locale';
 import { Avatar, Button, confirmAsync, type InputProps, ListRow, space, Text } from '@/ui';
 import { useLanguageName } from './language.data';
@@ -32,7 +33,11 @@ function Profile({ settings }: { settings: PersonalSettings }) {
   return (
     <>
       <PictureButton owner="self">
-        <Avatar size={PICTURE_SIZE} name={settings.name} uri={settings.avatarUrl} />
+        <RoundPicture
+          size={PICTURE_SIZE}
+          source={{ uri: settings.avatarUrl ?? undefined }}
+          fallback={<Avatar size={PICTURE_SIZE} name={settings.name} />}
+        />
       </PictureButton>
       <Group>
         <SavedRow label={t('姓名')} field="name" settings={settings} autoComplete="name" />

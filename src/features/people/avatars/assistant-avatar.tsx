@@ -1,16 +1,11 @@
-import { Image } from 'expo-image';
-import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import Svg, { Path, Rect } from 'react-native-svg';
 import { usePictureSource } from '@/core/http/picture-source';
+import { SitePicture } from '@/core/http/site-picture';
 import { useSession } from '@/core/session/session';
-import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { color } from '@/ui';
 import { assistantPicturePath } from '../avatars.data';
 import { circle, SIZE, shapes } from './avatar-shape';
-
-/** How each assistant's picture loaded last, so that a missing one is asked for once. */
-const pictureLoaded = new Map<string, boolean>();
 
 type AssistantAvatarProps = {
   size?: number;
@@ -27,33 +22,16 @@ export function AssistantAvatar({ size = SIZE, assistantId }: AssistantAvatarPro
   // Only of the own assistant is it known beforehand whether there is a picture.
   const path = id && (fileId || !isOwn) ? assistantPicturePath(id, fileId) : null;
   const source = usePictureSource(path, fileId ? `assistant-avatar:${fileId}` : undefined);
-  const [outcome, setOutcome] = useState<{ path: string; loaded: boolean } | null>(null);
-
-  const loaded = path === null ? undefined : outcome?.path === path ? outcome.loaded : pictureLoaded.get(path);
-  const drawn = path !== null && source !== null && loaded !== false;
-  const settle = (result: boolean) => {
-    if (path === null) return;
-    pictureLoaded.set(path, result);
-    setOutcome({ path, loaded: result });
-  };
-  useSocketReconnect(() => {
-    // This one is there, so that only the line can have failed.
-    if (fileId && loaded === false) settle(true);
-  });
-
+  const mark = <AssistantMark size={Math.round(0.42 * size)} />;
   return (
     <View style={[shapes.clip, shapes.centred, styles.assistant, circle(size)]}>
-      {(!drawn || (!isOwn && !loaded)) && <AssistantMark size={Math.round(0.42 * size)} />}
-      {drawn && (
-        <Image
-          source={source}
-          cachePolicy={isOwn ? 'disk' : 'memory'}
-          contentFit="cover"
-          onLoad={() => settle(true)}
-          onError={() => settle(false)}
-          style={StyleSheet.absoluteFill}
-        />
-      )}
+      <SitePicture
+        source={source}
+        cachePolicy={isOwn ? 'disk' : 'memory'}
+        mayLack={!fileId}
+        awaited={isOwn ? null : mark}
+        fallback={mark}
+      />
     </View>
   );
 }

@@ -8,10 +8,13 @@ import { getSocket } from '@/core/socket/socket';
 import { PERSON_AVATARS_KEY } from '../avatars.data';
 import { AssistantAvatar } from './assistant-avatar';
 import { PersonAvatar } from './person-avatar';
+import { RoundPicture } from './round-picture';
 
 const pictures = () => screen.UNSAFE_queryAllByType(Image);
 const addresses = () =>
   pictures().map(({ props }) => new URL(props.source.uri).pathname + new URL(props.source.uri).search);
+
+const initial = () => screen.getByText('远', { includeHiddenElements: true });
 
 const connect = () => {
   for (const connected of getSocket().listeners('connect')) connected();
@@ -29,13 +32,13 @@ test('a photo is looked up unless the caller knows that there is none', () => {
   expect(pictures()[0]?.props.source.headers.Authorization).toBe('Bearer secret');
   screen.rerender(<PersonAvatar employeeId="chen" fileId={null} name="陈志远" />);
   expect(addresses()).toEqual([]);
-  expect(screen.getByText('远')).toBeTruthy();
+  expect(initial()).toBeTruthy();
 });
 
 test('a photo that fails gives way to the initial, until there is a new one', () => {
   renderApp(<PersonAvatar employeeId="chen" fileId="f1" name="陈志远" />);
   act(() => pictures()[0]?.props.onError());
-  expect(screen.getByText('远')).toBeTruthy();
+  expect(initial()).toBeTruthy();
   screen.rerender(<PersonAvatar employeeId="chen" fileId="f2" name="陈志远" />);
   expect(addresses()).toEqual(['/api/v1/employees/chen/avatar?v=f2']);
 });
@@ -43,6 +46,7 @@ test('a photo that fails gives way to the initial, until there is a new one', ()
 test.each([
   ['a colleague', <PersonAvatar key="" employeeId="chen" fileId="f1" name="陈志远" />],
   ['the own assistant', <AssistantAvatar key="" />],
+  ['oneself', <RoundPicture key="" size={64} source={{ uri: 'https://a.example/me' }} />],
 ])('the picture of %s that failed without a line comes with the next one', async (_, avatar) => {
   queryClient.setQueryData(sessionKey, { employeeId: 'lin', assistantId: 'mine', assistantAvatarFileId: 'f2' });
   renderApp(avatar);
@@ -59,7 +63,7 @@ test('a photo that fails as the line comes back leaves no empty circle', () => {
     onError();
     connect();
   });
-  expect(screen.getByText('远')).toBeTruthy();
+  expect(initial()).toBeTruthy();
 });
 
 test('the picture that an assistant lacks is asked for once, and that of the own one never', () => {

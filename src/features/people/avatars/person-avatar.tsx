@@ -1,11 +1,8 @@
-import { Image } from 'expo-image';
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
 import { usePictureSource } from '@/core/http/picture-source';
-import { useSocketReconnect } from '@/core/socket/socket-hooks';
-import { Avatar, color } from '@/ui';
+import { Avatar } from '@/ui';
 import { personPicturePath, usePersonAvatarFileId } from '../avatars.data';
-import { circle, SIZE, shapes } from './avatar-shape';
+import { SIZE } from './avatar-shape';
+import { RoundPicture } from './round-picture';
 
 type PersonAvatarProps = {
   employeeId: string | null | undefined;
@@ -31,23 +28,5 @@ const Initial = ({ name, size = SIZE }: Pick<PersonAvatarProps, 'name' | 'size'>
 
 function Photo({ employeeId, fileId, name, size = SIZE }: PersonAvatarProps & { fileId: string }) {
   const source = usePictureSource(personPicturePath(employeeId, fileId), `employee-avatar:${fileId}`);
-  const [failed, setFailed] = useState<string | null>(null);
-  useSocketReconnect(() => {
-    // Taken back in the same moment, a failure would leave neither the photo nor the initial.
-    if (failed) setFailed(null);
-  });
-  if (!source?.uri || failed === source.uri) return <Initial name={name} size={size} />;
-  return (
-    <View style={[shapes.clip, styles.human, circle(size)]}>
-      <Image
-        source={source}
-        cachePolicy="disk"
-        contentFit="cover"
-        onError={() => setFailed(source.uri ?? null)}
-        style={StyleSheet.absoluteFill}
-      />
-    </View>
-  );
+  return <RoundPicture source={source} size={size} fallback={<Initial name={name} size={size} />} />;
 }
-
-const styles = StyleSheet.create({ human: { backgroundColor: color.avatarHuman } });
