@@ -1,6 +1,6 @@
 import { router } from 'expo-router';
 import { memo, useState } from 'react';
-import { SectionList, StyleSheet, View } from 'react-native';
+import { SectionList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { PillRoom } from '@/core/busy/pill-room';
 import { useInFront } from '@/core/links/in-front';
@@ -21,6 +21,7 @@ import { useEarlierWork } from './earlier-work.data';
 import { deleteBlockedReason, type ListSection, rowActions, swipeActions } from './list-rules';
 import { COLLAPSED_AT_FIRST, chatSections } from './list-sections';
 import { type RowEvents, RowOverlays, useRowEvents } from './row-events';
+import { ROW_HEIGHT } from './row-menu-layout';
 import { SectionHeader } from './section-header';
 
 type ConversationListProps = {
@@ -40,6 +41,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   const earlier = useEarlierWork(list);
   const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);
   const { closeRow, ...rows } = useRowEvents();
+  const { height } = useWindowDimensions();
 
   const pendingIds = pendingConversationIds(pendingItems);
   const { sections, work } = chatSections({ list, earlierWork: earlier.rows, pendingIds, collapsed });
@@ -109,7 +111,8 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
           </View>
         }
         stickySectionHeadersEnabled={false}
-        initialNumToRender={20}
+        // As many as fill the screen: the first draw waits for them all.
+        initialNumToRender={Math.ceil(height / ROW_HEIGHT)}
         // Counted in screens: more rows than these would only be drawn in vain with every change.
         windowSize={9}
         keyboardShouldPersistTaps="handled"
