@@ -1,7 +1,10 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 
-/** The new value, with every part that says the same as before being the same object as before. */
-export const keepEqual = replaceEqualDeep;
+/**
+ * The new value, with every part that says the same as before being the same object as before. As an alias of the
+ * library's function it would bring a second copy of the library into the phone's bundle.
+ */
+export const keepEqual = <Value>(before: unknown, after: Value): Value => replaceEqualDeep(before, after);
 
 /**
  * Lets the unchanged records of a refetched list keep their identity wherever they stand now, so that only the
