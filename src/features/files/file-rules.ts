@@ -1,6 +1,6 @@
 import type { FilePreviewDto } from '@/contracts/files';
 import { pathId } from '@/core/http/client';
-import { formatSize } from '@/features/messages/file-facts';
+import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
 
 /** Where the site has a file: among its own, or with the approval that gives access to it. */
@@ -12,16 +12,13 @@ export const fileKeys = {
   preview: (id: string, approvalId?: string) => ['files', 'preview', id, approvalId ?? null] as const,
 };
 
-/** What follows the last dot, in lower case. A name that only begins with a dot has no extension. */
-export function extensionOf(name: string): string {
-  const dot = name.lastIndexOf('.');
-  return dot > 0 ? name.slice(dot + 1).toLowerCase() : '';
-}
+/** What an app knows a file by. A name that only begins with a dot, such as ".env", tells it nothing. */
+const typeOf = (name: string): string => extensionOf(name.slice(1));
 
 export const isMarkdownName = (name: string): boolean => /\.(md|markdown)$/i.test(name);
 
 const COPYABLE = ['png', 'jpg', 'jpeg', 'gif', 'webp', 'bmp', 'heic', 'heif'];
-export const isCopyableImage = (name: string): boolean => COPYABLE.includes(extensionOf(name));
+export const isCopyableImage = (name: string): boolean => COPYABLE.includes(typeOf(name));
 
 /** What the preview's header says below the name. */
 export function previewSubtitle(preview: Exclude<FilePreviewDto, { kind: 'deleted' }>): string {
@@ -70,7 +67,7 @@ const MIMES: Record<string, string> = {
 };
 
 /** The type by which other apps know what to do with a file. */
-export const mimeFromName = (name: string): string => MIMES[extensionOf(name)] ?? 'application/octet-stream';
+export const mimeFromName = (name: string): string => MIMES[typeOf(name)] ?? 'application/octet-stream';
 
 /** The device's file system takes no longer names. */
 const MOST_BYTES = 255;
@@ -89,7 +86,7 @@ export function safeFileName(name: string): string {
   // Dots alone lead to another folder.
   if (/^\.*$/.test(trimmed)) return 'file';
   if (isShort(trimmed)) return trimmed;
-  const extension = extensionOf(trimmed);
+  const extension = typeOf(trimmed);
   const ending = extension && extension.length <= MOST_EXTENSION ? `.${extension}` : '';
   const stem = [...trimmed.slice(0, trimmed.length - ending.length)].slice(0, MOST_CHARACTERS);
   while (!isShort(stem.join('') + ending)) stem.pop();

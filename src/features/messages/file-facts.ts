@@ -1,5 +1,6 @@
 import { t } from '@/i18n/locale';
 
+/** What follows the last dot, in lower case. */
 export function extensionOf(name: string): string {
   const dot = name.lastIndexOf('.');
   return dot < 0 ? '' : name.slice(dot + 1).toLowerCase();

@@ -6,7 +6,7 @@ import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { scheduleKeys } from '@/features/work/cache-keys';
 import { patchCachedSchedules, strikeOut } from '@/features/work/days/cached-schedules.data';
-import { invalidateWork } from '@/features/work/refresh.data';
+import { refreshAgenda } from '@/features/work/refresh.data';
 import { useConflicts, useScheduleItem } from './schedule.data';
 
 const week = scheduleKeys.range('a', 'b');
@@ -47,10 +47,10 @@ test('an item that no list holds is looked for, further and further away', async
 
   // What has shown stays until the site says that it is gone.
   calendar = () => null;
-  await act(async () => void invalidateWork(queryClient));
+  await act(async () => void refreshAgenda(queryClient));
   expect(result.current).toMatchObject({ missing: false, item: { id: 's1' } });
   calendar = () => [];
-  void invalidateWork(queryClient);
+  void refreshAgenda(queryClient);
   await waitFor(() => expect(result.current).toMatchObject({ missing: true, item: null }));
 });
 

@@ -9,7 +9,7 @@ import { sessionNow } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { lostTryOf, makeOnce } from '@/features/work/make-once';
-import { invalidateWork, refreshAfter } from '@/features/work/refresh.data';
+import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 
 /** Where a record's new entries go. */
@@ -54,7 +54,7 @@ export function useSendEntry(items: Entries, record: string) {
   };
   return (body: string) =>
     writeAndTell(
-      refreshAfter(makeOnce(lost, body, making), () => invalidateWork(client)),
+      refreshAfter(makeOnce(lost, body, making), () => refreshAgenda(client)),
       { failed: t('发送失败') },
     );
 }

@@ -2,7 +2,7 @@ import { ApiError } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { cardKeys } from './cache-keys';
-import { invalidateWork, refreshAfter, refreshWork, useWorkRealtime } from './refresh.data';
+import { refreshAfter, refreshAgenda, refreshWork, useWorkRealtime } from './refresh.data';
 
 const KEYS = [
   ['schedule', 'june'],
@@ -21,7 +21,7 @@ beforeEach(() => {
 const outdated = () => KEYS.filter((key) => queryClient.getQueryState(key)?.isInvalidated).map(([root]) => root);
 
 test('a write to a task or an entry reaches less than one from a card', async () => {
-  await invalidateWork(queryClient);
+  await refreshAgenda(queryClient);
   expect(outdated()).toEqual(['schedule', 'tasks', 'pending']);
   await refreshWork(queryClient);
   expect(outdated()).toEqual(['schedule', 'tasks', 'pending', 'cards', 'meetings']);

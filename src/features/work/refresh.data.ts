@@ -10,12 +10,12 @@ const refreshRoots = (client: QueryClient, roots: readonly string[]): Promise<vo
   fetchAnew(client, { predicate: ({ queryKey }) => roots.includes(String(queryKey[0])) });
 
 /** Fetches the calendar, the tasks and what waits anew: after every write to a schedule item, a task or a request. */
-export const invalidateWork = (client: QueryClient): Promise<void> =>
+export const refreshAgenda = (client: QueryClient): Promise<void> =>
   refreshRoots(client, [SCHEDULE_ROOT, TASKS_ROOT, pendingKey[0]]);
 
 const WORK_ROOTS = [cardKeys.all[0], pendingKey[0], TASKS_ROOT, SCHEDULE_ROOT, meetingKeys.all[0], 'reminders'];
 
-/** Fetches everything about work anew: a card, or the panel of an object, may have changed any of it. */
+/** Fetches all about work anew, the agenda included: a card, or the panel of an object, may have changed any of it. */
 export const refreshWork = (client: QueryClient): Promise<void> => refreshRoots(client, WORK_ROOTS);
 
 /**

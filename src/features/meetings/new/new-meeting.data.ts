@@ -6,7 +6,7 @@ import { writeAndTell } from '@/core/http/write';
 import { newMeetingActionId } from '@/features/work/action-id';
 import { revealKind } from '@/features/work/days/kind-filter.data';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
-import { invalidateMeetings } from '@/features/work/meetings/meetings.data';
+import { refreshMeetings } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refresh.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
@@ -35,7 +35,7 @@ export function useCreateMeeting(lost: LostTry<NewMeetingBody, Created>) {
       change: changeMade,
     });
     const made = await writeAndTell(
-      refreshAfter(making, () => invalidateMeetings(client)),
+      refreshAfter(making, () => refreshMeetings(client)),
       { failed: t('创建失败') },
     );
     if (!made) return null;

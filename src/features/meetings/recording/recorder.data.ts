@@ -7,7 +7,7 @@ import { TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { disconnectSocket } from '@/core/socket/socket';
-import { invalidateMeeting } from '@/features/work/meetings/meetings.data';
+import { refreshMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import type { Microphone } from '@/platform/captured-sound';
@@ -64,7 +64,7 @@ export class MeetingRecorder {
       if (error instanceof RecordingStartError && error.reason === 'refused') forgetLeft(meetingId);
       toast(startErrorMessage(error), 'error');
     }
-    void invalidateMeeting(queryClient, meetingId);
+    void refreshMeeting(queryClient, meetingId);
   }
 
   pause(): void {

@@ -7,7 +7,7 @@ import { onServerEvent, onSocketConnect } from '@/core/socket/socket';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { isRunning } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/features/work/meetings/meeting-times';
-import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
+import { meetingQuery, refreshMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { forgetLeft, settleLeft } from './left-recording.data';
@@ -29,7 +29,7 @@ export async function seeToEnd(
   status: RecordingStatus | null,
   told: Promise<number>,
 ) {
-  const refresh = () => void invalidateMeeting(queryClient, meetingId);
+  const refresh = () => void refreshMeeting(queryClient, meetingId);
   refresh();
   const arrivesIn = await told;
   settleLeft(meetingId);

@@ -21,7 +21,7 @@ import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
-import { invalidateMeeting, meetingQuery } from '@/features/work/meetings/meetings.data';
+import { meetingQuery, refreshMeeting } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
@@ -108,7 +108,7 @@ export class MeetingCalls {
     }
     if (this.stay !== stay) return;
     this.serve();
-    void invalidateMeeting(queryClient, meetingId);
+    void refreshMeeting(queryClient, meetingId);
   }
 
   leave(): void {
@@ -126,7 +126,7 @@ export class MeetingCalls {
     this.ending = ending;
     const completed = meetingApi.act(meeting, 'complete');
     try {
-      await refreshAfter(completed, () => invalidateMeeting(queryClient, meetingId));
+      await refreshAfter(completed, () => refreshMeeting(queryClient, meetingId));
     } catch (error) {
       if (!ending.isClosed) throw error;
     } finally {
@@ -197,7 +197,7 @@ export class MeetingCalls {
       if (!isPhoneCallActive() && !isMeetingCallActive()) await stopCallAudio();
     });
     if (!isPhoneCallActive()) stopRecordingService().catch(() => {});
-    if (meetingId) void invalidateMeeting(queryClient, meetingId);
+    if (meetingId) void refreshMeeting(queryClient, meetingId);
   }
 }
 

@@ -9,7 +9,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { useLeftWords } from '@/features/work/form/left-words.data';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
-import { useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
+import { useRefreshMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';
@@ -27,7 +27,7 @@ type BoardEvents = {
 export function useDraftBoard(minutes: MinutesDto, { onConfirmed, onSeek }: BoardEvents) {
   const { meetingId: id, taskDrafts } = minutes;
   const client = useQueryClient();
-  const refresh = useInvalidateMeeting(id);
+  const refresh = useRefreshMeeting(id);
   const { running, press: pressOne } = useOnePressOf<'extract' | 'save' | 'confirm'>();
   const press: typeof pressOne = (action, work) => {
     Keyboard.dismiss();

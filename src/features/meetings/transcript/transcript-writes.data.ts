@@ -4,7 +4,7 @@ import { useOnePress } from '@/core/http/use-one-press';
 import { tellFailure } from '@/core/http/write';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { wasHeld } from '@/features/work/meetings/meeting-rules';
-import { meetingQuery, useInvalidateMeeting } from '@/features/work/meetings/meetings.data';
+import { meetingQuery, useRefreshMeeting } from '@/features/work/meetings/meetings.data';
 import { useObjectWrites } from '@/features/work/object-writes.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
@@ -54,7 +54,7 @@ async function drop(id: string): Promise<unknown> {
 
 /** Has the site fetch what the vendor of an online meeting has written down. */
 export function useFetchTranscript({ id }: MeetingDto) {
-  const refresh = useInvalidateMeeting(id);
+  const refresh = useRefreshMeeting(id);
   const { busy, press } = useOnePress();
   const fetchTranscript = () =>
     press(async () => {

@@ -6,7 +6,7 @@ import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { patchCachedSchedules } from '@/features/work/days/cached-schedules.data';
 import { revealKind } from '@/features/work/days/kind-filter.data';
-import { invalidateWork, refreshAfter } from '@/features/work/refresh.data';
+import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
@@ -47,7 +47,7 @@ async function remove(client: QueryClient, item: ScheduleDto, scope: RecurrenceS
   return cancelled > 1 ? t('已删除 {n} 个日程', { n: cancelled }) : t('日程已删除');
 }
 
-const refreshing = (client: QueryClient, write: Promise<string>) => refreshAfter(write, () => invalidateWork(client));
+const refreshing = (client: QueryClient, write: Promise<string>) => refreshAfter(write, () => refreshAgenda(client));
 
 /** Takes an item out of the calendar, and as much of its series as is meant. */
 export const removeItem = (client: QueryClient, item: ScheduleDto, scope: RecurrenceScope): Promise<string> =>

@@ -5,7 +5,7 @@ import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
 import { useObjectWrites } from '@/features/work/object-writes.data';
-import { invalidateWork } from '@/features/work/refresh.data';
+import { refreshAgenda } from '@/features/work/refresh.data';
 import { deleteOnce, unlessSo, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
@@ -54,7 +54,7 @@ export function useDeleteTask(id: string) {
       if (!deleted) return;
       dropCachedTask(client, id);
       const closed = closeScreen();
-      void invalidateWork(client);
+      void refreshAgenda(client);
       return closed;
     });
   return { deleting: busy, remove };

@@ -8,7 +8,7 @@ import { tellFailure } from '@/core/http/write';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { isHeic } from '@/features/messages/file-facts';
-import { invalidateWork, refreshAfter } from '@/features/work/refresh.data';
+import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { type PickedFile, pickDocuments, pickFromLibrary } from '@/platform/file-pickers';
@@ -90,7 +90,7 @@ async function postFile(taskId: string, file: Pick<AddTaskFileInput, 'kind' | 'f
     });
     try {
       // What is outdated by it is read again before the next post.
-      await refreshAfter(write, () => invalidateWork(queryClient));
+      await refreshAfter(write, () => refreshAgenda(queryClient));
       return;
     } catch (error) {
       const isLate = hasCode(error, ErrorCodes.REVISION_CONFLICT);

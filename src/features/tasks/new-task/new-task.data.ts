@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
-import { invalidateWork, refreshAfter } from '@/features/work/refresh.data';
+import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { createTaskBody, type NewTaskInput } from '../task-rules';
@@ -37,7 +37,7 @@ export function useCreateTask(lost: LostTry<NewTask>) {
     const find = (asked: NewTask, since: number) => (asked.assigneeId ? findRequest : findTask)(asked, since);
     const making = makeOnce(lost, task, { make, isNamed: true, find, change });
     const made = await writeAndTell(
-      refreshAfter(making, () => invalidateWork(client)),
+      refreshAfter(making, () => refreshAgenda(client)),
       { done: task.assigneeId ? t('任务请求已发送，等待负责人接受') : t('任务已创建'), failed: t('创建失败') },
     );
     return made && ('done' as const);

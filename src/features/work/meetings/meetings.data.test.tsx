@@ -7,7 +7,7 @@ import { queryClient } from '@/core/query/query-client';
 import { hear } from '@/core/render-app.fixture';
 import { recoverMinutes } from '@/features/meetings/minutes/minutes.data';
 import { meetingKeys } from '../cache-keys';
-import { invalidateMeeting, useMeeting, useMeetingAccounts } from './meetings.data';
+import { refreshMeeting, useMeeting, useMeetingAccounts } from './meetings.data';
 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
@@ -71,7 +71,7 @@ test('a write to one meeting leaves the others alone', async () => {
     meetingKeys.accounts,
   ];
   for (const key of keys) queryClient.setQueryData(key, {});
-  await invalidateMeeting(queryClient, 'a');
+  await refreshMeeting(queryClient, 'a');
   expect(keys.map((key) => queryClient.getQueryState(key)?.isInvalidated)).toEqual([true, true, true, false, false]);
 });
 

@@ -8,7 +8,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { meetingKeys } from '../cache-keys';
 import { newsOf } from '../object-news';
-import { invalidateWork } from '../refresh.data';
+import { refreshAgenda } from '../refresh.data';
 import { meetingPath, readMeeting } from './meeting-api';
 import { pipelineBusy } from './meeting-rules';
 
@@ -72,14 +72,14 @@ export const useMeetingAccounts = (enabled = true) =>
   });
 
 /** After a write to one meeting: it stands in the calendar, makes tasks, and waits for answers. */
-export const invalidateMeeting = (client: QueryClient, id: string): Promise<unknown> =>
-  Promise.all([fetchAnew(client, { queryKey: meetingKeys.meeting(id) }), invalidateWork(client)]);
+export const refreshMeeting = (client: QueryClient, id: string): Promise<unknown> =>
+  Promise.all([fetchAnew(client, { queryKey: meetingKeys.meeting(id) }), refreshAgenda(client)]);
 
 /** After a new meeting. */
-export const invalidateMeetings = (client: QueryClient): Promise<unknown> =>
-  Promise.all([fetchAnew(client, { queryKey: meetingKeys.all }), invalidateWork(client)]);
+export const refreshMeetings = (client: QueryClient): Promise<unknown> =>
+  Promise.all([fetchAnew(client, { queryKey: meetingKeys.all }), refreshAgenda(client)]);
 
-export function useInvalidateMeeting(id: string): () => Promise<unknown> {
+export function useRefreshMeeting(id: string): () => Promise<unknown> {
   const client = useQueryClient();
-  return () => invalidateMeeting(client, id);
+  return () => refreshMeeting(client, id);
 }
