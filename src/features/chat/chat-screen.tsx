@@ -9,7 +9,6 @@ import { useSession } from '@/core/session/session';
 import { GroupCallBanner } from '@/features/calls/chat/group-call-banner';
 import { NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
 import { isLiveStreaming } from '@/features/messages/message-model';
-import { readOnlyNotice } from '@/features/messages/message-texts';
 import { WorkAvatar } from '@/features/people/avatars/work-avatar';
 import { refreshPersonStatus, usePersonStatus } from '@/features/people/person-status.data';
 import { CitationProvider } from '@/features/rich-text/citations';
@@ -26,6 +25,7 @@ import { ConversationHeader, HEADER_AVATAR_SIZE } from './header/conversation-he
 import { headerFacts } from './header/header-facts';
 import type { MessageListRef } from './list/message-list';
 import { useMessageActions } from './message/message-actions.data';
+import { readOnlyNotice } from './message/message-texts';
 import { useChatMessages } from './timeline/use-chat-messages.data';
 import { UnsentWords } from './unsent-words';
 import { LinkTaskSheet } from './work-chat/link-task-sheet';

@@ -3,13 +3,10 @@ import type { ConversationDto } from '@/contracts/conversations';
 import { useClock } from '@/core/clock';
 import { openDetail } from '@/core/links/navigation';
 import { useOneTimeParam } from '@/core/links/one-time-param';
-import { openHref } from '@/core/links/open-href';
 import { LoadState } from '@/core/query/load-state';
 import { displayTitle } from '@/features/conversations/titles';
 import { useLocate, useLocateRequests } from '@/features/messages/locate.data';
-import type { ReceiptView } from '@/features/messages/message-texts';
 import { startOfDay } from '@/features/work/days/calendar';
-import { isDetailType } from '@/features/work/detail-types';
 import { t } from '@/i18n/locale';
 import { Loading } from '@/ui';
 import { WorkHero } from './chat-frame';
@@ -18,6 +15,7 @@ import { buildRows, isSentFromHere } from './list/message-rows';
 import { isAmongPeople } from './message/body-rules';
 import { useRetryIds } from './message/message-actions.data';
 import type { MessageEvents } from './message/message-parts';
+import type { ReceiptView } from './message/message-texts';
 import { type ReadConversation, receiptMessageId } from './reads/receipt-rules';
 import { ReadersProvider } from './reads/receipts';
 import { useReadReceipts } from './reads/receipts.data';
@@ -104,8 +102,5 @@ export function ChatTimeline(props: ChatTimelineProps) {
   );
 }
 
-function openReceipt({ objectType, objectId, href, messageId, conversationId }: ReceiptView) {
-  if (isDetailType(objectType) && objectId)
-    openDetail(objectType, objectId, { messageId, conversationId, from: conversationId });
-  else if (href) void openHref(href).catch(() => {});
-}
+const openReceipt = ({ object, messageId, conversationId }: ReceiptView) =>
+  object && openDetail(object.type, object.id, { messageId, conversationId, from: conversationId });

@@ -2,23 +2,7 @@ import { router } from 'expo-router';
 import { type DetailPlace, openConversation, openDetail, openFile, openMeeting } from '@/core/links/navigation';
 import { openHref } from '@/core/links/open-href';
 import { requestLocate } from '@/features/messages/locate.data';
-import type { DetailType } from './detail-types';
-
-/** The site's addresses of the objects that open in a sheet. Anything else about them is left to `openHref`. */
-const VIEWER_HREF_PATTERNS: [DetailType, string][] = [
-  ['task_request', '/work/tasks?tab=requests&focus='],
-  ['task', '/work/tasks?focus='],
-  ['meeting', '/meetings?focus='],
-  ['meeting', '/meetings/'],
-  ['schedule', '/work/schedule?focus='],
-  ['approval', '/approvals?focus='],
-];
-
-export function viewerTargetFromHref(href: string): { type: DetailType; id: string } | null {
-  const id = href.slice(-36);
-  const found = /^[0-9a-f-]{36}$/.test(id) && VIEWER_HREF_PATTERNS.find(([, path]) => path + id === href);
-  return found ? { type: found[0], id } : null;
-}
+import { viewerTargetFromHref } from './detail-types';
 
 const follow = (href: string) => void openHref(href).catch(() => {});
 

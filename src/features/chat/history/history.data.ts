@@ -6,8 +6,8 @@ import { fetchPage } from '@/features/conversations/message-pages.data';
 import { saidIn } from '@/features/conversations/previews';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { mergeBySeq } from '@/features/messages/message-model';
-import { displayText } from '@/features/messages/message-texts';
 import { useLocale } from '@/i18n/locale';
+import { displayText } from '../message/message-texts';
 import type { Page } from '../timeline/message-timeline';
 
 /** With so many messages the search goes back no further. */

@@ -3,9 +3,9 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
 import { saidIn } from '@/features/conversations/previews';
 import { displaySenderName, isDefaultName } from '@/features/messages/assistant-name';
-import { displayText, senderLabel } from '@/features/messages/message-texts';
 import { isBareSticker } from '@/features/messages/sticker-pictures';
 import { t } from '@/i18n/locale';
+import { displayText, senderLabel } from './message-texts';
 
 export type ConversationType = ConversationDto['type'];
 

@@ -5,13 +5,13 @@ import { isMediaOnly } from '@/features/files/media/media';
 import { bubbleShape } from '@/features/messages/bubble-shape';
 import { longPress } from '@/features/messages/long-press';
 import { citationsOf, quoteOf, sourcesOf } from '@/features/messages/message-model';
-import { displayText, mentionNamesOf, splitMentions } from '@/features/messages/message-texts';
 import { SourceList, useOpenCitation } from '@/features/rich-text/citations';
 import { Markdown } from '@/features/rich-text/markdown';
 import { t } from '@/i18n/locale';
 import { color, radius, space, Text } from '@/ui';
 import { isAmongPeople, isStreaming, type MessageActionSet, saysFailed, saysStopped } from './body-rules';
 import type { MessageProps } from './message-parts';
+import { displayText, mentionNamesOf, splitMentions } from './message-texts';
 import { QuotePreview } from './quote-preview';
 
 type MessageBubbleProps = MessageProps & { actions: MessageActionSet | null };

@@ -1,8 +1,8 @@
 import { Pressable, StyleSheet, View } from 'react-native';
 import { longPress } from '@/features/messages/long-press';
-import type { ReceiptView } from '@/features/messages/message-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, Pill, radius, space, Text } from '@/ui';
+import type { ReceiptView } from './message-texts';
 
 type ReceiptCardProps = { view: ReceiptView; onOpen: (view: ReceiptView) => void; onLongPress: () => void };
 
@@ -19,7 +19,7 @@ export function ReceiptCard({ view, onOpen, onLongPress }: ReceiptCardProps) {
         ) : null}
       </View>
       {view.sentence ? <Text tone="secondary">{view.sentence}</Text> : null}
-      {view.href && (
+      {view.object && (
         <Button compact variant="secondary" label={t('查看详情')} onPress={() => onOpen(view)} style={styles.open} />
       )}
     </Pressable>

@@ -3,7 +3,6 @@ import { RUN_ENDED_REPLY_TEXTS } from '@/contracts/runs';
 import { isCardMessage } from '@/features/cards/card-message';
 import { isMediaOnly } from '@/features/files/media/media';
 import { attachmentsOf, quoteOf } from '@/features/messages/message-model';
-import { delegationBriefOf, type ReceiptView } from '@/features/messages/message-texts';
 import { isBareSticker, stickerOf } from '@/features/messages/sticker-pictures';
 import { plansOf } from '@/features/runs/plan/plan-rules';
 import { findCard, findFile, findWords, type HistoryHit, type HistorySearch } from '../history/hits';
@@ -17,6 +16,7 @@ import {
   type RowFacts,
   saysStopped,
 } from './body-rules';
+import { delegationBriefOf, type ReceiptView } from './message-texts';
 
 /** What can be done with a message. */
 export type MessageEvents = {

@@ -6,7 +6,6 @@ import { BusinessCard } from '@/features/cards/business-card';
 import type { ShownCard } from '@/features/cards/card-message';
 import { AttachmentView } from '@/features/files/media/attachment-view';
 import { attachmentsOf } from '@/features/messages/message-model';
-import { delegationBriefOf, receiptView, systemNoteText } from '@/features/messages/message-texts';
 import { stickerOf } from '@/features/messages/sticker-pictures';
 import { StickerImage } from '@/features/messages/stickers';
 import { RunCard } from '@/features/runs/card/run-card';
@@ -20,6 +19,7 @@ import { actionsOf, hasActions, isManagers } from './body-rules';
 import { MessageBubble } from './message-bubble';
 import { DelegationBrief, ReceiptCard, SystemLine } from './message-cards';
 import type { AsideName, MessageProps, PartName } from './message-parts';
+import { delegationBriefOf, receiptView, systemNoteText } from './message-texts';
 import { SpaceChatContext } from './space-chat';
 import { BesideSpeaker } from './speaker';
 

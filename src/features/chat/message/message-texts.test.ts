@@ -1,5 +1,5 @@
+import { messageOf } from '@/features/messages/message.fixture';
 import { setLocale } from '@/i18n/locale';
-import { messageOf } from './message.fixture';
 import {
   delegationBriefOf,
   displayText,
@@ -44,21 +44,21 @@ test('everybody is mentioned in the language of the sender or of the reader', ()
 });
 
 test.each([
-  ['task', '/work/tasks?focus=7'],
-  ['task_request', '/work/tasks?tab=requests&focus=7'],
-  ['report', null],
-  ['toString', null],
-])('a receipt of a %s leads to %s', (objectType, href) => {
-  const content = { templateKey: 'task_completed', params: { title: 'Budget' }, objectType, objectId: '7' };
+  ['task_request', '7', { type: 'task_request', id: '7' }],
+  ['task', undefined, null],
+  ['report', '7', null],
+  ['toString', '7', null],
+])('a receipt of the %s %s leads to %j', (objectType, objectId, object) => {
+  const content = { templateKey: 'task_completed', params: { title: 'Budget' }, objectType, objectId };
   const view = receiptView(messageOf(1, { kind: 'receipt', content }));
-  expect(view).toMatchObject({ href, title: 'Budget', objectId: '7' });
+  expect(view).toMatchObject({ object, title: 'Budget' });
   expect(view.sentence).toContain('Budget');
 });
 
 test('notes and receipts that this version does not know still show something', () => {
   const content = { templateKey: 'NEWER-01', params: {}, text: 'written by the site' };
   expect(systemNoteText(messageOf(1, { content }))).toBe('written by the site');
-  expect(receiptView(messageOf(1, { content }))).toMatchObject({ sentence: '', objectType: null, href: null });
+  expect(receiptView(messageOf(1, { content }))).toMatchObject({ sentence: '', object: null });
 });
 
 test.each([

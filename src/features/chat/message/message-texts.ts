@@ -3,10 +3,10 @@ import type { MessageMention } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
 import { hideStickerTokens } from '@/contracts/stickers';
-import { urlPart } from '@/core/url-part';
+import { displaySenderName } from '@/features/messages/assistant-name';
+import { kindName } from '@/features/messages/kind-name';
+import { type DetailType, isDetailType } from '@/features/work/detail-types';
 import { t, tLines, tText } from '@/i18n/locale';
-import { displaySenderName } from './assistant-name';
-import { kindName } from './kind-name';
 
 /** What a message says; a user's own words are never changed. An assistant's sticker shows as its picture alone. */
 export const displayText = ({ senderType, content: { text = '' } }: ChatMessageDto): string =>
@@ -77,39 +77,24 @@ const RECEIPT_LABELS: Record<ReceiptType, string> = {
 const isReceiptType = (type: unknown): type is ReceiptType =>
   typeof type === 'string' && Object.hasOwn(RECEIPT_LABELS, type);
 
-/** The site's web path of a receipt's object; a report has none. */
-export function receiptHref(type: ReceiptType, id: string): string | null {
-  const focus = `focus=${urlPart(id)}`;
-  if (type === 'report') return null;
-  if (type === 'approval') return `/approvals?${focus}`;
-  if (type === 'meeting') return `/meetings?${focus}`;
-  if (type === 'schedule') return `/work/schedule?${focus}`;
-  return type === 'task_request' ? `/work/tasks?tab=requests&${focus}` : `/work/tasks?${focus}`;
-}
-
 export type ReceiptView = {
   typeLabel: string;
   title: string;
   sentence: string;
-  objectType: ReceiptType | null;
-  objectId: string | null;
-  href: string | null;
+  /** What it leads to. */
+  object: { type: DetailType; id: string } | null;
   messageId: string;
   conversationId: string;
 };
 
 /** What a message of kind "receipt" shows. */
 export function receiptView({ id, conversationId, content }: ChatMessageDto): ReceiptView {
-  const { params = {}, templateKey = '' } = content;
-  const objectType = isReceiptType(content.objectType) ? content.objectType : null;
-  const objectId = typeof content.objectId === 'string' ? content.objectId : null;
+  const { params = {}, templateKey = '', objectType: type, objectId } = content;
   return {
-    typeLabel: kindName(objectType ? RECEIPT_LABELS[objectType] : '动态'),
+    typeLabel: kindName(isReceiptType(type) ? RECEIPT_LABELS[type] : '动态'),
     title: typeof params.title === 'string' ? params.title : '',
     sentence: tText(RECEIPT_COPY[templateKey]?.(params), { trusted: true }),
-    objectType,
-    objectId,
-    href: objectType && objectId ? receiptHref(objectType, objectId) : null,
+    object: isDetailType(type) && typeof objectId === 'string' && objectId ? { type, id: objectId } : null,
     messageId: id,
     conversationId,
   };
