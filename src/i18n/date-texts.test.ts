@@ -1,4 +1,4 @@
-import { clock, formatDay, formatListTime, formatMessageTime, pickerValue, writtenDay } from './date-texts';
+import { clock, formatDay, formatListTime, formatMessageTime, ownDay, pickerValue, writtenDay } from './date-texts';
 import { setLocale } from './locale';
 
 const now = new Date(2026, 5, 3, 14, 30);
@@ -49,7 +49,21 @@ test.each([
   expect(writtenDay(text)).toBe(shown);
 });
 
+test.each([
+  ['zh-Hans', at(2026, 5, 3, 0, 30), '2026-06-03'],
+  ['zh-Hans', at(2026, 5, 3, 23, 30), '2026-06-03'],
+  ['en', at(2026, 5, 3, 23, 30), 'Jun 3'],
+] as const)("in %s what happened at %s is told by the reader's own day", async (locale, date, shown) => {
+  await setLocale(locale);
+  expect(ownDay(date.toISOString())).toBe(shown);
+});
+
 test('a missing or damaged time shows nothing', () => {
-  expect([formatListTime(null), formatListTime('soon'), formatMessageTime('soon')]).toEqual(['', '', '']);
+  expect([formatListTime(null), formatListTime('soon'), formatMessageTime('soon'), ownDay('soon')]).toEqual([
+    '',
+    '',
+    '',
+    '',
+  ]);
   expect(clock('2026-06-03T09:05:00')).toBe('09:05');
 });

@@ -60,6 +60,13 @@ export function writtenDay(text: string, numbers = text.slice(0, 10)): string {
   return text && numericDay(new Date(`${text.slice(0, 10)}T00:00`), numbers);
 }
 
+/** The reader's own day of an instant: "2026-06-03" in Chinese, "Jun 3" in English. */
+export function ownDay(moment: Moment): string {
+  const date = new Date(moment);
+  if (Number.isNaN(date.getTime())) return '';
+  return numericDay(date, [date.getFullYear(), pad2(date.getMonth() + 1), pad2(date.getDate())].join('-'));
+}
+
 /** "3-9" in Chinese, "Mar 9" in English. */
 const listDay = (date: Date): string =>
   NAMES_MONTHS[getLocale()] ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;

@@ -2,13 +2,13 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { ProjectPlanDraftDto } from '@/contracts/spaces';
-import { writtenDay } from '@/i18n/date-texts';
+import { ownDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, HIT, Pill, radius, space, Text } from '@/ui';
 import { useAdopt } from './adopt-plan.data';
 import { DRAFT_STATUS } from './plan-drafts';
 import { PlanStage } from './plan-stage';
-import { usePlanDraft } from './spaces.data';
+import { hasManager, usePlanDraft, useProject } from './spaces.data';
 
 type ProjectPlanCardProps = {
   projectId: string;
@@ -57,9 +57,7 @@ export function ProjectPlanCard({ projectId, draftId, draft, defaultOpen = false
       {stages.map((stage, index) => (
         <PlanStage key={index} number={index + 1} stage={stage} isOpen={isOpen} onPress={toggle} />
       ))}
-      <View style={styles.block}>
-        <Footer projectId={projectId} draft={shown} {...rest} />
-      </View>
+      <Footer projectId={projectId} draft={shown} {...rest} />
     </View>
   );
 }
@@ -76,28 +74,36 @@ type FooterProps = { projectId: string; draft: ProjectPlanDraftDto; onRequestCha
 function Footer({ projectId, draft, onRequestChanges }: FooterProps) {
   const { status, canAdopt, adoptedByName, adoptedAt, createdAt } = draft;
   const { busy, adopt } = useAdopt(projectId, draft.id);
-  if (status === 'superseded') return <Note>{t('项目经理 AI 已提出新的计划')}</Note>;
+  const { data: space } = useProject(projectId);
+  if (status === 'superseded') return <Foot note={t('项目经理 AI 已提出新的计划')} />;
   if (status === 'adopted') {
-    const date = writtenDay(adoptedAt ?? createdAt);
-    return <Note>{t('{name} 于 {date} 采纳', { name: adoptedByName ?? t('空间负责人'), date })}</Note>;
+    const date = ownDay(adoptedAt ?? createdAt);
+    return <Foot note={t('{name} 于 {date} 采纳', { name: adoptedByName ?? t('空间负责人'), date })} />;
   }
+  const hasButtons = Boolean(onRequestChanges) || canAdopt;
+  const isHeard = space && hasManager(space);
+  if (!isHeard && !hasButtons) return null;
   return (
-    <>
-      <Note>{t('想调整？直接在对话里告诉项目经理 AI。')}</Note>
-      {(onRequestChanges || canAdopt) && (
+    <Foot note={isHeard ? t('想调整？直接在对话里告诉项目经理 AI。') : null}>
+      {hasButtons && (
         <View style={styles.buttons}>
           {onRequestChanges && <Button compact variant="secondary" label={t('提出修改')} onPress={onRequestChanges} />}
           {canAdopt && <Button compact label={t('采纳计划')} loading={busy} onPress={() => void adopt()} />}
         </View>
       )}
-    </>
+    </Foot>
   );
 }
 
-const Note = ({ children }: { children: ReactNode }) => (
-  <Text variant="label" tone="tertiary">
+const Foot = ({ note, children }: { note: string | null; children?: ReactNode }) => (
+  <View style={styles.block}>
+    {note && (
+      <Text variant="label" tone="tertiary">
+        {note}
+      </Text>
+    )}
     {children}
-  </Text>
+  </View>
 );
 
 const styles = StyleSheet.create({

@@ -53,6 +53,10 @@ const Workers = listOf(ProjectDigitalWorkerDto);
 const Questions = listOf(ProjectQuestionDto);
 const SpaceConversation = ConversationDto.pick({ id: true, lastReadSeq: true });
 
+/** Whether the space has a manager who would answer. */
+export const hasManager = ({ manager, status }: ProjectDetail): boolean =>
+  Boolean(manager?.enabled) && status === 'active';
+
 const WORKERS_FRESH_MS = 300_000;
 
 export const useProjects = (status: ProjectStatus) =>

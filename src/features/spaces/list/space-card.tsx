@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { PROJECT_MANAGER_NAME, PROJECT_STATUS_LABELS, type ProjectCard, type ProjectStatus } from '@/contracts/spaces';
 import { openProject } from '@/core/links/navigation';
 import { Chip, ChipIcon } from '@/features/space-kit/chips';
-import { writtenDay } from '@/i18n/date-texts';
+import { ownDay } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
 import { color, Pill, type PillTone, radius, shadow, space, Text } from '@/ui';
 import { ProgressBar } from '@/ui/form';
@@ -56,7 +56,7 @@ export const SpaceCard = memo(function SpaceCard({ card }: { card: ProjectCard }
         </Text>
         <Chips card={card} />
         <Text variant="label" tone="tertiary" style={styles.updated}>
-          {t('更新于 {date}', { date: writtenDay(updatedAt) })}
+          {t('更新于 {date}', { date: ownDay(updatedAt) })}
         </Text>
       </View>
     </Pressable>

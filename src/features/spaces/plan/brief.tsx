@@ -13,14 +13,16 @@ type BriefProps = {
 };
 
 /** What a space is about, as its manager has understood it. */
-export function Brief({ detail: { id, brief, description, manager }, isLive }: BriefProps) {
+export function Brief({ detail: { id, brief, description, status }, isLive }: BriefProps) {
   const ask = () => askManager(id, t('请根据我们目前聊到的内容整理一份项目简报，并指出还缺哪些信息。'));
   return (
     <Card padded={false} style={styles.card}>
       <Collapsible title={t('项目简报')}>
-        <Text variant="label" tone="tertiary">
-          {manager?.enabled ? t('由项目经理 AI 维护，需求变化直接在对话里说') : t('启用项目经理 AI 后由它整理')}
-        </Text>
+        {status === 'active' && (
+          <Text variant="label" tone="tertiary">
+            {isLive ? t('由项目经理 AI 维护，需求变化直接在对话里说') : t('启用项目经理 AI 后由它整理')}
+          </Text>
+        )}
         {brief ? (
           <Markdown text={brief} />
         ) : description ? (

@@ -7,7 +7,7 @@ import type { ProjectDetail, ProjectPlanDraftDto, ProjectStageDto } from '@/cont
 import { useListGap } from '@/core/busy/pill-room';
 import { LoadState } from '@/core/query/load-state';
 import { ProjectPlanCard } from '@/features/space-kit/project-plan-card';
-import { useProject, useProjectPlans, useProjectStages } from '@/features/space-kit/spaces.data';
+import { hasManager, useProject, useProjectPlans, useProjectStages } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { Button, color, HIT, IconButton, space, Text, usePullToRefresh } from '@/ui';
 import { ProgressBar } from '@/ui/form';
@@ -24,14 +24,13 @@ export const SpacePlanScreen = ({ id }: { id: string }) => (
 );
 
 function SpacePlan({ detail }: { detail: ProjectDetail }) {
-  const { id, status, manager } = detail;
+  const { id } = detail;
   const project = useProject(id);
   const stages = useProjectStages(id);
   const plans = useProjectPlans(id);
   const refreshControl = usePullToRefresh(() => Promise.all([stages.refetch(), plans.refetch(), project.refetch()]));
   const bottom = useListGap();
-  /** Whether there is a manager who would answer. */
-  const isLive = Boolean(manager?.enabled) && status === 'active';
+  const isLive = hasManager(detail);
   const { open, history } = splitDrafts(plans.data ?? []);
   const adjust = () => askManager(id, t('请根据最新情况检查计划，需要的话提出调整。'));
   // Without one of them it isn't known whether there is a plan.
@@ -104,14 +103,16 @@ function Progress({ stages }: { stages: ProjectStageDto[] }) {
   );
 }
 
-function NoPlan({ detail: { id, manager }, isLive }: { detail: ProjectDetail; isLive: boolean }) {
+function NoPlan({ detail: { id, status }, isLive }: { detail: ProjectDetail; isLive: boolean }) {
   return (
     <View style={styles.empty}>
       <MaterialCommunityIcons name="robot-outline" size={40} color={color.textTertiary} />
       <Text tone="secondary" style={styles.centred}>
-        {manager?.enabled
+        {isLive
           ? t('还没有计划。和项目经理 AI 聊聊目标和范围，它会提出一份按阶段拆解的计划。')
-          : t('还没有计划。启用项目经理 AI 后，它会根据目标提出计划。')}
+          : status === 'active'
+            ? t('还没有计划。启用项目经理 AI 后，它会根据目标提出计划。')
+            : t('还没有计划。')}
       </Text>
       {isLive && (
         <Button
