@@ -16,7 +16,7 @@ export { ListRow, type ListRowProps } from './list-row';
 export { Dot, Pill, type PillTone } from './marks';
 export { ModalPage, type ModalPageProps } from './modal-page';
 export { NoticeCard } from './notice-card';
-export { closeWindows, useOpenWindow, windowOnScreen } from './open-windows';
+export { closeWindows, useOpenWindow, useWindowOnScreen, windowOnScreen } from './open-windows';
 export type { ChoiceProps, Option } from './option';
 export { OptionSheet, type SheetOption } from './option-sheet';
 export { PageHeader } from './page-header';

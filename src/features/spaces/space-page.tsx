@@ -3,6 +3,7 @@ import type { ProjectDetail } from '@/contracts/spaces';
 import { type LoadStateProps, PageState, shownOf } from '@/core/query/load-state';
 import { useProject, useProjectRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
+import { useWindowOnScreen } from '@/ui';
 
 type SpaceStateProps = { query: LoadStateProps['query'] };
 
@@ -17,6 +18,8 @@ type SpacePageProps = { id: string; children: (space: ProjectDetail) => ReactNod
 export function SpacePage({ id, children }: SpacePageProps) {
   useProjectRealtime(id);
   const project = useProject(id);
-  const shown = shownOf(project);
+  // Somebody may be writing in a dialog as they are removed, and closes it when they have their words.
+  const isInUse = useWindowOnScreen();
+  const shown = isInUse ? project.data : shownOf(project);
   return shown ? children(shown) : <SpaceState query={project} />;
 }

@@ -21,13 +21,16 @@ type SpaceComposerProps = {
   onStop: () => void;
 };
 
+/** Where the words wait that somebody writes in a space, also before its conversation is known. */
+export const draftKeyOf = (id: string, conversationId: string | null): string => conversationId ?? `project:${id}`;
+
 /** Where one writes to the members of a space and their project manager AI. */
 export function SpaceComposer({ id, detail, conversationId, onSend, ...rest }: SpaceComposerProps) {
   const { data: session } = useSession();
   const { data: members = [] } = useProjectMembers(id);
   const others = members.filter(({ employeeId }) => employeeId !== session?.employeeId);
   const takesInput = conversationId !== null && detail?.status === 'active';
-  const draftKey = conversationId ?? `project:${id}`;
+  const draftKey = draftKeyOf(id, conversationId);
   const composer = (
     <Composer
       {...rest}

@@ -13,6 +13,7 @@ import type { MessageListRef } from '@/features/chat/list/message-list';
 import { useMessageActions } from '@/features/chat/message/message-actions.data';
 import { SpaceChatContext } from '@/features/chat/message/space-chat';
 import { useChatMessages } from '@/features/chat/timeline/use-chat-messages.data';
+import { UnsentWords } from '@/features/chat/unsent-words';
 import { CitationProvider } from '@/features/rich-text/citations';
 import { useConversationRuns } from '@/features/runs/runs.data';
 import {
@@ -26,7 +27,7 @@ import { OptionSheet, space, Text } from '@/ui';
 import { useComposeRequests } from '../manager-requests.data';
 import { managerState, myOpenQuestions } from '../space-rules';
 import { SpaceBanner } from './space-banner';
-import { SpaceComposer } from './space-composer';
+import { draftKeyOf, SpaceComposer } from './space-composer';
 import { SpaceHeader } from './space-header';
 import { SpaceLinks } from './space-links';
 
@@ -45,7 +46,8 @@ function Space({ id }: { id: string }) {
   const conversation = useProjectConversation(id);
   const { data: questions } = useProjectQuestions(id);
   const missing = isMissing(project.error) || isMissing(conversation.error);
-  const conversationId = missing ? null : (conversation.data?.id ?? null);
+  const knownId = conversation.data?.id ?? null;
+  const conversationId = missing ? null : knownId;
   useShownConversation(conversationId);
 
   // What the cache still held tells where an earlier visit began.
@@ -78,7 +80,9 @@ function Space({ id }: { id: string }) {
   return (
     <ChatFrame
       bottom={
-        !missing && (
+        missing ? (
+          <UnsentWords draftKey={draftKeyOf(id, knownId)} />
+        ) : (
           <SpaceComposer
             id={id}
             detail={detail}
