@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import type { ImageSource } from 'expo-image';
 import { DigitalEmployeeAvatars, defaultAvatar, EmployeeAvatars } from '@/contracts/people';
-import { api, pathId } from '@/core/http/client';
+import { api } from '@/core/http/client';
 import { usePictureSource } from '@/core/http/picture-source';
 import { oncePer } from '@/core/once-per';
 import { urlPart } from '@/core/url-part';
@@ -41,12 +41,12 @@ export function useWorkerMark(workerId: string | null | undefined, name: string)
   return (workerId && data && marks(data).get(workerId)) || defaultAvatar(name);
 }
 
-/** The path of a picture, with its file in it: a new picture has a new address. */
+/** The path of a picture, with its file in it: a new picture has a new address. Drawn, so that no id may make it fail. */
 export const personPicturePath = (employeeId?: string | null, fileId?: string | null): string | null =>
-  employeeId && fileId ? `/api/v1/employees/${pathId(employeeId)}/avatar?v=${urlPart(fileId)}` : null;
+  employeeId && fileId ? `/api/v1/employees/${urlPart(employeeId)}/avatar?v=${urlPart(fileId)}` : null;
 
 export const assistantPicturePath = (assistantId: string, fileId?: string | null): string =>
-  `/api/v1/assistants/${pathId(assistantId)}/avatar${fileId ? `?v=${urlPart(fileId)}` : ''}`;
+  `/api/v1/assistants/${urlPart(assistantId)}/avatar${fileId ? `?v=${urlPart(fileId)}` : ''}`;
 
 /** The source of a colleague's photo. `fileId` null means that there is none, left out that it is to be looked up. */
 export function usePersonPictureSource(employeeId?: string | null, fileId?: string | null): ImageSource | null {

@@ -22,10 +22,11 @@ type Surroundings = {
 
 /** What a person does to the replies of an assistant: stop one, ask for another. */
 export class Replies {
-  private readonly path: string;
+  constructor(private readonly around: Surroundings) {}
 
-  constructor(private readonly around: Surroundings) {
-    this.path = `${conversationPath(around.conversationId)}/messages`;
+  /** Only made when it is asked for: a link may lead to an id that can't be one. */
+  private get path(): string {
+    return `${conversationPath(this.around.conversationId)}/messages`;
   }
 
   async stop(messageId: string): Promise<void> {

@@ -76,3 +76,8 @@ test('the picture that an assistant lacks is asked for once, and that of the own
   renderApp(<AssistantAvatar assistantId="other" />);
   expect(addresses()).toEqual([]);
 });
+
+test.each(['..', '\uD83D'])('an assistant with the odd id %j is still drawn', (assistantId) => {
+  renderApp(<AssistantAvatar assistantId={assistantId} />);
+  expect(screen.toJSON()).not.toBeNull();
+});
