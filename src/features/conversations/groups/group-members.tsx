@@ -94,12 +94,11 @@ function MemberTile({ member, online, status, onRemove }: MemberTileProps) {
             </View>
           )}
         </View>
-        <View style={styles.nameLine}>
-          {!status && <View style={[styles.presence, online && styles.online]} />}
-          <Text variant="label" tone="secondary" numberOfLines={2} style={styles.name}>
-            {name}
-          </Text>
-        </View>
+        <Text variant="label" tone="secondary" numberOfLines={2} style={styles.name}>
+          {/* A sign among the letters, so that it stands beside them also where the name takes two lines. */}
+          {!status && <Text style={[styles.presence, online && styles.online]}>{'● '}</Text>}
+          {name}
+        </Text>
         {status && (
           <View>
             <PersonStatusPill status={status} />
@@ -214,11 +213,9 @@ const styles = StyleSheet.create({
     backgroundColor: color.brand,
   },
   ownerLabel: { lineHeight: 16 },
-  nameLine: { flexDirection: 'row', gap: space.xs, maxWidth: '100%' },
-  name: { flexShrink: 1, textAlign: 'center' },
-  // Beside the first line.
-  presence: { marginTop: 6, width: 6, height: 6, borderRadius: radius.pill, backgroundColor: color.borderStrong },
-  online: { backgroundColor: color.success },
+  name: { textAlign: 'center' },
+  presence: { fontSize: 8, color: color.borderStrong },
+  online: { color: color.success },
   remove: {
     position: 'absolute',
     top: -space.s,
