@@ -1,14 +1,26 @@
+import { StyleSheet, View } from 'react-native';
 import { Text } from './text';
 
-export function FieldLabel({ label, required = false }: { label: string; required?: boolean }) {
+type FieldLabelProps = {
+  label: string;
+  required?: boolean;
+  /** For a field that takes its name from here. */
+  id?: string;
+};
+
+export function FieldLabel({ label, required = false, id }: FieldLabelProps) {
   return (
-    <Text variant="label" tone="secondary">
-      {label}
+    <View style={styles.line}>
+      <Text variant="label" tone="secondary" nativeID={id} style={styles.label}>
+        {label}
+      </Text>
       {required && (
         <Text variant="label" tone="danger">
           {' *'}
         </Text>
       )}
-    </Text>
+    </View>
   );
 }
+
+const styles = StyleSheet.create({ line: { flexDirection: 'row' }, label: { flexShrink: 1 } });

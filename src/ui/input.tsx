@@ -1,4 +1,4 @@
-import { type Ref, useEffect, useImperativeHandle, useRef } from 'react';
+import { type Ref, useEffect, useId, useImperativeHandle, useRef } from 'react';
 import {
   Platform,
   StyleSheet,
@@ -38,6 +38,7 @@ export function Input(props: InputProps) {
     ref,
     ...rest
   } = props;
+  const labelId = useId();
   const field = useRef<TextInput>(null);
   useImperativeHandle(ref, () => field.current as TextInput);
   const focusesLate = autoFocus && FOCUSES_LATE;
@@ -53,9 +54,10 @@ export function Input(props: InputProps) {
   };
   return (
     <View style={styles.column}>
-      {label ? <FieldLabel label={label} required={required} /> : null}
+      {label ? <FieldLabel id={labelId} label={label} required={required} /> : null}
       <TextInput
-        accessibilityLabel={label}
+        // With a name of its own Android would read only the text once there is one.
+        aria-labelledby={label ? labelId : undefined}
         placeholderTextColor={color.textTertiary}
         maxFontSizeMultiplier={MAX_FONT_SCALE}
         {...rest}

@@ -45,7 +45,7 @@ export function ReasonSheet({
       <Input
         autoFocus
         multiline
-        accessibilityLabel={field.label ?? field.placeholder}
+        accessibilityLabel={field.label ? undefined : field.placeholder}
         value={text}
         onChangeText={setText}
         {...field}
