@@ -24,6 +24,7 @@ import {
   space,
   statusInk,
   Text,
+  TextLink,
   toast,
   type,
 } from '@/ui';
@@ -161,6 +162,7 @@ function Marks() {
         ))}
         <Dot />
         <Dot tone="pending" />
+        <TextLink label={t('提醒偏好')} onPress={() => toast(t('已保存'), 'success')} />
       </View>
     </Group>
   );

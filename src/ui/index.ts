@@ -32,6 +32,7 @@ export { Spread } from './spread';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant, useTextWidth } from './text';
+export { TextLink } from './text-link';
 export { type ToastTone, toast, useToast } from './toast';
 export { ToastHost } from './toast-host';
 export {

@@ -6,7 +6,7 @@ import { openLegalDoc } from '@/core/legal/legal-docs';
 import { signOut, useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
-import { ActionPage, Button, color, IconBadge, Loading, radius, space, Text } from '@/ui';
+import { ActionPage, Button, color, IconBadge, Loading, radius, space, Text, TextLink } from '@/ui';
 import { recordConsent, useConsentsCompared } from './consent-sync';
 import { setConsent } from './consents';
 
@@ -80,15 +80,11 @@ function Notice({ employeeId }: { employeeId?: string }) {
           <PointRow key={point.title} {...point} />
         ))}
       </View>
-      <Text
-        variant="value"
-        tone="brand"
-        role="link"
-        style={styles.link}
+      <TextLink
+        label={t('查看完整的 AI 服务说明')}
         onPress={() => void openLegalDoc('ai-services').catch(() => {})}
-      >
-        {t('查看完整的 AI 服务说明')}
-      </Text>
+        style={styles.link}
+      />
       <Text variant="label" tone="tertiary">
         {t('你可以随时在「我的 › 隐私与政策」中查看本说明或撤回同意。')}
       </Text>

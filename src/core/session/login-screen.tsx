@@ -15,7 +15,7 @@ import { useServer } from '@/core/site/site-store';
 import { t, tText } from '@/i18n/locale';
 import { openExternal } from '@/platform/browser';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Button, color, HIT, Input, radius, Screen, shadow, space, Text, useBottomGap } from '@/ui';
+import { Button, color, HIT, Input, radius, Screen, shadow, space, Text, TextLink, useBottomGap } from '@/ui';
 import { signIn, useEndReason } from './session';
 
 /** Signs in to the site in use. The gates take the person on from here. */
@@ -121,15 +121,11 @@ function SignInForm({ webUrl, mailsAccounts, disabled }: SignInFormProps) {
       />
       <PasswordInput ref={passwordField} value={password} onChangeText={setPassword} onSubmit={() => press(submit)} />
       {mailsAccounts ? (
-        <Text
-          variant="value"
-          tone="brand"
-          role="link"
+        <TextLink
+          label={t('忘记密码？')}
           style={styles.forgot}
           onPress={() => void openExternal(forgotPasswordUrl(webUrl)).catch(() => {})}
-        >
-          {t('忘记密码？')}
-        </Text>
+        />
       ) : null}
       {error || endReason ? (
         <Text variant="value" tone="danger" role="alert" aria-live="assertive">

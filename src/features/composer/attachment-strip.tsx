@@ -50,27 +50,30 @@ function AttachmentTile(props: TileProps) {
 
 function PictureTile({ attachment: { name, uri, status, progress }, onRemove, onRetry }: TileProps) {
   return (
-    <View style={styles.picture}>
-      <Image source={uri} contentFit="cover" accessibilityLabel={name} style={StyleSheet.absoluteFill} />
-      {status === 'uploading' && (
-        <View style={[styles.cover, styles.dimmed]}>
-          <Text variant="bodyStrong" tone="inverse">{`${progress}%`}</Text>
-        </View>
-      )}
-      {status === 'failed' && (
-        <Pressable
-          role="button"
-          aria-label={t('上传失败，点击重试')}
-          onPress={onRetry}
-          style={[styles.cover, styles.failedCover]}
-        >
-          <Ionicons name="refresh" size={22} color={color.textInverse} />
-        </Pressable>
-      )}
+    <View>
+      <View style={styles.picture}>
+        <Image source={uri} contentFit="cover" accessibilityLabel={name} style={StyleSheet.absoluteFill} />
+        {status === 'uploading' && (
+          <View style={[styles.cover, styles.dimmed]}>
+            <Text variant="bodyStrong" tone="inverse">{`${progress}%`}</Text>
+          </View>
+        )}
+        {status === 'failed' && (
+          <Pressable
+            role="button"
+            aria-label={t('上传失败，点击重试')}
+            onPress={onRetry}
+            style={[styles.cover, styles.failedCover]}
+          >
+            <Ionicons name="refresh" size={22} color={color.textInverse} />
+          </Pressable>
+        )}
+      </View>
+      {/* Beside the frame, which would cut off the room around it. */}
       <Pressable
         role="button"
         aria-label={t('移除 {name}', { name })}
-        hitSlop={8}
+        hitSlop={12}
         onPress={onRemove}
         style={styles.removePicture}
       >
@@ -91,12 +94,12 @@ function FileTile({ attachment: { name, status, progress }, onRemove, onRetry }:
           <Ionicons name="document-outline" size={22} color={color.accentInk} />
         )}
       </View>
-      <View style={styles.texts}>
+      <Pressable role={failed ? 'button' : undefined} disabled={!failed} onPress={onRetry} style={styles.texts}>
         <Text variant="value" numberOfLines={1} ellipsizeMode="middle">
           {name}
         </Text>
         {failed ? (
-          <Text role="button" variant="label" tone="danger" numberOfLines={1} onPress={onRetry}>
+          <Text variant="label" tone="danger" numberOfLines={1}>
             {t('上传失败，点击重试')}
           </Text>
         ) : (
@@ -104,7 +107,7 @@ function FileTile({ attachment: { name, status, progress }, onRemove, onRetry }:
             {status === 'uploading' ? t('上传中 {n}%', { n: String(progress) }) : fileKindLabel(name)}
           </Text>
         )}
-      </View>
+      </Pressable>
       <Pressable
         role="button"
         aria-label={t('移除 {name}', { name })}
@@ -157,6 +160,6 @@ const styles = StyleSheet.create({
   },
   failed: { borderColor: color.danger },
   icon: { width: 32, height: 32, alignItems: 'center', justifyContent: 'center' },
-  texts: { flexShrink: 1 },
+  texts: { flexShrink: 1, height: '100%', justifyContent: 'center' },
   removeFile: { width: 28, height: 28, alignItems: 'center', justifyContent: 'center' },
 });
