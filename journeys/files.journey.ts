@@ -14,7 +14,7 @@ test('whatever a message carries opens, and can be kept', async ({ openAs, site 
   expect((await download).suggestedFilename()).toBe('主视觉终稿.jpg');
   await button(page, '返回').click();
 
-  await button(page, '预览 发布会演示流程.pdf').click();
+  await button(page, /^预览 发布会演示流程\.pdf/).click();
   const pdf = page.frameLocator('iframe');
   await expect(pdf.locator('.page')).toHaveCount(40);
   await expect(pdf.locator('canvas').first()).toBeVisible();
@@ -25,7 +25,7 @@ test('whatever a message carries opens, and can be kept', async ({ openAs, site 
   expect(await pdf.locator('canvas').count()).toBeLessThan(7);
   await button(page, '返回').click();
 
-  await button(page, '预览 发布会报名页.html').click();
+  await button(page, /^预览 发布会报名页\.html/).click();
   const tries = page.frameLocator('iframe').frameLocator('iframe').getByRole('listitem');
   await expect(tries).toHaveCount(6);
   for (const outcome of await tries.allInnerTexts()) expect(outcome).toContain('已隔离');
@@ -58,7 +58,7 @@ test('a picture stays zoomed under short swipes, and a PDF at its page when the 
   await expect(zoomed).toHaveCSS('transform', /^matrix\(2\.5, 0, 0, 2\.5, -/);
   await button(page, '返回').click();
 
-  await button(page, '预览 发布会演示流程.pdf').click();
+  await button(page, /^预览 发布会演示流程\.pdf/).click();
   const nineteenth = page.frameLocator('iframe').locator('.page').nth(18);
   await nineteenth.evaluate((one) => one.scrollIntoView());
   await expect(nineteenth.locator('canvas')).toBeInViewport();
@@ -69,7 +69,7 @@ test('a picture stays zoomed under short swipes, and a PDF at its page when the 
 
 test('a document is read as it is meant, and as it was written', async ({ openAs, site }) => {
   const page = await openAs('lin', `/chat/${site.talks.called('竞品报告').id}`);
-  await button(page, '预览 竞品对比分析.md').click();
+  await button(page, /^预览 竞品对比分析\.md/).click();
   await expect(page.getByRole('heading', { name: '定价与功能' })).toBeVisible();
   await button(page, '查看原文').click();
   await expect(page.getByText('## 定价与功能')).toBeVisible();
@@ -187,7 +187,7 @@ test('a link that has expired is renewed, and a colleague gets the file in a new
 
   await button(page, '更多操作').click();
   await button(page, '转发').click();
-  await button(page, '转发给 宋雨桐').click();
+  await button(page, /^转发给 宋雨桐/).click();
   await expect(page.getByText('已转发给 宋雨桐')).toBeVisible();
   const song = await openAs('song', '/chats');
   await song.getByText('[文件] 主视觉终稿.jpg').click();

@@ -23,7 +23,7 @@ test('a group from creation to dissolution', async ({ openAs, site }) => {
   await expect(chen.getByRole('button', { name: '解散群聊' })).toBeHidden();
 
   await page.goto(`${conversation}/settings`);
-  await expect(page.getByLabel('陈志远, 在线')).toBeVisible();
+  await expect(page.getByLabel('陈志远, 在线', { exact: true })).toBeVisible();
   await page.getByRole('button', { name: '添加成员' }).click();
   await page.getByRole('button', { name: /^宋雨桐/ }).click();
   await expect(page.getByText('已添加成员')).toBeVisible();
@@ -79,7 +79,7 @@ test('reminders come by themselves and lead to their object', async ({ openAs, s
   await expect(added).toBeHidden();
   await page.getByRole('button', { name: /周报待提交/ }).click();
   await expect(page.getByText('汇报请在网页端查看')).toBeVisible();
-  await page.getByRole('button', { name: '全部标记为已读' }).click();
+  await page.getByRole('button', { name: '全部标为已读' }).click();
   await expect(page.getByText('没有未读提醒')).toBeVisible();
 });
 

@@ -6,7 +6,7 @@ import { Tasks } from '../local-site/tasks/tasks';
 import { button, expect, loseAnswer, test, text } from './fixtures';
 
 /** Presses twice, as the site does the first time what it is asked for, and its answer is lost with the line. */
-async function pressTwice(page: Page, name: string, address: RegExp, between = async () => {}) {
+async function pressTwice(page: Page, name: string | RegExp, address: RegExp, between = async () => {}) {
   await loseAnswer(page, address);
   const press = () => button(page, name).last().click();
   await press();
@@ -153,7 +153,7 @@ test('what comes to nothing a second time is done with the first, and a file is 
   await button(page, '转发').click();
   const { messages } = site.talks.between(chen, personNamed('song'));
   const before = messages.length;
-  await pressTwice(page, '转发给 宋雨桐', /\/forward$/);
+  await pressTwice(page, /^转发给 宋雨桐/, /\/forward$/);
   await expect(text(page, '已转发给 宋雨桐')).toBeVisible();
   expect(messages).toHaveLength(before + 1);
 

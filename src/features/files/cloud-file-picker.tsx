@@ -5,7 +5,7 @@ import { LoadState } from '@/core/query/load-state';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, CheckCircle, color, Empty, HIT, PanelSheet, radius, SearchField, space, Text } from '@/ui';
+import { Button, CheckCircle, color, Empty, HIT, PanelSheet, radius, SearchField, space, spoken, Text } from '@/ui';
 import { useCloudFiles } from './library.data';
 
 const SEARCH_DELAY = 300;
@@ -157,7 +157,7 @@ function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRow
     <Pressable
       role="checkbox"
       aria-checked={selected}
-      aria-label={name}
+      aria-label={spoken(name, formatSize(size), shortDate(createdAt))}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

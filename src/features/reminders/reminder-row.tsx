@@ -3,7 +3,7 @@ import type { ComponentProps } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ReminderDto } from '@/contracts/reminders';
 import { t, tText } from '@/i18n/locale';
-import { color, Dot, Pill, radius, space, statusInk, Text } from '@/ui';
+import { color, Dot, Pill, radius, space, spoken, statusInk, Text } from '@/ui';
 import {
   needsInput,
   REMINDER_TYPE_LABELS,
@@ -41,11 +41,12 @@ export function ReminderRow({ reminder, onPress }: ReminderRowProps) {
   const ink = statusInk[tone];
   const label = labelOf(reminder);
   const { title, preview } = reminderCopy(reminder, translate);
+  const time = reminderTime(reminder.createdAt);
   const faded = reminder.readAt ? styles.read : null;
   return (
     <Pressable
       role="button"
-      accessibilityLabel={[label, title, preview].filter(Boolean).join(' ')}
+      accessibilityLabel={spoken(label, time, !reminder.readAt && t('未读'), title, preview)}
       onPress={() => onPress(reminder)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
@@ -56,7 +57,7 @@ export function ReminderRow({ reminder, onPress }: ReminderRowProps) {
         <View style={styles.meta}>
           <Pill label={label} tone={tone} />
           <Text variant="label" tone="tertiary" style={styles.time}>
-            {reminderTime(reminder.createdAt)}
+            {time}
           </Text>
           {!reminder.readAt && <Dot />}
         </View>

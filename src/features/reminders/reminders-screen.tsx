@@ -9,7 +9,7 @@ import { LoadState } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { t } from '@/i18n/locale';
 import { useSheetFoot } from '@/platform/form-sheet';
-import { color, Empty, Screen, space, Text, toast, useBottomGap } from '@/ui';
+import { color, Empty, Screen, space, Text, TextLink, toast, useBottomGap } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { ReminderRow, ReminderSeparator } from './reminder-row';
 import { reminderDestination, unreadOf } from './reminder-rules';
@@ -117,10 +117,9 @@ function Summary({ unread, onMarkAll }: SummaryProps) {
       </Text>
       <Pressable
         role="button"
-        accessibilityLabel={t('全部标记为已读')}
         aria-disabled={done}
         disabled={done}
-        hitSlop={8}
+        hitSlop={12}
         onPress={onMarkAll}
         style={({ pressed }) => [styles.markAll, (done || pressed) && styles.dimmed]}
       >
@@ -140,11 +139,11 @@ function Footer() {
       <Text variant="label" tone="tertiary" style={styles.hint}>
         {t('仅展示汇报、任务、日程、会议和自动化提醒')}
       </Text>
-      <Pressable role="link" hitSlop={10} onPress={() => leaveFor(() => router.push('/settings/reminders'))}>
-        <Text variant="label" tone="brand">
-          {t('提醒偏好')}
-        </Text>
-      </Pressable>
+      <TextLink
+        variant="label"
+        label={t('提醒偏好')}
+        onPress={() => leaveFor(() => router.push('/settings/reminders'))}
+      />
     </View>
   );
 }

@@ -14,7 +14,7 @@ import { openUpdate } from '@/core/updates/open-update';
 import { useAvailableUpdate } from '@/core/updates/update-check';
 import { RoundPicture } from '@/features/people/avatars/round-picture';
 import { t } from '@/i18n/locale';
-import { Avatar, color, ListRow, type ListRowProps, PageHeader, radius, Screen, space, Text } from '@/ui';
+import { Avatar, color, ListRow, type ListRowProps, PageHeader, radius, Screen, space, spoken, Text } from '@/ui';
 import { useLanguageName } from './language.data';
 import { profileMeta } from './profile-rules';
 import { useOwnSettings } from './settings.data';
@@ -65,8 +65,7 @@ function ProfileCard() {
   return (
     <Pressable
       role="button"
-      aria-label={t('个人信息')}
-      accessibilityHint={name}
+      aria-label={spoken(t('个人信息'), name, meta, profile?.enterpriseName)}
       onPress={() => router.push('/settings/profile')}
       style={({ pressed }) => [styles.profile, pressed && styles.pressed]}
     >

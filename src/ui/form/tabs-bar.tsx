@@ -1,9 +1,10 @@
 import { Pressable, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import { color, HIT, SidewaysScroller, space, Text } from '@/ui';
+import { t } from '@/i18n/locale';
+import { color, HIT, SidewaysScroller, space, spoken, Text } from '@/ui';
 import type { ChoiceProps, Option } from '../option';
 import { useChosenInView } from '../use-chosen-in-view';
 
-/** `dot` marks a tab that holds something new. */
+/** `dot` marks a tab in which something waits. */
 type Tab<Value> = Option<Value> & { dot?: boolean };
 
 export type TabsBarProps<Value extends string> = Omit<ChoiceProps<Value>, 'options'> & {
@@ -31,6 +32,7 @@ export function TabsBar<Value extends string>(props: TabsBarProps<Value>) {
             key={tab.value}
             role="tab"
             aria-selected={selected}
+            aria-label={tab.dot ? spoken(tab.label, t('有待处理')) : undefined}
             onLayout={noteAt(tab.value)}
             onPress={() => onChange(tab.value)}
             style={[styles.tab, spread && styles.growing]}

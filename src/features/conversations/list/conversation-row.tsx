@@ -30,10 +30,10 @@ type RowProps = ContentProps & { title: string; status: PersonStatus | null };
 const useListTime = (moment: string | null): string => useClock((now) => formatListTime(moment, now));
 
 /** What a row says. */
-function rowLabel({ conversation, title, status, pending }: RowProps, time: string): string {
+function rowLabel({ conversation, title, status, pending, online }: RowProps, time: string): string {
   return spoken(
     title,
-    status && personStatusLabel(status),
+    status ? personStatusLabel(status) : online && t('在线'),
     conversation.pinned && t('已置顶'),
     time,
     rowPreview(conversation),

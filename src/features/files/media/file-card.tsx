@@ -3,7 +3,7 @@ import { openFile } from '@/core/links/navigation';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import type { MessageAttachment } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, radius, space, spoken, Text } from '@/ui';
 
 const BADGE_COLORS: Record<string, string> = {
   pdf: color.danger,
@@ -23,7 +23,7 @@ export function FileCard({ attachment }: { attachment: MessageAttachment }) {
   return (
     <Pressable
       role="button"
-      aria-label={t('预览 {name}', { name })}
+      aria-label={spoken(t('预览 {name}', { name }), size !== undefined && formatSize(size))}
       onPress={() => openFile(fileRecordId, attachment.name)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >

@@ -3,7 +3,7 @@ import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-
 import { LoadState } from '@/core/query/load-state';
 import { GroupAvatar } from '@/features/people/avatars/group-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
-import { color, SearchField, space, Text } from '@/ui';
+import { color, SearchField, space, spoken, Text } from '@/ui';
 import { filterTargets, type SendTarget } from './targets';
 
 const FACE = 36;
@@ -87,7 +87,7 @@ function TargetRow({ target, verb, busy, disabled, onPress }: TargetRowProps) {
   return (
     <Pressable
       role="button"
-      aria-label={`${verb} ${target.name}`}
+      aria-label={spoken(`${verb} ${target.name}`, target.meta)}
       aria-busy={busy}
       aria-disabled={disabled}
       disabled={disabled}

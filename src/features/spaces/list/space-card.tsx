@@ -6,7 +6,7 @@ import { openProject } from '@/core/links/navigation';
 import { Chip, ChipIcon } from '@/features/space-kit/chips';
 import { ownDay } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
-import { color, Pill, type PillTone, radius, shadow, space, Text } from '@/ui';
+import { color, Pill, type PillTone, radius, shadow, space, spoken, Text } from '@/ui';
 import { ProgressBar } from '@/ui/form';
 import { Cover } from './cover';
 
@@ -19,19 +19,24 @@ const STATUS_TONES: Record<ProjectStatus, PillTone> = {
 
 const COVER_SIZE = 96;
 
+const questionsText = (n: number) => t('{n} 个问题等你回答', { n });
+
 /** A space in the list, which opens with a press. */
 export const SpaceCard = memo(function SpaceCard({ card }: { card: ProjectCard }) {
-  const { id, name, status, coverSeed, progressPercent, ownerName, memberCount, taskCount, updatedAt } = card;
+  const { id, name, status, coverSeed, progressPercent, ownerName, memberCount, taskCount, openQuestions, updatedAt } =
+    card;
   const label = t(PROJECT_STATUS_LABELS[status]);
   const facts = [
     t('负责人 {name}', { name: ownerName }),
     t('{n} 名成员', { n: memberCount }),
     t('{n} 项任务', { n: taskCount }),
   ];
+  const waiting = openQuestions > 0 && questionsText(openQuestions);
+  const updated = t('更新于 {date}', { date: ownDay(updatedAt) });
   return (
     <Pressable
       role="button"
-      aria-label={`${name}, ${label}, ${progressPercent}%`}
+      aria-label={spoken(name, label, `${progressPercent}%`, ...facts, waiting, updated)}
       onPress={() => openProject(id)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
@@ -56,7 +61,7 @@ export const SpaceCard = memo(function SpaceCard({ card }: { card: ProjectCard }
         </Text>
         <Chips card={card} />
         <Text variant="label" tone="tertiary" style={styles.updated}>
-          {t('更新于 {date}', { date: ownDay(updatedAt) })}
+          {updated}
         </Text>
       </View>
     </Pressable>
@@ -79,7 +84,7 @@ function Chips({ card: { managerEnabled, openQuestions, apps } }: { card: Projec
         <Chip
           tone="danger"
           icon={<Ionicons name="chatbubble-ellipses-outline" size={11} color={color.danger} />}
-          label={t('{n} 个问题等你回答', { n: openQuestions })}
+          label={questionsText(openQuestions)}
         />
       )}
       {apps.map(({ name, openCount }) => (

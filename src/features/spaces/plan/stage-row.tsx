@@ -17,7 +17,7 @@ import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules'
 import { postOnce } from '@/features/work/write-once';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, confirmAsync, Pill, type PillTone, radius, space, statusInk, Text } from '@/ui';
+import { Button, color, confirmAsync, Pill, type PillTone, radius, space, spoken, statusInk, Text } from '@/ui';
 import { seriesDay } from '../space-days';
 import { STAGE_TONES, type StageLine, stageFooter, stageTaskCount } from './stage-rules';
 
@@ -139,12 +139,18 @@ function StageTask({ task }: { task: ProjectStageTaskDto }) {
 function Series({ series }: { series: ProjectTaskSeriesDto }) {
   const { title, ownerName, executorName, repeat, status, lastOccurredOn } = series;
   const tone = status === 'active' ? 'progress' : 'cancelled';
+  const rhythm = repeat && t(TASK_REPEAT_LABELS[repeat]);
+  const last = lastOccurredOn ? t('最近 {date}', { date: seriesDay(lastOccurredOn) }) : t('尚未生成');
   return (
-    <View accessible aria-label={`${t('周期任务')} ${title}`} style={styles.task}>
-      <TaskLine pill={{ label: repeat ? t(TASK_REPEAT_LABELS[repeat]) : t('周期任务'), tone }} title={title}>
+    <View
+      accessible
+      aria-label={spoken(t('周期任务'), rhythm, title, ownerName, executorName, last)}
+      style={styles.task}
+    >
+      <TaskLine pill={{ label: rhythm || t('周期任务'), tone }} title={title}>
         <Fact>{ownerName}</Fact>
         {executorName && <AiChip name={executorName} />}
-        <Fact>{lastOccurredOn ? t('最近 {date}', { date: seriesDay(lastOccurredOn) }) : t('尚未生成')}</Fact>
+        <Fact>{last}</Fact>
       </TaskLine>
     </View>
   );
