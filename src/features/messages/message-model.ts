@@ -57,6 +57,10 @@ export function isLiveStreaming({ generation, createdAt }: ChatMessageDto, now =
   return now - Date.parse(generation.startedAt ?? createdAt) < STALE_GENERATION_MS;
 }
 
+/** How far somebody has read who sees the newest message: not a reply that is still being written. */
+export const readUpTo = (messages: Messages): number =>
+  highestSeq(messages.filter((message) => !isLiveStreaming(message)));
+
 /** The `seq` after which to ask for news, low enough for a streaming reply to come again with its newest text. */
 export function catchUpAfter(messages: Messages, now = siteNow()): number {
   const streaming = messages.filter((message) => !isOptimistic(message) && isLiveStreaming(message, now));
@@ -87,18 +91,18 @@ export const isMine = ({ senderType, senderId }: ChatMessageDto, myId: string | 
 export const isSurelyMine = ({ senderType, senderId }: ChatMessageDto, myId: string | null): boolean =>
   senderType === 'user' && senderId === myId;
 
+/** Whether somebody else has said it. What happened to the conversation, such as its new name, is no news. */
+export const isNewsTo = (message: ChatMessageDto, myId: string | null): boolean =>
+  message.kind !== 'system_note' && !isOptimistic(message) && !isSurelyMine(message, myId);
+
 export function firstUnreadSeqOf(messages: Messages, lastReadSeq: number, myId: string | null): number | null {
   if (lastReadSeq === 0) return null;
-  const isUnread = (message: ChatMessageDto) =>
-    message.seq > lastReadSeq && !isOptimistic(message) && !isSurelyMine(message, myId);
-  return messages.find(isUnread)?.seq ?? null;
+  return messages.find((message) => message.seq > lastReadSeq && isNewsTo(message, myId))?.seq ?? null;
 }
 
 export function unreadCountOf(messages: Messages, firstUnreadSeq: number | null, myId: string | null): number {
   if (firstUnreadSeq === null) return 0;
-  const isUnread = (message: ChatMessageDto) =>
-    message.seq >= firstUnreadSeq && !isOptimistic(message) && !isSurelyMine(message, myId);
-  return messages.filter(isUnread).length;
+  return messages.filter((message) => message.seq >= firstUnreadSeq && isNewsTo(message, myId)).length;
 }
 
 /** Only the newest reply of the assistant to a message of mine may be asked for again. */

@@ -1,5 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { isSurelyMine } from '@/features/messages/message-model';
+import { isNewsTo } from '@/features/messages/message-model';
 
 /** Within this distance from the newest end a list counts as being there. */
 export const NEAR_BOTTOM_PX = 120;
@@ -9,12 +9,9 @@ export function arrivedSince(
   messages: readonly ChatMessageDto[],
   sinceSeq: number | null,
   myId: string | null,
-  isPlaceholder: (message: ChatMessageDto) => boolean = () => false,
 ): number {
   if (sinceSeq === null) return 0;
-  const isNews = (message: ChatMessageDto) =>
-    message.seq > sinceSeq && message.kind !== 'system_note' && !isPlaceholder(message) && !isSurelyMine(message, myId);
-  return messages.filter(isNews).length;
+  return messages.filter((message) => message.seq > sinceSeq && isNewsTo(message, myId)).length;
 }
 
 type Place = { distance: number; viewport: number; newCount: number; detached: boolean };

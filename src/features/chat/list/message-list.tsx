@@ -10,7 +10,7 @@ import {
 } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PillRoom, usePillRoom } from '@/core/busy/pill-room';
-import { isMine, isOptimistic } from '@/features/messages/message-model';
+import { isMine } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { space } from '@/ui';
@@ -85,7 +85,7 @@ function ConversationMessages(props: MessageListProps) {
 
   const detached = streamWindow?.hasMoreAfter ?? false;
   const messages = rows.map(({ message }) => message);
-  const arrived = place.near ? 0 : arrivedSince(messages, place.seenSeq, myId, isOptimistic);
+  const arrived = place.near ? 0 : arrivedSince(messages, place.seenSeq, myId);
   const newCount = streamWindow && detached ? streamWindow.unseenTail : arrived;
   const isAway = detached || place.far || newCount > 0;
 

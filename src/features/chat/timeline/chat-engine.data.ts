@@ -3,7 +3,7 @@ import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
 import type { Outbox } from '@/features/conversations/sending/outbox.data';
-import { applyPatch, highestSeq, isSurelyMine } from '@/features/messages/message-model';
+import { applyPatch, highestSeq, isNewsTo, isSurelyMine, readUpTo } from '@/features/messages/message-model';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
 import { viewOf } from './chat-view';
 import { isDetached, type MessageTimeline, trimmed, withArrival } from './message-timeline';
@@ -106,7 +106,7 @@ export class ChatEngine {
 
   private leave() {
     const { now } = this.store;
-    if (!isDetached(now)) this.reading.leave(this.hasOpened ? highestSeq(now.messages) : 0);
+    if (!isDetached(now)) this.reading.leave(this.hasOpened ? readUpTo(now.messages) : 0);
   }
 
   private comeBack() {
@@ -153,8 +153,7 @@ export class ChatEngine {
 
   private onCreated({ conversationId, message }: Happening<'conversation.message.created'>) {
     if (conversationId !== this.conversationId) return this.streams.ignore(message.id);
-    const isNews = message.kind !== 'system_note' && !isSurelyMine(message, this.reader.myId);
-    this.store.change((now) => withArrival(now, message, isNews));
+    this.store.change((now) => withArrival(now, message, isNewsTo(message, this.reader.myId)));
     // Another screen of the conversation may have taken it in first.
     if (this.store.now === this.drawn) return;
     this.isBurst = Date.now() - this.lastArrival < DRAW_EVERY_MS;
@@ -254,7 +253,7 @@ export class ChatEngine {
     const { now } = this.store;
     const { watches, lastReadSeq } = this.reader;
     if (now.complete && !isDetached(now)) {
-      if (watches && lastReadSeq !== undefined) void this.marker.markUpTo(highestSeq(now.messages));
+      if (watches && lastReadSeq !== undefined) void this.marker.markUpTo(readUpTo(now.messages));
       if (now.gapAfter !== undefined && !this.news.failure) void this.news.catchUp();
     }
     const isAwaiting = this.streams.awaitMessages((id) => this.holds(id));

@@ -8,6 +8,7 @@ afterEach(() => void jest.useRealTimers());
 
 const settle = (ms = DRAW_EVERY_MS + 10) => jest.advanceTimersByTimeAsync(ms);
 const range = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, index) => `m${from + index}`);
+const streaming = { status: 'streaming', runId: null } as const;
 
 /** A screen that has loaded a conversation with that many messages of somebody else. */
 async function opened(count: number) {
@@ -337,8 +338,6 @@ test('the same words sent from two devices have a row each', async () => {
 });
 
 describe('a streamed reply', () => {
-  const streaming = { status: 'streaming' as const, runId: null };
-
   /** A reply of the assistant that stands in the conversation with the text written so far. */
   async function written(text: string) {
     const chat = await opened(1);
@@ -487,6 +486,23 @@ describe('reading', () => {
     site.say(talk, 'm1003');
     await settle();
     expect(reads(client)).toBe(before);
+  });
+
+  test('an answer that ends after somebody has left its chat is unread', async () => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const talk = site.talkOf(1);
+    const close = client.engineOf(talk, { lastReadSeq: 1 }).open();
+    await settle();
+    const answer = { senderType: 'assistant', senderId: 'assistant', content: { text: '我先' } } as const;
+    const { id } = site.talks.append(talk, { ...answer, generation: streaming });
+    await settle();
+    close();
+    site.talks.patch(talk, id, { generation: { status: 'complete', runId: null } });
+    expect(site.talks.unreadCount(talk, client.me.id)).toBe(1);
+    client.engineOf(talk, { lastReadSeq: 1 }).open();
+    await settle();
+    expect(site.talks.unreadCount(talk, client.me.id)).toBe(0);
   });
 
   test.each([
