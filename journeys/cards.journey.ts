@@ -28,6 +28,7 @@ test('the assistant drafts a task, which is confirmed, worked on and finished on
   await expect(text(page, '确认后才会真正创建。')).toBeVisible();
   await button(page, '确认').click();
   await expect(text(page, '已创建')).toBeVisible();
+  await expect(button(page, '查看详情')).toBeInViewport({ ratio: 1 });
 
   await button(page, '更新进度').click();
   await page.getByLabel('完成进度').fill('60');

@@ -8,6 +8,7 @@ export { Button, type ButtonProps } from './button';
 export { CheckCircle } from './check-circle';
 export { ChoicePanel, PanelChoice, useChoicePanelShare } from './choice-panel';
 export { confirmAsync, confirmLeave } from './confirm';
+export { BeforeFold, useFold } from './fold';
 export { IconBadge } from './icon-badge';
 export { IconButton, type IconButtonProps } from './icon-button';
 export { Input, type InputProps } from './input';

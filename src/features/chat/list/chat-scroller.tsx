@@ -2,12 +2,14 @@ import { LegendList, type LegendListRef } from '@legendapp/list/react-native';
 import { memo, type ReactElement, type Ref, useRef, useState } from 'react';
 import { Dimensions, type NativeScrollEvent, StyleSheet, View } from 'react-native';
 import { keepsWriting } from '@/platform/text-field';
-import { usePress, useRoomAbove } from './kept-still.data';
+import { BeforeFold } from '@/ui';
+import { useFolding, useRoomAbove } from './kept-still.data';
 import { NEAR_BOTTOM_PX } from './list-end';
 import { useListPlace } from './list-place.data';
 import { useLowestRow } from './lowest-row.data';
 import { type ChatScrollerRef, useGoals } from './scroll-goals.data';
 import type { Row } from './scroll-moves';
+import { useSteady } from './steady.data';
 
 type ChatScrollerProps<R extends Row> = {
   ref: Ref<ChatScrollerRef>;
@@ -54,8 +56,12 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
   const run = useRef(0);
   const { opening, onReady } = useGoals(props, list, run, isShown);
   const { fits, isHeld, fromEnd, reportPlace, reportPlaceSoon } = useListPlace(props, list, isShown);
-  const press = usePress({ list, run, rows, fromEnd, follows: attached && followsEnd && !isHeld });
+  const folding = useFolding({ list, run, rows, fromEnd, follows: attached && followsEnd && !isHeld });
   const roomAbove = useRoomAbove(list, rows);
+  const beforeFold = useSteady((opens: boolean) => {
+    folding.beforeFold(opens);
+    roomAbove.keep();
+  });
   const keepLowestRow = useLowestRow(list, run);
   const reportOldest = (fromStart: number, height: number) => {
     if (fromStart < OLDEST_SHARE * height) onOldest();
@@ -64,7 +70,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
     // The last scroll of a list that still moved is told once the list has gone.
     if (!list.current) return;
     reportPlace();
-    if (!press.isRecent) roomAbove.giveBack();
+    if (!folding.isKept) roomAbove.giveBack();
     reportOldest(contentOffset.y, layoutMeasurement.height);
   };
 
@@ -72,50 +78,52 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
     <View
       style={styles.list}
       onStartShouldSetResponderCapture={() => {
-        press.onStart();
-        roomAbove.keep();
+        folding.onPress();
         // Only watches: the press belongs to what lies below.
         return false;
       }}
       onLayout={({ nativeEvent: { layout } }) => setIsShown(layout.height > 0)}
     >
       <WhileShown isShown={isShown}>
-        <LegendList
-          {...keepsWriting}
-          ref={list}
-          style={styles.list}
-          data={rows}
-          dataKey={windowEpoch}
-          keyExtractor={keyOf}
-          getItemType={props.typeOf}
-          renderItem={({ item }: { item: R }) => render(item)}
-          extraData={render}
-          recycleItems
-          estimatedItemSize={160}
-          alignItemsAtEnd={!roomAbove.height}
-          {...opening}
-          maintainVisibleContentPosition={!fits}
-          maintainScrollAtEnd={press.follows}
-          maintainScrollAtEndThreshold={NEAR_SHARE}
-          ListHeaderComponent={<View style={{ minHeight: roomAbove.height }}>{props.header}</View>}
-          ListFooterComponent={props.footer}
-          onReady={onReady}
-          onLayout={({ nativeEvent: { layout } }) => {
-            keepLowestRow(layout);
-            roomAbove.onResized(layout.height);
-            reportPlaceSoon();
-          }}
-          viewabilityConfig={VIEWABILITY}
-          onViewableItemsChanged={({ viewableItems }) => onVisible(viewableItems.map(({ key }) => key))}
-          onUserScroll={() => {
-            run.current += 1;
-            onUser();
-            const state = list.current?.getState();
-            if (state) reportOldest(state.scroll, state.scrollLength);
-          }}
-          onScroll={({ nativeEvent }) => onScroll(nativeEvent)}
-          scrollEventThrottle={64}
-        />
+        <BeforeFold value={beforeFold}>
+          <LegendList
+            {...keepsWriting}
+            ref={list}
+            style={styles.list}
+            data={rows}
+            dataKey={windowEpoch}
+            keyExtractor={keyOf}
+            getItemType={props.typeOf}
+            renderItem={({ item }: { item: R }) => render(item)}
+            extraData={render}
+            recycleItems
+            estimatedItemSize={160}
+            alignItemsAtEnd={!roomAbove.height}
+            {...opening}
+            maintainVisibleContentPosition={!fits}
+            maintainScrollAtEnd={folding.follows}
+            maintainScrollAtEndThreshold={NEAR_SHARE}
+            ListHeaderComponent={<View style={{ minHeight: roomAbove.height }}>{props.header}</View>}
+            ListFooterComponent={props.footer}
+            onReady={onReady}
+            onLayout={({ nativeEvent: { layout } }) => {
+              keepLowestRow(layout);
+              roomAbove.onResized(layout.height);
+              reportPlaceSoon();
+            }}
+            viewabilityConfig={VIEWABILITY}
+            onViewableItemsChanged={({ viewableItems }) => onVisible(viewableItems.map(({ key }) => key))}
+            onUserScroll={() => {
+              run.current += 1;
+              folding.onUser();
+              onUser();
+              const state = list.current?.getState();
+              if (state) reportOldest(state.scroll, state.scrollLength);
+            }}
+            onScroll={({ nativeEvent }) => onScroll(nativeEvent)}
+            scrollEventThrottle={64}
+          />
+        </BeforeFold>
       </WhileShown>
     </View>
   );

@@ -1,9 +1,9 @@
-import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { NEAR_BOTTOM_PX } from './list-end';
-import { type ListRef, type Row, type Run, SCREENFUL, scrollToEnd } from './scroll-moves';
+import { type ListRef, type Row, type Run, scrollToEnd } from './scroll-moves';
 
-/** How long a press may take, with what it unfolds. */
-const PRESS_MS = 800;
+/** How long what folds may take to be drawn and measured. */
+const FOLD_MS = 300;
 
 type Followed = {
   list: ListRef;
@@ -14,59 +14,51 @@ type Followed = {
   follows: boolean;
 };
 
-type Press = { run: number; newest: string | undefined; heights: Map<Row, number> };
-
 /**
- * What somebody unfolds stays under the finger, also at the end of the list and above a reply that is being written:
- * from a press on nothing is followed until a new row comes or time has passed, and then only if nothing has unfolded.
+ * What somebody folds or unfolds at the end of the list stays under the finger, also above a reply that is being
+ * written: nothing is followed until they go on. Whatever else grows there, such as a card that was confirmed, is.
  */
-export function usePress({ list, run, rows, fromEnd, follows }: Followed) {
-  const [press, setPress] = useState<Press | null>(null);
-  /** The run in which something has unfolded. */
-  const unfoldedIn = useRef<number | null>(null);
+export function useFolding({ list, run, rows, fromEnd, follows }: Followed) {
+  const [kept, setKept] = useState<{ run: number; opens: boolean } | null>(null);
+  const distance = () => list.current?.getState().distanceFromEnd ?? Infinity;
   const newest = rows.at(-1)?.key;
 
-  const onPressed = useEffectEvent(({ run: mine, heights }: Press) => {
-    setPress(null);
-    const state = list.current?.getState();
-    // The press may have been the beginning of a drag.
-    if (!state || mine !== run.current) return;
-    // A row that shows something else, such as more of a reply, has grown by itself.
-    const hasUnfolded = rows.some((row) => (state.sizes.get(row.key) ?? 0) > (heights.get(row) ?? Infinity) + 1);
-    if (hasUnfolded) {
-      unfoldedIn.current = mine;
-      list.current?.anchorVisibleContent();
-    } else if (state.isFollowingEnd) void scrollToEnd(list.current, run);
+  const goOn = useEffectEvent(() => {
+    setKept(null);
+    if (kept?.run !== run.current) return;
+    if (fromEnd.current <= NEAR_BOTTOM_PX && follows) void scrollToEnd(list.current, run);
+    // Otherwise the list would still go to its end.
+    else list.current?.anchorVisibleContent();
+  });
+  const onFolded = useEffectEvent(() => {
+    if (!kept?.opens) goOn();
+    else if (kept.run === run.current) list.current?.anchorVisibleContent();
   });
   useEffect(() => {
-    if (!press) return;
-    const timer = setTimeout(() => onPressed(press), PRESS_MS);
+    if (!kept) return;
+    const timer = setTimeout(() => onFolded(), FOLD_MS);
     return () => clearTimeout(timer);
-  }, [press]);
-
-  const onNewRow = useEffectEvent(() => {
-    const isNear = fromEnd.current <= NEAR_BOTTOM_PX;
-    // The list would still go to its end, unless the press was the beginning of a drag.
-    if (press?.run === run.current && !isNear) list.current?.anchorVisibleContent();
-    if (unfoldedIn.current === run.current && isNear && follows) void scrollToEnd(list.current, run);
-    setPress(null);
-  });
+  }, [kept]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another newest row is what this waits for
-  useEffect(() => onNewRow(), [newest]);
+  useEffect(() => goOn(), [newest]);
 
-  const onStart = () => {
-    const state = list.current?.getState();
-    if (!state || state.distanceFromEnd > NEAR_BOTTOM_PX) return;
-    const heights = rows.slice(-SCREENFUL).map((row) => [row, state.sizes.get(row.key) ?? 0] as const);
-    setPress({ run: run.current, newest, heights: new Map(heights) });
+  return {
+    isKept: kept !== null,
+    follows: follows && !kept,
+    beforeFold: (opens: boolean) => {
+      if (kept || distance() <= NEAR_BOTTOM_PX) setKept({ run: run.current, opens });
+    },
+    onUser: () => setKept(null),
+    /** What they press next, with the end in view, may let something grow there. */
+    onPress: () => {
+      if (distance() < 1) setKept(null);
+    },
   };
-  const isRecent = press !== null && press.newest === newest;
-  return { isRecent, follows: follows && !isRecent, onStart };
 }
 
 /**
- * Rows that don't fill the screen stand at its lower edge, and whatever unfolds would push the others up. From a press
- * on the room above them stays as it is, until they fill the screen by themselves and nobody sees it go.
+ * Rows that don't fill the screen stand at its lower edge, and whatever unfolds would push the others up. From then on
+ * the room above them stays as it is, until they fill the screen by themselves and nobody sees it go.
  */
 export function useRoomAbove(list: ListRef, rows: readonly Row[]) {
   const [height, setHeight] = useState(0);

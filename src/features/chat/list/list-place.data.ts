@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { NEAR_BOTTOM_PX } from './list-end';
 import type { ListRef, Row } from './scroll-moves';
+import { useSteady } from './steady.data';
 
 type ShownWindow = {
   rows: readonly Row[];
@@ -39,14 +40,11 @@ export function useListPlace({ rows, windowEpoch, attached, onPlace }: ShownWind
 
 /** Returns what runs a function in the next frame, once for all who ask until then. */
 function useNextFrame(run: () => void): () => void {
-  const latest = useRef(run);
-  useEffect(() => {
-    latest.current = run;
-  });
+  const latest = useSteady(run);
   const frame = useRef(0);
   useEffect(() => () => cancelAnimationFrame(frame.current), []);
   return useCallback(() => {
     cancelAnimationFrame(frame.current);
-    frame.current = requestAnimationFrame(() => latest.current());
-  }, []);
+    frame.current = requestAnimationFrame(() => latest());
+  }, [latest]);
 }

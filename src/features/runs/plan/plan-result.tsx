@@ -4,7 +4,7 @@ import type { PlanCardDto } from '@/contracts/runs';
 import { AttachmentView } from '@/features/files/media/attachment-view';
 import { Markdown } from '@/features/rich-text/markdown';
 import { t, tLines } from '@/i18n/locale';
-import { space, Text, type } from '@/ui';
+import { space, Text, type, useFold } from '@/ui';
 
 /** Six lines, and a little of the next one to show that there is more. */
 const FOLDED_HEIGHT = 6 * type.body.lineHeight + 8;
@@ -23,7 +23,7 @@ export function PlanResult({ result }: { result: NonNullable<PlanCardDto['result
 }
 
 function FoldedText({ text }: { text: string }) {
-  const [isOpen, setIsOpen] = useState(false);
+  const [isOpen, fold] = useFold();
   const [isLong, setIsLong] = useState(false);
   return (
     <>
@@ -38,7 +38,7 @@ function FoldedText({ text }: { text: string }) {
           role="button"
           aria-expanded={isOpen}
           hitSlop={space.s}
-          onPress={() => setIsOpen(!isOpen)}
+          onPress={fold}
           style={({ pressed }) => [styles.toggle, pressed && styles.pressed]}
         >
           <Text variant="label" tone="brand">
