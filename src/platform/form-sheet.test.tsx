@@ -1,20 +1,42 @@
-import { render, screen } from '@testing-library/react-native';
-import { StyleSheet, Text } from 'react-native';
+import { act, render, screen, waitFor } from '@testing-library/react-native';
+import { Text } from 'react-native';
+import { getAnimatedStyle, makeMutable } from 'react-native-reanimated';
 import { SheetBody } from './form-sheet';
 
-const mockKeyboard = { height: { get: () => -300 } };
-jest.mock('react-native-keyboard-controller', () => ({ useReanimatedKeyboardAnimation: () => mockKeyboard }));
+const WINDOW = 800;
+const mockKeyboard = { height: makeMutable(0) };
+const mockSheet = { y: 0, height: 800 };
+const mockHeard = new Map<string, (event: object) => void>();
+function mockHear(name: string, listener: () => void) {
+  mockHeard.set(name, listener);
+  return Object.assign(() => {}, { remove: () => {} });
+}
+jest.mock('react-native-keyboard-controller', () => ({
+  useReanimatedKeyboardAnimation: () => mockKeyboard,
+  useWindowDimensions: () => ({ height: WINDOW }),
+  KeyboardEvents: { addListener: mockHear },
+  KeyboardControllerNative: { viewPositionInWindow: async () => mockSheet },
+}));
 jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ bottom: 24 }) }));
+jest.mock('expo-router', () => ({ useNavigation: () => ({ addListener: mockHear }) }));
 
-test.each([
-  ['its foot rises with the keyboard', true, 300],
-  ['its end keeps clear of the bar that the keyboard covers', false, 276],
-])('a sheet makes room for the keyboard: %s', (_, hasFoot, room) => {
+// The test's renderer knows no native views.
+beforeEach(() => jest.spyOn(jest.requireActual('react-native'), 'findNodeHandle', 'get').mockReturnValue(() => 1));
+
+test('a sheet shows all that it holds while it rests, above the keyboard', async () => {
   render(
-    <SheetBody hasFoot={hasFoot}>
+    <SheetBody>
       <Text>进度说明</Text>
     </SheetBody>,
   );
-  const body = screen.getByText('进度说明').parent?.parent;
-  expect(StyleSheet.flatten(body?.props.style)).toMatchObject({ paddingBottom: room });
+  const room = () => getAnimatedStyle(screen.getByText('进度说明').parent!.parent as never).paddingBottom;
+  const hear = (name: string, data?: object) => act(async () => mockHeard.get(name)?.({ data }));
+  mockSheet.y = 200;
+  await hear('transitionEnd', { closing: false });
+  await waitFor(() => expect(room()).toBe(200));
+  mockKeyboard.height.set(-300);
+  await waitFor(() => expect(room()).toBe(200 + 300 - 24));
+  mockSheet.y = 0;
+  await hear('sheetDetentChange', { stable: true });
+  await waitFor(() => expect(room()).toBe(300 - 24));
 });

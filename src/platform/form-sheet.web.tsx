@@ -4,15 +4,7 @@ import { type DimensionValue, StyleSheet, View } from 'react-native';
 /** The browser's sheet is always as high as the window and moved down by this much. */
 const HIDDEN_PART = 'var(--snap-point-height, 0px)' as DimensionValue;
 
-/** Stands below the rest of the screen, and covers none of it. */
-export const useSheetFoot = (content: ReactNode) => ({
-  foot: content ? <View style={{ marginBottom: HIDDEN_PART }}>{content}</View> : null,
-  covered: 0,
-});
+/** Ends where the window does. The browser itself keeps the focused field above the keyboard. */
+export const SheetBody = ({ children }: { children: ReactNode }) => <View style={styles.body}>{children}</View>;
 
-/** The browser itself keeps the focused field above the keyboard. */
-export const SheetBody = ({ children }: { hasFoot: boolean; children: ReactNode }) => (
-  <View style={styles.body}>{children}</View>
-);
-
-const styles = StyleSheet.create({ body: { flex: 1 } });
+const styles = StyleSheet.create({ body: { flex: 1, paddingBottom: HIDDEN_PART } });

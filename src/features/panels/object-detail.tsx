@@ -9,7 +9,7 @@ import { TaskRequestPanel } from '@/features/tasks/request/request-panel';
 import { DetailScrollContext } from '@/features/work/detail/detail-scroll.data';
 import type { DetailType } from '@/features/work/detail-types';
 import { t } from '@/i18n/locale';
-import { SheetBody, useSheetFoot } from '@/platform/form-sheet';
+import { SheetBody } from '@/platform/form-sheet';
 import { Empty, space, useBottomGap } from '@/ui';
 import { hasFooter, SheetFooter } from './sheet-footer';
 import { type SheetParams, sheetParams } from './sheet-params';
@@ -28,45 +28,35 @@ const PANELS: Record<DetailType, { title: string; Panel: ComponentType<PanelProp
 /** Any work object, over whatever one was doing. */
 export function ObjectDetail() {
   const shown = sheetParams(useLocalSearchParams());
-  const gap = useBottomGap();
-  const hasWays = shown !== null && hasFooter(shown);
-  const { foot, covered } = useSheetFoot(hasWays && <SheetFooter {...shown} />);
   return (
     <>
       <Stack.Screen options={{ title: shown ? t(PANELS[shown.type].title) : '' }} />
-      {shown ? (
-        <ObjectSheet {...shown} hasFoot={hasWays} below={hasWays ? covered : gap} />
-      ) : (
-        <Empty title={t('加载失败，请稍后重试')} />
-      )}
-      {foot}
+      {shown ? <ObjectSheet {...shown} /> : <Empty title={t('加载失败，请稍后重试')} />}
     </>
   );
 }
 
-type ObjectSheetProps = Pick<SheetParams, 'type' | 'id' | 'focus'> & {
-  hasFoot: boolean;
-  /** The room to leave at the end. */
-  below: number;
-};
-
-function ObjectSheet({ type, id, focus, hasFoot, below }: ObjectSheetProps) {
+function ObjectSheet(shown: SheetParams) {
   const scroller = useRef<ScrollView>(null);
   const scrollTo = (y: number) => scroller.current?.scrollTo({ y: Math.max(0, y + PADDING - MARGIN) });
+  const gap = useBottomGap();
+  const hasWays = hasFooter(shown);
+  const { type, id, focus } = shown;
   const { Panel } = PANELS[type];
   return (
-    <SheetBody hasFoot={hasFoot}>
+    <SheetBody>
       <ScrollView
         ref={scroller}
         // Lets the finger pull up the sheet first.
         nestedScrollEnabled
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={[styles.content, { paddingBottom: PADDING + below }]}
+        contentContainerStyle={[styles.content, !hasWays && { paddingBottom: PADDING + gap }]}
       >
         <DetailScrollContext value={scrollTo}>
           <Panel key={`${type}:${id}`} id={id} focus={focus} />
         </DetailScrollContext>
       </ScrollView>
+      {hasWays && <SheetFooter {...shown} />}
     </SheetBody>
   );
 }

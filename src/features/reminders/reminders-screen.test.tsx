@@ -4,7 +4,10 @@ import { fakeSite } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
 import { RemindersScreen } from './reminders-screen';
 
-jest.mock('expo-router', () => ({ Stack: { Screen: () => null }, useIsFocused: () => true }));
+jest.mock('expo-router', () => ({
+  useIsFocused: () => true,
+  useNavigation: () => ({ addListener: () => () => {} }),
+}));
 
 test('the sheet scrolls one list from first to last, which alone answers a finger', async () => {
   fakeSite({ 'GET /work/reminders': { body: [] } });

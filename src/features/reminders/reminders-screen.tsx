@@ -8,7 +8,7 @@ import { openHref } from '@/core/links/open-href';
 import { LoadState } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { t } from '@/i18n/locale';
-import { useSheetFoot } from '@/platform/form-sheet';
+import { SheetBody } from '@/platform/form-sheet';
 import { color, Empty, Screen, space, Text, TextLink, toast, useBottomGap } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { ReminderRow, ReminderSeparator } from './reminder-row';
@@ -39,7 +39,6 @@ export function RemindersScreen() {
   const { data: reminders } = useReminders();
   const [tab, setTab] = useState<Tab>('unread');
   const unread = unreadOf(reminders);
-  const { foot, covered } = useSheetFoot(<Footer />);
 
   const open = (reminder: ReminderDto) => {
     // The list that is fetched again after a failure says enough.
@@ -73,17 +72,18 @@ export function RemindersScreen() {
         />
       </View>
       {/* The phone's sheet looks for what scrolls in it only once. A pull would move the sheet, not refresh the list. */}
-      <FlatList
-        data={tab === 'unread' ? unread : reminders}
-        keyExtractor={({ id }) => id}
-        renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
-        ItemSeparatorComponent={ReminderSeparator}
-        ListEmptyComponent={<NoReminders tab={tab} />}
-        // Lets the finger pull up the sheet first.
-        nestedScrollEnabled
-        contentContainerStyle={{ paddingBottom: covered }}
-      />
-      {foot}
+      <SheetBody>
+        <FlatList
+          data={tab === 'unread' ? unread : reminders}
+          keyExtractor={({ id }) => id}
+          renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
+          ItemSeparatorComponent={ReminderSeparator}
+          ListEmptyComponent={<NoReminders tab={tab} />}
+          // Lets the finger pull up the sheet first.
+          nestedScrollEnabled
+        />
+        <Footer />
+      </SheetBody>
     </Screen>
   );
 }
