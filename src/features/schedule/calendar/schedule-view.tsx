@@ -27,7 +27,7 @@ export type ScheduleViewProps = { selected: Date; onSelect: (day: Date) => void 
 /** A week or month with its marks, and below it what the selected day holds. */
 export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
   const [period, setPeriod] = useState<Period>('week');
-  const { filter } = useKindFilter();
+  const [filter, setFilter] = useKindFilter();
   const range = rangeFor(period, selected);
   const list = useScheduleRange(range);
   const refreshControl = usePullToRefresh(list.refetch);
@@ -54,7 +54,7 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
             label={t('事项类型筛选')}
             options={SOURCE_FILTERS.map(({ value, label }) => ({ value, label: t(label) }))}
             value={filter}
-            onChange={(kind) => useKindFilter.setState({ filter: kind })}
+            onChange={setFilter}
           />
         </View>
         {(!list.data || isSlow) && <LoadState query={list} />}
