@@ -53,11 +53,8 @@ export function KitPageForms() {
 
 const Facts = () => (
   <Card style={styles.card}>
-    <View style={styles.wrap}>
-      <Fact label={t('负责人')} value="Chen Siyuan" />
-      <Fact label={t('截止时间')} />
-      <Fact label={t('优先级')} value={t('高')} />
-    </View>
+    <Fact label={t('负责人')} value="Chen Siyuan" />
+    <Fact label={t('截止时间')} />
     <Fact beside label={t('负责人')} value="Chen Siyuan" />
     <ProgressBar percent={40} />
     <ProgressBar percent={130} tone="completed" />
@@ -76,5 +73,4 @@ const Facts = () => (
 const styles = StyleSheet.create({
   padded: { gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.l },
   card: { gap: space.xl },
-  wrap: { flexDirection: 'row', flexWrap: 'wrap', gap: space.m },
 });

@@ -22,7 +22,7 @@ export type FactsProps = {
 export function Facts({ items, paired = false }: FactsProps) {
   if (!items.length) return null;
   const facts = items.map(({ key, isWide, ...fact }) => (
-    <Fact key={key} beside={!paired} {...fact} style={paired ? isWide && styles.wide : styles.line} />
+    <Fact key={key} beside={!paired} {...fact} style={paired ? [styles.half, isWide && styles.wide] : styles.line} />
   ));
   return paired ? <View style={styles.pairs}>{facts}</View> : <Panel>{facts}</Panel>;
 }
@@ -52,6 +52,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   line: { paddingVertical: space.l },
   pairs: { flexDirection: 'row', flexWrap: 'wrap', gap: space.l },
+  half: { flex: 1, minWidth: '45%' },
   wide: { minWidth: '100%' },
   body: { gap: space.m, paddingBottom: space.l },
   untitled: { paddingTop: space.l },

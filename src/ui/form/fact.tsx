@@ -11,7 +11,7 @@ export type FactProps = {
   style?: StyleProp<ViewStyle>;
 };
 
-/** What is known of something. Two of those with their label above share a row. */
+/** What is known of something. */
 export function Fact({ label, value, beside = false, style }: FactProps) {
   const width = useTextWidth(72);
   return (
@@ -31,7 +31,7 @@ export function Fact({ label, value, beside = false, style }: FactProps) {
 }
 
 const styles = StyleSheet.create({
-  above: { flex: 1, minWidth: '45%', gap: space.xxs },
+  above: { gap: space.xxs },
   beside: { flexDirection: 'row', gap: space.l },
   // Level with the first line of the value.
   label: { flexShrink: 0, lineHeight: 20 },
