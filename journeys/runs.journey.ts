@@ -70,6 +70,9 @@ test('a question is answered on either device, and words that were not sent stay
   const [page, other] = [await open(), await open()];
   await say(page, '写一封邀请函');
   const words = page.getByRole('textbox', { name: '其他，请补充' });
+  // As above a keyboard.
+  await page.setViewportSize({ width: 390, height: 400 });
+  await expect(page.getByRole('radio').nth(1)).toBeInViewport({ ratio: 1 });
   await words.fill('像写给老朋友');
   // A second try follows by itself.
   await page.route(/\/answer$/, (route) => route.fulfill({ status: 503 }), { times: 2 });

@@ -18,10 +18,12 @@ type NeedInputPromptProps = {
   onAnswer: (reply: RunReply) => Promise<void>;
   /** Stands inside a card, as opposed to above the composer. */
   embedded?: boolean;
+  /** There is little height, which the offered answers need most. */
+  isLow?: boolean;
 };
 
 /** Puts a run's question to the person: one of the offered answers, their own words, or none at all. */
-export function NeedInputPrompt({ request, onAnswer, embedded = false }: NeedInputPromptProps) {
+export function NeedInputPrompt({ request, onAnswer, embedded = false, isLow = false }: NeedInputPromptProps) {
   const { question, options, allowFreeText, allowSkip } = request;
   const [chosen, setChosen] = useState<string | null>(null);
   const [written, write] = useUnsentText(`runs/${request.id}`);
@@ -47,7 +49,7 @@ export function NeedInputPrompt({ request, onAnswer, embedded = false }: NeedInp
       {...keepsFocus}
       role="radiogroup"
       aria-label={title}
-      style={[styles.prompt, embedded ? styles.embedded : styles.strip]}
+      style={[styles.prompt, embedded ? styles.embedded : styles.strip, isLow && styles.low]}
     >
       <Choices embedded={embedded}>
         <Text variant="label" tone="secondary" style={styles.eyebrow}>
@@ -70,52 +72,54 @@ export function NeedInputPrompt({ request, onAnswer, embedded = false }: NeedInp
           />
         ))}
       </Choices>
-      {allowFreeText && (
-        <View style={[styles.option, written !== '' && styles.active]}>
-          <Key index={options.length} active={written !== ''} />
-          <TextInput
-            value={written}
-            onChangeText={(text) => {
-              write(text);
-              setChosen(null);
-            }}
-            onSubmitEditing={send}
-            editable={!busy}
-            placeholder={t('其他，请补充')}
-            placeholderTextColor={color.textTertiary}
-            aria-label={t('其他，请补充')}
-            returnKeyType="send"
-            maxFontSizeMultiplier={MAX_FONT_SCALE}
-            style={styles.field}
-          />
-        </View>
-      )}
       {tooLong && (
         <Text variant="label" tone="danger" aria-live="polite">
           {tooLong}
         </Text>
       )}
-      <View style={styles.foot}>
-        {allowSkip && (
-          <Pressable
-            role="button"
-            disabled={busy}
-            onPress={() => reply({ skipped: true })}
-            style={({ pressed }) => [styles.skip, (pressed || busy) && styles.faint]}
-          >
-            <Text variant="bodyStrong" tone="secondary">
-              {t('跳过')}
-            </Text>
-          </Pressable>
+      <View style={isLow && styles.line}>
+        {allowFreeText && (
+          <View style={[styles.option, written !== '' && styles.active, isLow && styles.fill]}>
+            <Key index={options.length} active={written !== ''} />
+            <TextInput
+              value={written}
+              onChangeText={(text) => {
+                write(text);
+                setChosen(null);
+              }}
+              onSubmitEditing={send}
+              editable={!busy}
+              placeholder={t('其他，请补充')}
+              placeholderTextColor={color.textTertiary}
+              aria-label={t('其他，请补充')}
+              returnKeyType="send"
+              maxFontSizeMultiplier={MAX_FONT_SCALE}
+              style={styles.field}
+            />
+          </View>
         )}
-        <Button
-          compact
-          label={t('发送')}
-          disabled={!answer || busy}
-          loading={busy && !isSkipping}
-          onPress={send}
-          style={styles.send}
-        />
+        <View style={[styles.foot, isLow && styles.beside]}>
+          {allowSkip && !(isLow && written) && (
+            <Pressable
+              role="button"
+              disabled={busy}
+              onPress={() => reply({ skipped: true })}
+              style={({ pressed }) => [styles.skip, (pressed || busy) && styles.faint]}
+            >
+              <Text variant="bodyStrong" tone="secondary">
+                {t('跳过')}
+              </Text>
+            </Pressable>
+          )}
+          <Button
+            compact
+            label={t('发送')}
+            disabled={!answer || busy}
+            loading={busy && !isSkipping}
+            onPress={send}
+            style={styles.send}
+          />
+        </View>
       </View>
     </View>
   );
@@ -176,6 +180,10 @@ const styles = StyleSheet.create({
     borderColor: `${color.warning}40`,
     backgroundColor: color.warningBg,
   },
+  low: { maxHeight: '100%', paddingVertical: space.s },
+  line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'flex-end', gap: space.s },
+  fill: { flex: 1 },
+  beside: { paddingTop: 0, gap: space.xs },
   choices: { flexGrow: 0, flexShrink: 1 },
   eyebrow: { fontWeight: '500' },
   question: { paddingTop: space.xxs, paddingBottom: space.s, fontWeight: '600' },

@@ -58,6 +58,8 @@ function useKnownRuns(conversationId: string | null): ConversationRuns {
   return runs;
 }
 
+export const useIsAsked = (conversationId: string): boolean => useKnownRuns(conversationId).waiting !== null;
+
 /** The question that waits in a conversation, and the run that is at work there. */
 export function useConversationRuns(conversationId: string | null) {
   const client = useQueryClient();
