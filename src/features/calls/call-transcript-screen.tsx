@@ -3,6 +3,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { CallDto } from '@/contracts/calls';
 import { useListGap } from '@/core/busy/pill-room';
+import { useClock } from '@/core/clock';
 import { writeAndTell } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
 import { LoadState } from '@/core/query/load-state';
@@ -69,7 +70,7 @@ function Head({ call, hasLines }: { call: CallDto; hasLines: boolean }) {
 }
 
 function When({ call: { answeredAt, createdAt, durationSeconds } }: { call: CallDto }) {
-  const when = formatDay(new Date(answeredAt ?? createdAt));
+  const when = useClock((now) => formatDay(new Date(answeredAt ?? createdAt), now));
   const duration = durationSeconds > 0 && t('通话时长 {time}', { time: formatClock(durationSeconds) });
   return (
     <Text variant="label" tone="tertiary" style={styles.digits}>

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ComponentProps } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ReminderDto } from '@/contracts/reminders';
+import { useClock } from '@/core/clock';
 import { t, tText } from '@/i18n/locale';
 import { color, Dot, Pill, radius, space, spoken, statusInk, Text } from '@/ui';
 import {
@@ -41,7 +42,7 @@ export function ReminderRow({ reminder, onPress }: ReminderRowProps) {
   const ink = statusInk[tone];
   const label = labelOf(reminder);
   const { title, preview } = reminderCopy(reminder, translate);
-  const time = reminderTime(reminder.createdAt);
+  const time = useClock((now) => reminderTime(reminder.createdAt, now));
   const faded = reminder.readAt ? styles.read : null;
   return (
     <Pressable

@@ -2,6 +2,7 @@ import { memo } from 'react';
 import { ActivityIndicator, Text as NativeText, Pressable, SectionList, StyleSheet, View } from 'react-native';
 import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/conversations';
 import { PillRoom } from '@/core/busy/pill-room';
+import { useClock } from '@/core/clock';
 import { displaySenderName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
 import { ConversationAvatar } from '@/features/people/avatars/conversation-avatar';
@@ -124,7 +125,7 @@ type ResultRowProps = {
 
 /** The list asks for all its rows whenever it adds some. */
 const ResultRow = memo(function ResultRow({ hit, title, query = '', time, line, trailing, onPress }: ResultRowProps) {
-  const timeText = formatListTime(time);
+  const timeText = useClock((now) => formatListTime(time, now));
   return (
     <Pressable
       role="button"

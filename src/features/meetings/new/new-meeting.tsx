@@ -3,7 +3,8 @@ import { MEETING_MODE_LABELS, MeetingMode, type MeetingProvider } from '@/contra
 import { useSession } from '@/core/session/session';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { useDirectoryMembers } from '@/features/people/members.data';
-import { defaultWindow, parseDayKey, windowForDay } from '@/features/work/days/calendar';
+import type { Window } from '@/features/work/days/calendar';
+import { useOfferedWindow } from '@/features/work/days/offered-window.data';
 import { FormPage } from '@/features/work/form/form-page';
 import { MeetingTimeFields } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
@@ -30,28 +31,24 @@ import {
 /** What is entered. Null stands for the first provider that is offered. */
 type MeetingForm = Omit<NewMeetingValues, 'provider'> & { provider: MeetingProvider | null };
 
-function emptyMeeting(day: string | undefined): MeetingForm {
-  const date = parseDayKey(day ?? '');
-  const { start, end } = date ? windowForDay(date) : defaultWindow();
-  return {
-    title: '',
-    agenda: '',
-    startAt: start,
-    endAt: end,
-    mode: 'offline',
-    provider: null,
-    meetingUrl: '',
-    location: '',
-    participantIds: [],
-    recurrence: EMPTY_RECURRENCE,
-  };
-}
+const emptyMeeting = ({ start, end }: Window): MeetingForm => ({
+  title: '',
+  agenda: '',
+  startAt: start,
+  endAt: end,
+  mode: 'offline',
+  provider: null,
+  meetingUrl: '',
+  location: '',
+  participantIds: [],
+  recurrence: EMPTY_RECURRENCE,
+});
 
 /** Plans a meeting; `day` is the key of the day on which it begins. */
 export function NewMeeting({ day }: { day?: string }) {
   const { data: session } = useSession();
   const { data: members = [] } = useDirectoryMembers();
-  const form = usePageForm('a meeting', () => emptyMeeting(day));
+  const form = usePageForm('a meeting', emptyMeeting(useOfferedWindow(day)));
   const { values: entered, change } = form;
   const create = useCreateMeeting(form.lost);
   const offered = useProviders();

@@ -66,7 +66,8 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           label={t('结束时间')}
           value={end}
           minimumDate={startOfDay(start)}
-          onChange={(moment) => change({ end: moment })}
+          // The start is meant, too, and no longer follows what the form offers.
+          onChange={(moment) => change({ start, end: moment })}
         />
         <ConflictNotice start={start} end={end} excludeId={editing?.id} />
         <SwitchRow label={t('全天日程')} value={allDay} onChange={(on) => change({ allDay: on })} />
