@@ -44,6 +44,7 @@ export function useBatch(conversationId: string, shown: BatchMessages) {
   const decide = (decision: 'confirmed' | 'cancelled', work: typeof confirmAll) => {
     // What is being decided by itself doesn't hold up the others.
     const free = batch.filter((id) => !isUnderWay(id));
+    if (!free.length) return;
     return underWay([conversationId, ...free], decision, async () => {
       const left = await work(client, free);
       await refreshAround(client, ...left.map(draftQuery));
@@ -63,6 +64,7 @@ const isMail = (client: QueryClient, id: string): boolean =>
 /** Both tell how it went, and give those that are left. */
 async function confirmAll(client: QueryClient, ids: readonly string[]): Promise<string[]> {
   const results: ConfirmBatchResult['results'] = [];
+  const stillBusy: string[] = [];
   let failure: string | null = null;
   for (const draftIds of lotsOf(ids)) {
     try {
@@ -71,15 +73,17 @@ async function confirmAll(client: QueryClient, ids: readonly string[]): Promise<
       const answer = await request('POST', '/intents/confirm-batch', body, { timeoutMs });
       results.push(...ConfirmBatchResult.parse(answer).results);
     } catch (error) {
-      const decided = await decidedAnyway(client, draftIds, 'confirmed');
-      results.push(...decided.map((draftId) => ({ draftId, ok: true })));
-      if (decided.length === draftIds.length) continue;
+      const { decided, busy } = await decidedAnyway(client, draftIds, 'confirmed');
+      const confirmed = [...decided, ...busy];
+      stillBusy.push(...busy);
+      results.push(...confirmed.map((draftId) => ({ draftId, ok: true })));
+      if (confirmed.length === draftIds.length) continue;
       failure = errorMessage(error);
       break;
     }
   }
   const done = results.filter(({ ok }) => ok).map(({ draftId }) => draftId);
-  for (const id of done) markDraft(client, id, 'confirmed');
+  for (const id of done) if (!stillBusy.includes(id)) markDraft(client, id, 'confirmed');
   const left = ids.filter((id) => !done.includes(id));
   const counts = { n: done.length, m: left.length };
   if (!left.length) toast(t('已确认 {n} 张卡片', counts), 'success');
@@ -98,7 +102,7 @@ async function cancelAll(client: QueryClient, ids: readonly string[]): Promise<s
       await cancelDraft(id);
       markDraft(client, id, 'cancelled');
     } catch (error) {
-      if ((await decidedAnyway(client, [id], 'cancelled')).length) continue;
+      if ((await decidedAnyway(client, [id], 'cancelled')).decided.length) continue;
       tellFailure(error);
       return ids.slice(index);
     }

@@ -44,8 +44,11 @@ export function EmailCard({ draft, onQuote }: EmailCardProps) {
   const title = cardTitle(draft.title);
   const locked = underWay !== undefined || state === 'sending';
 
+  const hasChoice = Boolean(draft.emailSender?.choices.length);
+
   const shownAs = (label: string | undefined, value: string) => {
-    if (label === FIELDS.from && waits && draft.emailSender)
+    if (label === FIELDS.from && !value && !hasChoice) return null;
+    if (label === FIELDS.from && waits && hasChoice)
       return <SenderChip draft={draft} value={value} disabled={locked} />;
     if (label === FIELDS.body) return <EmailBody text={value} />;
     return <CardValue>{value}</CardValue>;
