@@ -53,6 +53,39 @@ test('what the site has done without an answer is no failure at the second press
   await expect(text(wei, '已拒绝').first()).toBeVisible();
 });
 
+test('words that are corrected after a lost answer take the place of the first, or learn that those have gone out', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const lin = personNamed('lin');
+  const at = (hour: number) => new Date(Date.now() + hour * 3_600_000).toISOString();
+  const entry = site
+    .of(Schedules)
+    .create(lin, { title: '牙医', startAt: at(25), endAt: at(26), allDay: false, actionId: 'a' });
+  const page = await openAs('lin', `/schedules/${entry.id}/edit`);
+  const place = page.getByLabel('地点');
+  await place.fill('国贸');
+  await pressTwice(page, '保存', /\/schedules\/[^/]+$/, () => place.fill('国贸三期'));
+  await expect(text(page, '日程已更新')).toBeVisible();
+  expect(site.of(Schedules).get(lin, entry.id).location).toBe('国贸三期');
+
+  await page.goto(`/tasks/${site.of(Tasks).of(lin)[0]!.id}`);
+  await button(page, '编辑').click();
+  const title = page.getByLabel('任务标题');
+  await title.fill('首页文案');
+  await pressTwice(page, '保存', /\/tasks\/[^/]+\/actions$/, () => title.fill('首页的文案'));
+  await expect(text(page, '已保存')).toBeVisible();
+  expect(site.of(Tasks).of(lin)[0]!.title).toBe('首页的文案');
+
+  await page.goto(`/chat/${site.talks.between(lin, personNamed('wei')).id}`);
+  await button(page, '拒绝').click();
+  const reason = page.getByLabel('原因');
+  await reason.fill('这周在出差');
+  await pressTwice(page, '确认', /\/cards\/action$/, () => reason.fill('这周在上海'));
+  await expect(text(page, '之前填写的内容已经提交：这周在出差')).toBeVisible();
+});
+
 test('a second try makes no second group, space or chat, whatever was changed before it', async ({
   openAs,
   personNamed,

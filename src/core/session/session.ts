@@ -63,6 +63,9 @@ export const useSession = () => useQuery(sessionQuery);
 /** The same outside of a component; undefined while it isn't known yet. */
 export const sessionNow = () => queryClient.getQueryData<EmployeeSession | null>(sessionKey);
 
+/** What something is called in memory that only the person who is signed in may meet again. */
+export const ownName = (name: string): string => `${sessionNow()?.employeeId} ${name}`;
+
 /** What the device keeps of all that a person saw: messages, pictures, and who was signed in to enterprise pages. */
 const forgetSeen = () =>
   Promise.allSettled([clearQueryCache({ keep: sessionKey }), forgetPictures(), forgetWebPages()]);

@@ -4,6 +4,7 @@ import { api, pathId } from '@/core/http/client';
 import { sessionNow } from '@/core/session/session';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectWrites } from '@/features/work/object-writes.data';
+import { settle } from '@/features/work/settle';
 import { unlessSo, writeOnce } from '@/features/work/write-once';
 import { tOf } from '@/i18n/locale';
 import { isDecided, type OfferedApprovalAction } from './approval-rules';
@@ -30,7 +31,7 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
   const { running, press, send } = useObjectWrites<OfferedApprovalAction>('approval', id, approvalQuery(id));
   const write = (action: OfferedApprovalAction, comment?: string) => {
     const path = `${approvalPath(id)}/actions`;
-    return writeOnce(path, [action, comment], (actionId) => {
+    const send = (actionId: string) => {
       const input: ApprovalActionInput = {
         actionId,
         expectedRevision: revision,
@@ -38,6 +39,9 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
         ...(comment && { comment }),
       };
       return api.post(path, input);
+    };
+    return writeOnce(path, { action, comment }, send, {
+      settle: (lost) => settle(() => readApproval(id), { said: lost.comment }, lost.action === action),
     });
   };
   return {

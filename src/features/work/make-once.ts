@@ -1,5 +1,6 @@
 import { isUnanswered } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
+import { ownName } from '@/core/session/session';
 import { siteNow } from '@/core/site/site-clock';
 
 type Thing = { id: string };
@@ -14,8 +15,9 @@ const lostTries = new Map<string, LostTry<never>>();
 
 /** Keeps a lost try for as long as the app runs, by what it was to make: for what no form stands for. */
 export function lostTryOf<Asked>(made: string): LostTry<Asked> {
-  const known: LostTry<never> = lostTries.get(made) ?? { current: null };
-  lostTries.set(made, known);
+  const name = ownName(made);
+  const known: LostTry<never> = lostTries.get(name) ?? { current: null };
+  lostTries.set(name, known);
   return known as LostTry<Asked>;
 }
 

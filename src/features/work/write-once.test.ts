@@ -40,6 +40,23 @@ test('what was asked otherwise meanwhile is no longer the first try', async () =
   expect(new Set(names).size).toBe(4);
 });
 
+test('other words build on what a lost try has made, also when their own answer is lost', async () => {
+  const settle = jest.fn(async () => 3);
+  const revisions: number[] = [];
+  const save = (title: string, answer: () => Promise<unknown>) => {
+    const write = (_: string, madeBefore: number) => {
+      revisions.push(madeBefore);
+      return answer();
+    };
+    return writeOnce('an entry', title, write, { settle }).catch(() => {});
+  };
+  await save('A', lost);
+  await save('B', lost);
+  await save('B', taken);
+  expect([...new Set(revisions)]).toEqual([0, 3]);
+  expect(settle.mock.calls).toEqual([['A']]);
+});
+
 test('the word that it has been done already is no failure', async () => {
   await press('cancel', lost);
   const answer = await press('cancel', () => Promise.reject(new ApiError('DUPLICATE_ACTION', '', 409)));

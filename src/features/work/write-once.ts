@@ -2,10 +2,22 @@ import { ErrorCodes } from '@/contracts/errors';
 import { api, request } from '@/core/http/client';
 import { hasCode, isOvertaken, isUnanswered, isUnknown } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
+import { ownName } from '@/core/session/session';
 import { newActionId } from './action-id';
 
 /** What was asked of the site without an answer, by what it was asked of. */
-const unanswered = new Map<string, { asked: string; actionId: string }>();
+const unanswered = new Map<string, { asked: unknown; actionId: string; revision: number }>();
+
+type WriteOptions<Asked> = {
+  newId?: () => string;
+  /**
+   * Learns before other words go out what became of those that got no answer, and gives the revision that they have
+   * made, or 0. See `settle.ts`.
+   */
+  settle?: (lost: Asked) => Promise<number>;
+};
+
+const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
 /**
  * Has the site do what a person asks for once, however often they have to press. A try whose answer was lost may have
@@ -14,21 +26,27 @@ const unanswered = new Map<string, { asked: string; actionId: string }>();
  * comes by itself, so that nobody hears of an answer that was lost alone.
  *
  * `of` names the object and the kind of write. `asked` is all that the person chose, and nothing that changes by itself,
- * such as the object's revision.
+ * such as the object's revision. `write` is told the revision that an earlier try has made, or 0.
  */
-export async function writeOnce<Answer>(
+export async function writeOnce<Answer, Asked>(
   of: string,
-  asked: unknown,
-  write: (actionId: string) => Promise<Answer>,
-  newId: () => string = newActionId,
+  asked: Asked,
+  write: (actionId: string, madeBefore: number) => Promise<Answer>,
+  { newId = newActionId, settle }: WriteOptions<Asked> = {},
 ): Promise<Answer | undefined> {
-  const text = JSON.stringify(asked);
-  const before = unanswered.get(of);
-  const tried = before?.asked === text ? before : { asked: text, actionId: newId() };
-  unanswered.set(of, tried);
-  const forget = () => unanswered.get(of) === tried && unanswered.delete(of);
+  const name = ownName(of);
+  const before = unanswered.get(name);
+  const isRepeated = before !== undefined && isSame(before.asked, asked);
+  const forgetIfKnown = (error: unknown) => {
+    if (!isUnanswered(error)) unanswered.delete(name);
+    throw error;
+  };
+  const revision = before && !isRepeated && settle ? await settle(before.asked as Asked).catch(forgetIfKnown) : 0;
+  const tried = isRepeated ? before : { asked, actionId: newId(), revision };
+  unanswered.set(name, tried);
+  const forget = () => unanswered.get(name) === tried && unanswered.delete(name);
   try {
-    const answer = await askAgain(() => write(tried.actionId));
+    const answer = await askAgain(() => write(tried.actionId, tried.revision));
     forget();
     return answer;
   } catch (error) {
@@ -57,7 +75,7 @@ const doubtful = new Set<string>();
  * how else the site says so.
  */
 export async function postOnce(path: string, body: object = {}, isDone = isOvertaken): Promise<unknown> {
-  const said = `${path} ${JSON.stringify(body)}`;
+  const said = ownName(`${path} ${JSON.stringify(body)}`);
   const post = () =>
     api.post(path, body).catch((error) => {
       if (isUnanswered(error)) doubtful.add(said);

@@ -86,7 +86,7 @@ export function useAnswer(meeting: MeetingDto) {
     if (!myInvitation) return;
     const done = action === 'accept' ? t('已确认参加，会议已写入日程') : t('反馈已发送给主持人');
     const isSo = async () => action === 'accept' && (await readMeeting(meeting.id)).myInvitation?.status === 'accepted';
-    const respond = () => unlessSo(meetingApi.respond(myInvitation, action, feedback.trim()), isSo);
+    const respond = () => unlessSo(meetingApi.respond(meeting.id, myInvitation, action, feedback.trim()), isSo);
     if (await press(action, respond, { done })) setFeedback('');
   };
   return { running, feedback, setFeedback, answer };

@@ -125,7 +125,7 @@ const styles = StyleSheet.create({
   },
   head: { minHeight: 32, paddingBottom: space.xs },
   title: { flexShrink: 1 },
-  apart: { marginTop: space.xs },
+  apart: { marginTop: space.xs, marginBottom: space.m },
   question: { paddingBottom: space.m },
   open: { alignSelf: 'flex-start', marginTop: space.m },
 });

@@ -118,9 +118,16 @@ const styles = StyleSheet.create({
     alignSelf: 'stretch',
     height: 14,
     gap: space.xxs,
-    paddingHorizontal: 3,
+    paddingHorizontal: 2,
   },
   item: { width: 5, height: 5, borderRadius: radius.pill, backgroundColor: color.brand },
-  // Shorter on a busy day, so that it keeps to its cell.
-  meeting: { width: 9, flexShrink: 1, height: 4, borderRadius: radius.pill, backgroundColor: color.success },
+  // Shorter on a busy day, so that it keeps to its cell, but never a mere dot.
+  meeting: {
+    width: 9,
+    minWidth: 6,
+    flexShrink: 1,
+    height: 4,
+    borderRadius: radius.pill,
+    backgroundColor: color.success,
+  },
 });

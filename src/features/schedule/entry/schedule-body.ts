@@ -15,7 +15,8 @@ export const fieldsOf = ({ title, description, location, allDay, startAt, endAt 
   end: new Date(endAt),
 });
 
-const sent = ({ start, end, ...texts }: ScheduleFields) => ({
+/** The same as the site has it. */
+export const sent = ({ start, end, ...texts }: ScheduleFields) => ({
   ...texts,
   startAt: start.toISOString(),
   endAt: end.toISOString(),

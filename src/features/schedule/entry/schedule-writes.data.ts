@@ -8,9 +8,11 @@ import { patchCachedSchedules } from '@/features/work/days/cached-schedules.data
 import { revealKind } from '@/features/work/days/kind-filter.data';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
+import { settle } from '@/features/work/settle';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
+import { findSchedule } from '../schedule.data';
 import { createdText, type LostEntry, makeEntry } from './make-entry.data';
 import {
   changeBody,
@@ -21,6 +23,7 @@ import {
   patchOf,
   reachedFrom,
   type ScheduleFields,
+  sent,
 } from './schedule-body';
 
 // Each write gives what there is to say once it has gone through.
@@ -31,9 +34,13 @@ const Cancelled = z.object({ cancelled: Count }).catch({});
 
 async function change(client: QueryClient, item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) {
   const path = itemPath(item);
-  const answer = await writeOnce(path, [fields, scope], (actionId) =>
-    api.patch(path, changeBody(actionId, item, fields, scope)),
-  );
+  const write = (actionId: string, madeBefore: number) => {
+    const revision = Math.max(item.revision, madeBefore);
+    return api.patch(path, changeBody(actionId, { ...item, revision }, fields, scope));
+  };
+  const answer = await writeOnce(path, { fields, scope }, write, {
+    settle: (lost) => settle(() => findSchedule(item.id), { wanted: sent(lost.fields) }),
+  });
   const { revision = item.revision + 1 } = Changed.parse(answer);
   patchCachedSchedules(client, ({ id }) => id === item.id, patchOf(fields, revision));
   return t('日程已更新');

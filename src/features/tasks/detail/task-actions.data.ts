@@ -6,6 +6,7 @@ import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
 import { useObjectWrites } from '@/features/work/object-writes.data';
 import { refreshAgenda } from '@/features/work/refresh.data';
+import { settle } from '@/features/work/settle';
 import { deleteOnce, unlessSo, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
@@ -15,14 +16,22 @@ import { dropCachedTask, readTask, taskPath, taskQuery } from '../tasks.data';
 /** What a form adds to an action. */
 export type ActionForm = Omit<ActionInput, 'action' | 'actionId' | 'revision'> & Pick<TaskActionInput, 'patch'>;
 
+const lostIn = (patch: ActionForm['patch'], { reason, percent, markDone }: ActionForm) => ({
+  wanted: patch ?? (percent === undefined || markDone ? undefined : { progressPercent: percent }),
+  said: reason,
+});
+
 /** Changes a task as its screen shows it now. */
 export function useTaskWrites(task: TaskDetailDto) {
   const { running, press, send } = useObjectWrites<TaskAction>('task', task.id, taskQuery(task.id));
   const write = (action: TaskAction, { patch, ...form }: ActionForm = {}) => {
     const path = `${taskPath(task.id)}/actions`;
-    return writeOnce(path, [action, patch, form], (actionId) => {
-      const body = actionBody({ ...form, action, actionId, revision: task.revision });
+    const send = (actionId: string, madeBefore: number) => {
+      const body = actionBody({ ...form, action, actionId, revision: Math.max(task.revision, madeBefore) });
       return api.post(path, { ...body, ...(patch && { patch }) });
+    };
+    return writeOnce(path, { action, patch, form }, send, {
+      settle: (lost) => settle(() => readTask(task.id), lostIn(lost.patch, lost.form), lost.action === action),
     });
   };
   return {

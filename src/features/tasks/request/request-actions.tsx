@@ -4,6 +4,7 @@ import { openTask } from '@/core/links/navigation';
 import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { useObjectWrites } from '@/features/work/object-writes.data';
+import { settle } from '@/features/work/settle';
 import { unlessSo, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast, useSheet } from '@/ui';
@@ -23,9 +24,12 @@ function useAnswer({ id, revision: expectedRevision }: TaskRequestDto) {
   const { running, press, send } = useObjectWrites<RequestAction>('task_request', id, requestQuery(id));
   const write = (action: RequestAction, reason?: string) => {
     const path = `${requestPath(id)}/actions`;
-    return writeOnce(path, [action, reason], (actionId) => {
+    const send = (actionId: string) => {
       const input: RequestActionInput = { action, actionId, expectedRevision, ...(reason && { reason }) };
       return api.post(path, input);
+    };
+    return writeOnce(path, { action, reason }, send, {
+      settle: (lost) => settle(() => readRequest(id), { said: lost.reason }, lost.action === action),
     });
   };
   return {

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { onSignedOut, sessionNow } from '@/core/session/session';
+import { onSignedOut, ownName } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { usePlace } from './sheet-task.data';
@@ -21,7 +21,7 @@ onSignedOut(() => left.clear());
 export function useLeftWords(subject: string) {
   const place = usePlace();
   // The next person may be signed in by the time it fails.
-  const [key] = useState(() => `${sessionNow()?.employeeId} ${subject}`);
+  const [key] = useState(() => ownName(subject));
   const [{ entered, lost }] = useState(() => left.get(key)?.pop() ?? { entered: {}, lost: { current: null } });
   return {
     entered,

@@ -22,13 +22,13 @@ test.each<[string, () => Promise<unknown>, string, object]>([
   ],
   [
     'an acceptance',
-    () => meetingApi.respond(participant('me', { invitationId: '..', revision: 7 }), 'accept', '改天'),
+    () => meetingApi.respond('m', participant('me', { invitationId: '..', revision: 7 }), 'accept', '改天'),
     '',
     {},
   ],
   [
     'an objection',
-    () => meetingApi.respond(participant('me', { revision: 7 }), 'feedback', '改天'),
+    () => meetingApi.respond('m', participant('me', { revision: 7 }), 'feedback', '改天'),
     'POST /meetings/invitations/i-me/respond',
     { actionId: 'a', expectedRevision: 7, action: 'feedback', feedback: '改天' },
   ],

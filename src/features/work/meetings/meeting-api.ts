@@ -19,6 +19,7 @@ import type { WriteEnvelope } from '@/contracts/write';
 import { api, pathId, request } from '@/core/http/client';
 import { askAgain } from '@/core/http/insist';
 import { newMeetingActionId } from '../action-id';
+import { settle } from '../settle';
 import { postOnce, unlessSo, writeOnce } from '../write-once';
 
 /** The assistant reads a whole meeting before it answers, and a vendor's transcript is long. */
@@ -36,8 +37,12 @@ const LEADS_TO: { [action: string]: MeetingDto['status'] } = { start: 'in_progre
 export const readMeeting = async (id: string): Promise<MeetingDto> => MeetingDto.parse(await api.get(meetingPath(id)));
 
 /** Meetings name their writes in a way of their own. */
-const writeToMeeting = <Answer>(of: string, asked: unknown, write: (actionId: string) => Promise<Answer>) =>
-  writeOnce(of, asked, write, newMeetingActionId);
+const writeToMeeting = <Answer, Asked>(
+  of: string,
+  asked: Asked,
+  write: (actionId: string, madeBefore: number) => Promise<Answer>,
+  settleLost: (lost: Asked) => Promise<number>,
+) => writeOnce(of, asked, write, { newId: newMeetingActionId, settle: settleLost });
 
 /**
  * What a person does to a meeting. None of it refreshes what is shown: the caller does, with `refreshAfter`. All of it
@@ -53,33 +58,40 @@ export const meetingApi = {
   ) {
     const path = `${meetingPath(id)}/actions`;
     const asked = { action, ...(reason && { reason }), ...(scope && { scope }) };
-    const write = writeToMeeting(path, asked, (actionId) => {
+    const send = (actionId: string) => {
       const input: MeetingActionInput = { actionId, expectedRevision: revision, ...asked };
       return api.post(path, input);
-    });
+    };
+    const write = writeToMeeting(path, asked, send, (lost) =>
+      settle(() => readMeeting(id), { said: lost.reason }, lost.action === action),
+    );
     return unlessSo(write, async () => (await readMeeting(id)).status === LEADS_TO[action]);
   },
 
   /** Leaves alone what isn't given; an empty text empties a field. */
   async update({ id, revision }: MeetingDto, fields: Omit<UpdateMeetingInput, keyof WriteEnvelope>) {
     const path = meetingPath(id);
-    return writeToMeeting(path, fields, (actionId) =>
-      api.patch(path, { actionId, expectedRevision: revision, ...fields }),
-    );
+    const send = (actionId: string, madeBefore: number) =>
+      api.patch(path, { actionId, expectedRevision: Math.max(revision, madeBefore), ...fields });
+    return writeToMeeting(path, fields, send, (lost) => settle(() => readMeeting(id), { wanted: lost }));
   },
 
-  /** Answers an invitation, which has a revision of its own. */
+  /** Answers an invitation to a meeting, which has a revision of its own. */
   async respond(
+    meetingId: string,
     { invitationId, revision }: MeetingParticipant,
     action: InvitationActionInput['action'],
     feedback?: string,
   ) {
     const path = `/meetings/invitations/${pathId(invitationId)}/respond`;
     const answer = { action, ...(action === 'feedback' && { feedback }) };
-    return writeToMeeting(path, answer, (actionId) => {
+    const send = (actionId: string) => {
       const input: InvitationActionInput = { actionId, expectedRevision: revision, ...answer };
       return api.post(path, input);
-    });
+    };
+    return writeToMeeting(path, answer, send, (lost) =>
+      settle(() => readMeeting(meetingId), { said: lost.feedback }, lost.action === action),
+    );
   },
 
   /** "pending" while the vendor itself isn't ready; otherwise the transcript is there and the minutes begin. */
