@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { detail } from './detail';
 import { listOf } from './list-of';
-import { MeetingMode } from './meetings';
+import { MEETING_LIMITS, MeetingMode } from './meetings';
 import { filledText, trimmedText, uuid } from './primitives';
 import { RecurrenceRule } from './schedules';
 import { TASK_DESCRIPTION_MAX, TaskCriteriaText, TaskPriority } from './tasks';
@@ -15,17 +15,20 @@ export type DraftEditKind = z.infer<typeof DraftEditKind>;
 export const DraftWallClock = z.string().regex(/^\d{4}-\d{2}-\d{2}T\d{2}:\d{2}$/, '时间格式不正确');
 export type DraftWallClock = z.infer<typeof DraftWallClock>;
 
+/** The title of any draft. */
+export const DRAFT_TITLE_MAX = 60;
+
 /** Every value that some draft lets people edit; each kind has its own few. */
 export const DraftEditValues = z
   .object({
-    title: filledText(60, '请输入标题', '标题不超过 60 个字符'),
+    title: filledText(DRAFT_TITLE_MAX, '请输入标题', `标题不超过 ${DRAFT_TITLE_MAX} 个字符`),
     startAt: DraftWallClock,
     endAt: DraftWallClock,
     allDay: z.boolean(),
-    location: trimmedText(200, '地点不超过 200 个字符'),
+    location: trimmedText(MEETING_LIMITS.location, `地点不超过 ${MEETING_LIMITS.location} 个字符`),
     description: trimmedText(TASK_DESCRIPTION_MAX, `说明不超过 ${TASK_DESCRIPTION_MAX} 个字符`),
-    agenda: trimmedText(4000, '议程不超过 4000 个字符'),
-    meetingUrl: trimmedText(500, '会议链接不超过 500 个字符'),
+    agenda: trimmedText(MEETING_LIMITS.agenda, `议程不超过 ${MEETING_LIMITS.agenda} 个字符`),
+    meetingUrl: trimmedText(MEETING_LIMITS.meetingUrl, `会议链接不超过 ${MEETING_LIMITS.meetingUrl} 个字符`),
     mode: MeetingMode,
     participantIds: z.array(uuid()).max(100, '参会人最多 100 位'),
     /** Names of the departments invited as a whole. */

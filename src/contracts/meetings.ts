@@ -111,16 +111,19 @@ export const MeetingDto = z.object({
 });
 export type MeetingDto = z.infer<typeof MeetingDto>;
 
-const title = filledText(60, '请输入会议主题');
+/** The most characters of each text. */
+export const MEETING_LIMITS = { title: 60, agenda: 4000, location: 200, meetingUrl: 500 };
+
+const title = filledText(MEETING_LIMITS.title, '请输入会议主题');
 const participantIds = z.array(uuid()).max(100);
 
 export const CreateMeetingInput = z.object({
   title,
-  agenda: trimmedText(4000).optional(),
+  agenda: trimmedText(MEETING_LIMITS.agenda).optional(),
   startAt: zonedDateTime(),
   endAt: zonedDateTime(),
-  location: trimmedText(200).optional(),
-  meetingUrl: trimmedText(500).optional(),
+  location: trimmedText(MEETING_LIMITS.location).optional(),
+  meetingUrl: trimmedText(MEETING_LIMITS.meetingUrl).optional(),
   mode: MeetingMode.default('offline'),
   provider: MeetingProvider.optional(),
   participantIds: participantIds.default([]),
@@ -132,11 +135,11 @@ export type CreateMeetingInput = z.infer<typeof CreateMeetingInput>;
 /** Mode, provider and repetition are settled when a meeting is created. */
 export const UpdateMeetingInput = WriteEnvelope.extend({
   title: title.optional(),
-  agenda: trimmedText(4000).optional(),
+  agenda: trimmedText(MEETING_LIMITS.agenda).optional(),
   startAt: zonedDateTime().optional(),
   endAt: zonedDateTime().optional(),
-  location: trimmedText(200).optional(),
-  meetingUrl: trimmedText(500).optional(),
+  location: trimmedText(MEETING_LIMITS.location).optional(),
+  meetingUrl: trimmedText(MEETING_LIMITS.meetingUrl).optional(),
   /** The whole new list. */
   participantIds: participantIds.optional(),
   scope: RecurrenceScope.optional(),

@@ -1,5 +1,11 @@
 import { lookupTable } from '@/contracts/lookup-table';
-import { TASK_STATUS_LABELS, type TaskActionInput, type TaskDto, type TaskPriority } from '@/contracts/tasks';
+import {
+  TASK_STATUS_LABELS,
+  type TaskActionInput,
+  type TaskDto,
+  type TaskPriority,
+  TaskStatusEnum,
+} from '@/contracts/tasks';
 import { urlPart } from '@/core/url-part';
 import type { Option, PillTone } from '@/ui';
 
@@ -14,13 +20,16 @@ export const RELATION_TABS: readonly Option<TaskTab>[] = [
   { value: 'ended', label: '已结束' },
 ];
 
-export const TASK_STATUS_TONES = lookupTable<PillTone>({
-  in_progress: 'progress',
-  blocked: 'blocked',
-  pending_acceptance: 'acceptance',
-  completed: 'completed',
-  cancelled: 'cancelled',
-});
+/** How each state looks, and whether the task is over with it. */
+const STATES: Record<TaskStatusEnum, { tone: PillTone; isOver: boolean }> = {
+  in_progress: { tone: 'progress', isOver: false },
+  blocked: { tone: 'blocked', isOver: false },
+  pending_acceptance: { tone: 'acceptance', isOver: false },
+  completed: { tone: 'completed', isOver: true },
+  cancelled: { tone: 'cancelled', isOver: true },
+};
+
+export const taskStatusTone = (status: string): PillTone | undefined => lookupTable(STATES)[status]?.tone;
 
 export const PRIORITY_TONES: Record<TaskPriority, PillTone> = { high: 'blocked', medium: 'acceptance', low: 'neutral' };
 
@@ -28,14 +37,12 @@ const STATUS_LABELS = lookupTable<string>(TASK_STATUS_LABELS);
 
 export const taskStatusLabel = (status: string): string | undefined => STATUS_LABELS[status];
 
-const OPEN_STATUSES: readonly string[] = ['in_progress', 'blocked', 'pending_acceptance'];
-const TERMINAL_STATUSES: readonly string[] = ['completed', 'cancelled'];
-
 /** Whether a task is over: nothing can be done with it but delete it. */
-export const isTerminal = (status: string): boolean => TERMINAL_STATUSES.includes(status);
+export const isTerminal = (status: string): boolean => lookupTable(STATES)[status]?.isOver ?? false;
 
 /** The states among which a tab of tasks can be filtered. */
-export const statusOptions = (tab: TaskTab): readonly string[] => (tab === 'ended' ? TERMINAL_STATUSES : OPEN_STATUSES);
+export const statusOptions = (tab: TaskTab): readonly string[] =>
+  TaskStatusEnum.options.filter((status) => STATES[status].isOver === (tab === 'ended'));
 
 /** What a list is narrowed down to; empty texts narrow nothing. */
 export type TaskFilter = { status: string; keyword: string };

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { TaskDto } from '@/contracts/tasks';
 import { t } from '@/i18n/locale';
 import { Pill, type PillTone, space, spoken } from '@/ui';
-import { TASK_STATUS_TONES, taskStatusLabel } from './task-rules';
+import { taskStatusLabel, taskStatusTone } from './task-rules';
 
 type TaskState = Pick<TaskDto, 'status' | 'overdue'>;
 
@@ -10,7 +10,7 @@ type TaskState = Pick<TaskDto, 'status' | 'overdue'>;
 export function statusPills({ status, overdue }: TaskState): { key: string; label: string; tone: PillTone }[] {
   const label = taskStatusLabel(status);
   return [
-    ...(label ? [{ key: 'status', label: t(label), tone: TASK_STATUS_TONES[status] ?? 'neutral' }] : []),
+    ...(label ? [{ key: 'status', label: t(label), tone: taskStatusTone(status) ?? 'neutral' }] : []),
     ...(overdue ? [{ key: 'overdue', label: t('已逾期'), tone: 'overdue' as const }] : []),
   ];
 }

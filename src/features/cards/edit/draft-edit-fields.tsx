@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { DraftEditView } from '@/contracts/drafts';
-import { MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
+import { DRAFT_TITLE_MAX } from '@/contracts/drafts';
+import { MEETING_LIMITS, MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel } from '@/features/work/form/durations';
@@ -9,14 +10,7 @@ import { ParticipantsField } from '@/features/work/form/participants-field';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, space, Text } from '@/ui';
 import { Field, Panel, Segmented, SelectField, SwitchRow } from '@/ui/form';
-import {
-  DRAFT_AGENDA_MAX,
-  DRAFT_LINK_MAX,
-  DRAFT_LOCATION_MAX,
-  DRAFT_TITLE_MAX,
-  type DraftEditForm,
-  isOnlineMeeting,
-} from './draft-form';
+import { type DraftEditForm, isOnlineMeeting } from './draft-form';
 import type { ListPage } from './list-pages';
 import { RecurrenceRows } from './recurrence-rows';
 import { endsTooEarly, moveWallStart, pickerDate, wallClockOf, wallMinutesBetween } from './wall-clock';
@@ -121,9 +115,9 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
         autoCorrect={false}
         value={form.meetingUrl}
         onChangeText={(meetingUrl) => patch({ meetingUrl })}
-        {...lengthState(form.meetingUrl, DRAFT_LINK_MAX)}
+        {...lengthState(form.meetingUrl, MEETING_LIMITS.meetingUrl)}
       />
-      <LongText label={t('会议说明')} name="agenda" max={DRAFT_AGENDA_MAX} form={form} patch={patch} />
+      <LongText label={t('会议说明')} name="agenda" max={MEETING_LIMITS.agenda} form={form} patch={patch} />
     </>
   );
 }
@@ -247,7 +241,7 @@ const LocationField = ({ form, patch }: FieldProps) => (
     label={t('地点')}
     value={form.location}
     onChangeText={(location) => patch({ location })}
-    {...lengthState(form.location, DRAFT_LOCATION_MAX)}
+    {...lengthState(form.location, MEETING_LIMITS.location)}
   />
 );
 

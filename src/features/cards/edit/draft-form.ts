@@ -1,4 +1,6 @@
 import type { DraftEditValues, DraftEditView, SaveDraftEditInput } from '@/contracts/drafts';
+import { DRAFT_TITLE_MAX } from '@/contracts/drafts';
+import { MEETING_LIMITS } from '@/contracts/meetings';
 import type { RecurrenceRule } from '@/contracts/schedules';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX } from '@/contracts/tasks';
 import {
@@ -9,11 +11,6 @@ import {
 } from '@/features/work/repetition/recurrence';
 import { overLimit } from '@/ui';
 import { pickerDate } from './wall-clock';
-
-export const DRAFT_TITLE_MAX = 60;
-export const DRAFT_AGENDA_MAX = 4000;
-export const DRAFT_LOCATION_MAX = 200;
-export const DRAFT_LINK_MAX = 500;
 
 /** All that can be changed of some draft. What a kind doesn't show stays as it was loaded. */
 export type DraftEditForm = Required<Omit<DraftEditValues, 'recurrence'>> & { recurrence: RecurrenceDraft };
@@ -141,8 +138,8 @@ export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): 
   const { title, description, completionCriteria, agenda, location, meetingUrl } = form;
   if (!title.trim() || overLimit(title, DRAFT_TITLE_MAX)) return false;
   if (overLimit(description, TASK_DESCRIPTION_MAX) || overLimit(completionCriteria, TASK_CRITERIA_MAX)) return false;
-  if (overLimit(agenda, DRAFT_AGENDA_MAX)) return false;
-  if (overLimit(location, DRAFT_LOCATION_MAX) || overLimit(meetingUrl, DRAFT_LINK_MAX)) return false;
+  if (overLimit(agenda, MEETING_LIMITS.agenda)) return false;
+  if (overLimit(location, MEETING_LIMITS.location) || overLimit(meetingUrl, MEETING_LIMITS.meetingUrl)) return false;
   if (kind === 'schedule' || kind === 'meeting') return Boolean(form.startAt && form.endAt);
   return Boolean(form.plannedEndAt && (kind === 'task' || form.assigneeId));
 }

@@ -1,9 +1,9 @@
 import type { MeetingDto, UpdateMeetingInput } from '@/contracts/meetings';
+import { MEETING_LIMITS } from '@/contracts/meetings';
 import type { WriteEnvelope } from '@/contracts/write';
 import type { Window } from '@/features/work/days/calendar';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
 import { overLimit } from '@/ui';
-import { MEETING_LIMITS } from '../new/new-meeting-rules';
 
 /** What the host can change of a meeting. */
 export type MeetingFields = Window & {

@@ -19,7 +19,10 @@ jest.mock('expo-router', () => ({
   useNavigation: () => ({ isFocused: () => false }),
   useFocusEffect: () => {},
 }));
-jest.mock('expo-router/react-navigation', () => ({ usePreventRemove: () => {} }));
+jest.mock('expo-router/react-navigation', () => ({
+  ...jest.requireActual('expo-router/react-navigation'),
+  usePreventRemove: () => {},
+}));
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 
 const PATH = '/meetings/m1/minutes';

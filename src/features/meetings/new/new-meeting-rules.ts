@@ -1,4 +1,10 @@
-import type { CreateMeetingInput, MeetingAccountDto, MeetingMode, MeetingProvider } from '@/contracts/meetings';
+import {
+  type CreateMeetingInput,
+  MEETING_LIMITS,
+  type MeetingAccountDto,
+  type MeetingMode,
+  type MeetingProvider,
+} from '@/contracts/meetings';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
 import { overLimit } from '@/ui';
 
@@ -15,8 +21,6 @@ export type NewMeetingValues = {
   participantIds: readonly string[];
   recurrence: RecurrenceDraft;
 };
-
-export const MEETING_LIMITS = { title: 60, agenda: 4000, location: 200, meetingUrl: 500 };
 
 /** Where an online meeting can be held: in the site's own rooms, with a connected vendor, and always at some address. */
 export const providerOptions = (

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { MEETING_MODE_LABELS, MeetingMode, type MeetingProvider } from '@/contracts/meetings';
+import { MEETING_LIMITS, MEETING_MODE_LABELS, MeetingMode, type MeetingProvider } from '@/contracts/meetings';
 import { useSession } from '@/core/session/session';
 import { useSiteDescriptor } from '@/core/site/descriptor';
 import { useDirectoryMembers } from '@/features/people/members.data';
@@ -22,7 +22,6 @@ import { useCreateMeeting } from './new-meeting.data';
 import {
   chosenProvider,
   isVendor,
-  MEETING_LIMITS,
   type NewMeetingValues,
   newMeetingProblem,
   providerOptions,

@@ -7,7 +7,7 @@ import { openTask } from '@/core/links/navigation';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { LoadState } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
-import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
+import { taskStatusLabel, taskStatusTone } from '@/features/tasks/task-rules';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
 import { useMeetingTasks } from '@/features/work/meetings/meetings.data';
@@ -57,7 +57,7 @@ function TrackedTask({ task }: { task: MeetingTaskRow }) {
           <Text variant="listTitle" style={styles.fill}>
             {title}
           </Text>
-          <Pill label={t(taskStatusLabel(status) ?? status)} tone={TASK_STATUS_TONES[status]} />
+          <Pill label={t(taskStatusLabel(status) ?? status)} tone={taskStatusTone(status)} />
         </View>
         <View style={[styles.line, styles.facts]}>
           <View style={[styles.line, styles.assignee]}>

@@ -13,7 +13,7 @@ import { useOnePress } from '@/core/http/use-one-press';
 import { openDetail } from '@/core/links/navigation';
 import { AiChip, ConfirmChip, RepeatChip } from '@/features/space-kit/chips';
 import { projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
-import { TASK_STATUS_TONES, taskStatusLabel } from '@/features/tasks/task-rules';
+import { taskStatusLabel, taskStatusTone } from '@/features/tasks/task-rules';
 import { postOnce } from '@/features/work/write-once';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -126,7 +126,7 @@ function StageTask({ task }: { task: ProjectStageTaskDto }) {
       onPress={() => id && openDetail('task', id)}
       style={({ pressed }) => [styles.task, pressed && styles.pressed]}
     >
-      <TaskLine pill={{ label: label ? t(label) : '', tone: TASK_STATUS_TONES[status] }} title={title}>
+      <TaskLine pill={{ label: label ? t(label) : '', tone: taskStatusTone(status) }} title={title}>
         <Fact>{ownerName}</Fact>
         {executorName && <AiChip name={executorName} />}
         {repeat && <RepeatChip repeat={repeat} />}

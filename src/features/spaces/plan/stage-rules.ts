@@ -1,4 +1,5 @@
 import type { ProjectPlanDraftDto, ProjectStageDto, ProjectStageStatus } from '@/contracts/spaces';
+import { isTerminal } from '@/features/tasks/task-rules';
 import type { PillTone } from '@/ui';
 
 export const STAGE_TONES: Record<ProjectStageStatus, PillTone> = {
@@ -52,7 +53,7 @@ export function stageFooter(
   if (status !== 'active') return null;
   const note = (source: string): StageFooter => ({ kind: 'note', source });
   const isConfirmed = gate === 'owner_confirm';
-  const isFinished = tasks.length > 0 && tasks.every((task) => ['completed', 'cancelled'].includes(task.status));
+  const isFinished = tasks.length > 0 && tasks.every((task) => isTerminal(task.status));
   if (!isFinished)
     return note(isConfirmed ? '任务全部完成后需要负责人确认，再进入下一阶段' : '任务全部完成后自动进入下一阶段');
   if (!isConfirmed) return note('任务已全部完成，项目经理 AI 会进入下一阶段');
