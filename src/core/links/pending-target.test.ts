@@ -1,10 +1,4 @@
-import {
-  hasPendingTarget,
-  onPendingTarget,
-  PENDING_TTL_MS,
-  setPendingTarget,
-  takePendingTarget,
-} from './pending-target';
+import { onPendingTarget, PENDING_TTL_MS, setPendingTarget, takePendingTarget } from './pending-target';
 
 const first = { kind: 'route', route: '/chats' } as const;
 const second = { kind: 'href', href: '/chat?c=1' } as const;
@@ -22,8 +16,8 @@ test('holds the newest target until it is taken', () => {
 
 test('forgets a target after ten minutes', () => {
   setPendingTarget(first, 1000);
-  expect(hasPendingTarget(1000 + PENDING_TTL_MS)).toBe(true);
-  expect(hasPendingTarget(1001 + PENDING_TTL_MS)).toBe(false);
+  expect(takePendingTarget(1000 + PENDING_TTL_MS)).toEqual(first);
+  setPendingTarget(first, 1000);
   expect(takePendingTarget(1001 + PENDING_TTL_MS)).toBeNull();
   expect(takePendingTarget(1000)).toBeNull();
 });

@@ -8,8 +8,6 @@ export const PENDING_TTL_MS = 600_000;
 let parked: { target: PendingTarget; at: number } | null = null;
 const listeners = createListeners();
 
-const isLive = (now: number): boolean => parked !== null && now - parked.at <= PENDING_TTL_MS;
-
 /** Parks a target in place of any older one: whoever taps twice wants what was tapped last. */
 export function setPendingTarget(target: PendingTarget, at = Date.now()): void {
   parked = { target, at };
@@ -18,11 +16,9 @@ export function setPendingTarget(target: PendingTarget, at = Date.now()): void {
 
 /** Takes the target out; one that has waited too long is gone. */
 export function takePendingTarget(now = Date.now()): PendingTarget | null {
-  const target = isLive(now) ? parked!.target : null;
+  const target = parked && now - parked.at <= PENDING_TTL_MS ? parked.target : null;
   parked = null;
   return target;
 }
-
-export const hasPendingTarget = (now = Date.now()): boolean => isLive(now);
 
 export const onPendingTarget = listeners.add;

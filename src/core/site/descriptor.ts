@@ -83,12 +83,12 @@ export const useSiteDescriptor = ({ enabled = true }: { enabled?: boolean } = {}
   useQuery({ ...descriptorQuery(useServer().server), enabled });
 
 /** The suspension that an answer of the site last reported; `at` counts the reports. */
-const notice = createStore<{ message: string | null; at: number }>(() => ({ message: null, at: 0 }));
+export const suspendedNotice = createStore<{ message: string | null; at: number }>(() => ({ message: null, at: 0 }));
 let paused = false;
 
 export function noteSuspended(message?: string | null): void {
   if (paused) return;
-  notice.setState(({ at }) => ({ message: message ?? t('服务已暂停，请联系 Velmora'), at: at + 1 }));
+  suspendedNotice.setState(({ at }) => ({ message: message ?? t('服务已暂停，请联系 Velmora'), at: at + 1 }));
 }
 
 /** For calls to a site that is being left: its suspension no longer matters. */
@@ -101,9 +101,8 @@ export async function withSuspendedNoticesPaused<T>(run: () => Promise<T>): Prom
   }
 }
 
-export const clearSuspendedNotice = (): void => notice.setState({ message: null });
-export const suspendedNoticeNow = (): string | null => notice.getState().message;
-export const useSuspendedNotice = () => useStore(notice);
+export const clearSuspendedNotice = (): void => suspendedNotice.setState({ message: null });
+export const useSuspendedNotice = () => useStore(suspendedNotice);
 
 /** Whether the site is closed to everybody. Looks again when the app comes back to the foreground. */
 export function useSuspended(enabled: boolean): boolean {

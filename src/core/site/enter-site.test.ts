@@ -1,11 +1,11 @@
 import type { SiteDescriptor } from '@/contracts/site';
 import { setApiHandlers } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { hasPendingTarget, setPendingTarget } from '@/core/links/pending-target';
+import { setPendingTarget, takePendingTarget } from '@/core/links/pending-target';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut, sessionKey, signOut } from '@/core/session/session';
 import { getSocket } from '@/core/socket/socket';
-import { clearSuspendedNotice, fetchSiteDescriptor, noteSuspended, siteKeys, suspendedNoticeNow } from './descriptor';
+import { clearSuspendedNotice, fetchSiteDescriptor, noteSuspended, siteKeys, suspendedNotice } from './descriptor';
 import { enterServer } from './enter-site';
 import { BAKED_SERVERS, getServer, setServer } from './site-store';
 import { getToken, setToken } from './token';
@@ -42,11 +42,11 @@ test('switching signs out of the old site and leaves nothing of it, not even its
   const calls = fakeSite({ 'POST /auth/logout': { status: 403, body: { code: 'SITE_SUSPENDED' } } });
   await enterServer(cn!, descriptor);
   expect(calls.map(({ url }) => url)).toEqual([`${hk!.apiUrl}/api/v1/auth/logout`]);
-  expect([getServer().id, await getToken(), suspendedNoticeNow(), hasPendingTarget()]).toEqual([
+  expect([getServer().id, await getToken(), suspendedNotice.getState().message, takePendingTarget()]).toEqual([
     'cn',
     null,
     null,
-    false,
+    null,
   ]);
   const described = queryClient.getQueryCache().find({ queryKey: siteKeys.descriptor('cn') });
   expect([described?.state.data, described?.meta]).toEqual([descriptor, { persist: false }]);

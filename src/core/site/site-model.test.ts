@@ -1,7 +1,6 @@
 import type { SiteDescriptor } from '@/contracts/site';
 import {
   connectAddressOf,
-  connectLinkFor,
   defaultServerId,
   isServer,
   normalizeAddress,
@@ -55,7 +54,7 @@ test.each([
 test.each([
   ['velmora://connect?url=https%3A%2F%2Fexample.com%3A8443%2F', 'https://example.com:8443/'],
   ['VELMORA:connect/?url=http%3A%2F%2F10.0.0.5', 'http://10.0.0.5'],
-  [connectLinkFor('https://example.com/?a=1&b=2'), 'https://example.com/?a=1&b=2'],
+  ['velmora://connect?url=https%3A%2F%2Fexample.com%2F%3Fa%3D1%26b%3D2', 'https://example.com/?a=1&b=2'],
   [' https://example.com ', 'https://example.com'],
   ['velmora://connect', null],
   ['velmora://connect?url=javascript%3Aalert(1)', null],

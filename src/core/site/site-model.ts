@@ -137,9 +137,6 @@ export function serverFromDescriptor(origin: string, descriptor: SiteDescriptor,
   };
 }
 
-export const connectLinkFor = (address: string): string =>
-  `${CONNECT_SCHEME}://connect?url=${encodeURIComponent(address)}`;
-
 /** The site's address in a scanned code, a link or a typed text. */
 export function connectAddressOf(text: string): string | null {
   const link = text.trim();

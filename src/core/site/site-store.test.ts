@@ -46,8 +46,6 @@ test('the choice holds for the next start, with the address of the newest list',
 
   await (await start()).setServer(own);
   expect((await start()).getServer()).toEqual(own);
-  await (await start()).clearServer();
-  expect((await start()).hasChosenServer()).toBe(false);
 });
 
 test('asks the second address for the list when the first one fails, and keeps what it knows when both do', async () => {

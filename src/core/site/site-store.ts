@@ -109,12 +109,6 @@ export async function setServer(server: Server): Promise<void> {
   await write(CHOICE_KEY, choice);
 }
 
-export async function clearServer(): Promise<void> {
-  chosen = null;
-  notify('choice');
-  await storage.remove(CHOICE_KEY).catch(() => {});
-}
-
 /** Asks the maker for the present list of cloud sites. Without an answer the known list stays. */
 export function refreshKnownServers(fetchList: typeof fetch = fetch): Promise<void> {
   refreshing ??= refresh(fetchList).finally(() => {

@@ -92,7 +92,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: StyleSheet.hairlineWidth,
     borderBottomColor: color.divider,
   },
-  fact: { flexDirection: 'row', gap: space.l },
   section: { gap: space.m },
   heading: { flexDirection: 'row', alignItems: 'center', gap: space.m },
   item: { flexDirection: 'row', gap: space.m },

@@ -1,6 +1,6 @@
 import type { MinutesDto } from '@/contracts/meeting-records';
+import { emptyMinutes } from './minutes.fixture';
 import {
-  emptyMinutes,
   followDrafts,
   invalidDraftKeys,
   landedTaskDrafts,

@@ -3,15 +3,6 @@ import { keepEqual } from '@/core/query/share-by-id';
 import { stampedKey } from '@/features/work/action-id';
 import { overLimit } from '@/ui';
 
-export const emptyMinutes = (): MinutesContent => ({
-  summary: '',
-  decisions: '',
-  actionItems: '',
-  risks: '',
-  nextSteps: '',
-  notes: '',
-});
-
 export const minutesHasContent = (content: MinutesContent | null | undefined): boolean =>
   Object.values(content ?? {}).some((text) => text.trim() !== '');
 

@@ -8,9 +8,10 @@ import { membersKey } from '@/features/people/members.data';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { showAlert } from '@/platform/alert';
 import { MeetingTasks } from '../tasks/meeting-tasks';
+import { emptyMinutes } from './minutes.fixture';
 import { MinutesEditor } from './minutes-editor';
 import { MinutesPage } from './minutes-page';
-import { emptyMinutes, newDraftRow } from './minutes-rules';
+import { newDraftRow } from './minutes-rules';
 
 jest.mock('expo-router', () => ({
   router: {},
