@@ -4,6 +4,7 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { type Call, fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { hear, renderApp } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
+import { useToast } from '@/ui';
 import { BusinessCard } from './business-card';
 import { CardHost } from './card-host';
 import { cardOf, draftOf } from './draft.fixture';
@@ -91,6 +92,21 @@ test('what is on its way stays with its draft, whichever row shows it', async ()
   expect(screen.getByRole('button', { name: '确认' })).toBeDisabled();
   await act(async () => answer({ body: {} }));
   expect(routesOf(calls).filter((route) => route === 'POST /intents/confirm')).toHaveLength(1);
+});
+
+test('whose answer was lost while the site sends a mail learns that it is on its way', async () => {
+  let status = 'draft';
+  fakeSite({
+    'GET /intents/drafts/d1': () => ({ body: draftOf({ objectType: 'email', status }) }),
+    'POST /intents/confirm': () => {
+      status = 'confirming';
+      return 'offline';
+    },
+  });
+  renderApp(parts(messageWith({ draftId: 'd1' })));
+  fireEvent.press(await screen.findByText(EMAIL_CARD_COPY.confirm));
+  await waitFor(() => expect(useToast.getState().message).toBe('正在发送，结果会显示在卡片上'));
+  expect(screen.getByRole('button', { name: EMAIL_CARD_COPY.sendingStatus })).toBeDisabled();
 });
 
 test('no mail is sent while it gets another mailbox', async () => {

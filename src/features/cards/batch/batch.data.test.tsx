@@ -42,11 +42,14 @@ test('among old messages, the drafts that were shown last can still be decided o
   expect(screen.getByText('全部确认（3）')).toBeTruthy();
 });
 
-test('drafts that were confirmed although the answer was lost are no failure', async () => {
+test.each([
+  ['were confirmed', 'confirmed'],
+  ['are just being sent', 'confirming'],
+])('drafts that %s although the answer was lost are no failure', async (_, next) => {
   const ids = ['a1', 'a2'];
   let status = 'draft';
   const confirm = () => {
-    status = 'confirmed';
+    status = next;
     return 'offline' as const;
   };
   const drafts = ids.map((id): [string, Route] => [
