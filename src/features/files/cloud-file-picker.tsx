@@ -1,22 +1,23 @@
 import { useEffect, useState } from 'react';
-import { FlatList, Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
 import { LoadState } from '@/core/query/load-state';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, CheckCircle, color, Empty, HIT, PanelSheet, radius, SearchField, space, spoken, Text } from '@/ui';
+import { Segmented } from '@/ui/form';
 import { useCloudFiles } from './library.data';
 
 const SEARCH_DELAY = 300;
 const MAX_ROWS = 200;
 
-const SOURCES = [
-  { key: '', label: '全部文件' },
-  { key: 'uploaded', label: '我上传的' },
-  { key: 'received', label: '我收到的' },
-  { key: 'conversation_generated', label: '对话产生' },
-  { key: 'email_attachment', label: '邮箱附件' },
+const sources = () => [
+  { value: '', label: t('全部文件') },
+  { value: 'uploaded', label: t('我上传的') },
+  { value: 'received', label: t('我收到的') },
+  { value: 'conversation_generated', label: t('对话产生') },
+  { value: 'email_attachment', label: t('邮箱附件') },
 ];
 
 type CloudFilePickerProps = {
@@ -49,40 +50,11 @@ export function CloudFilePicker({ visible, room, onClose, onDone }: CloudFilePic
       <View style={styles.search}>
         <SearchField value={search} onChangeText={setSearch} placeholder={t('搜索文件名...')} muted />
       </View>
-      <SourceChips chosen={source} onChoose={setSource} />
+      <View style={styles.sources}>
+        <Segmented look="chips" label={t('来源')} options={sources()} value={source} onChange={setSource} />
+      </View>
       <FileChoice source={source} keyword={keyword} visible={visible} room={room} onClose={onClose} onDone={onDone} />
     </PanelSheet>
-  );
-}
-
-function SourceChips({ chosen, onChoose }: { chosen: string; onChoose: (source: string) => void }) {
-  return (
-    <View>
-      <ScrollView
-        horizontal
-        keyboardShouldPersistTaps="handled"
-        showsHorizontalScrollIndicator={false}
-        contentContainerStyle={styles.chips}
-      >
-        {SOURCES.map(({ key, label }) => {
-          const selected = key === chosen;
-          return (
-            <Pressable
-              key={key}
-              role="button"
-              aria-selected={selected}
-              hitSlop={6}
-              onPress={() => onChoose(key)}
-              style={[styles.chip, selected && styles.chosenChip]}
-            >
-              <Text variant="value" tone={selected ? 'brand' : 'secondary'}>
-                {t(label)}
-              </Text>
-            </Pressable>
-          );
-        })}
-      </ScrollView>
-    </View>
   );
 }
 
@@ -180,15 +152,7 @@ function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRow
 const styles = StyleSheet.create({
   panel: { height: '90%' },
   search: { paddingHorizontal: space.gutter },
-  chips: { gap: space.m, paddingHorizontal: space.gutter, paddingVertical: space.l },
-  chip: {
-    height: 32,
-    justifyContent: 'center',
-    paddingHorizontal: space.l,
-    borderRadius: radius.pill,
-    backgroundColor: color.bgMuted,
-  },
-  chosenChip: { backgroundColor: color.brandSoft },
+  sources: { paddingHorizontal: space.gutter, paddingVertical: space.l },
   list: { flex: 1 },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: space.l, paddingHorizontal: space.gutter },
   pressed: { backgroundColor: color.bgHover },

@@ -1,39 +1,26 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { Pressable, StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { LOCALE_NAMES, setLocale, t, UI_LOCALES, useChosenLocale } from '@/i18n/locale';
-import { color, space, Text } from '@/ui';
-import { Group } from './widgets/group';
+import { space } from '@/ui';
+import { CheckList } from '@/ui/form';
 import { SettingsPage } from './widgets/settings-page';
 
+const SYSTEM = 'system';
+
 export function LanguageScreen() {
-  const chosen = useChosenLocale();
+  const chosen = useChosenLocale() ?? SYSTEM;
+  const options = UI_LOCALES.map((value) => ({ value, label: LOCALE_NAMES[value] }));
   return (
     <SettingsPage>
-      <Group>
-        {[null, ...UI_LOCALES].map((locale) => {
-          const isChosen = locale === chosen;
-          return (
-            <Pressable
-              key={locale ?? 'system'}
-              role="radio"
-              aria-checked={isChosen}
-              onPress={() => !isChosen && void setLocale(locale)}
-              style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-            >
-              <Text variant="listTitle" style={styles.label}>
-                {locale ? LOCALE_NAMES[locale] : t('跟随系统')}
-              </Text>
-              {isChosen && <Ionicons name="checkmark" size={20} color={color.brand} />}
-            </Pressable>
-          );
-        })}
-      </Group>
+      <View style={styles.list}>
+        <CheckList
+          role="radio"
+          options={[{ value: SYSTEM, label: t('跟随系统') }, ...options]}
+          chosen={[chosen]}
+          onPress={(locale) => locale !== chosen && void setLocale(locale === SYSTEM ? null : locale)}
+        />
+      </View>
     </SettingsPage>
   );
 }
 
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: 52, paddingHorizontal: space.gutter },
-  pressed: { backgroundColor: color.bgHover },
-  label: { flex: 1 },
-});
+const styles = StyleSheet.create({ list: { marginHorizontal: space.gutter } });

@@ -8,13 +8,13 @@ export type CheckListProps<Value> = {
   options: readonly Option<Value>[];
   chosen: readonly Value[];
   onPress: (value: Value) => void;
-  /** Whether several can be chosen; with one, a press is the choice. */
-  multiple?: boolean;
+  /** A button's press is the choice and leads back; of radios one is chosen, of checkboxes several. */
+  role?: 'button' | 'radio' | 'checkbox';
 };
 
 /** A page's list to choose from. */
 export function CheckList<Value extends string | number>(props: CheckListProps<Value>) {
-  const { options, chosen, onPress, multiple = false } = props;
+  const { options, chosen, onPress, role = 'button' } = props;
   return (
     <Panel padded={false}>
       {options.map(({ value, label }) => {
@@ -22,9 +22,9 @@ export function CheckList<Value extends string | number>(props: CheckListProps<V
         return (
           <Pressable
             key={value}
-            role={multiple ? 'checkbox' : 'button'}
-            aria-checked={multiple ? checked : undefined}
-            aria-selected={multiple ? undefined : checked}
+            role={role}
+            aria-checked={role === 'button' ? undefined : checked}
+            aria-selected={role === 'button' ? checked : undefined}
             onPress={() => onPress(value)}
             style={({ pressed }) => [styles.row, pressed && styles.pressed]}
           >

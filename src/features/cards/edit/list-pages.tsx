@@ -97,7 +97,7 @@ function Departments({ view, form: { participantDepartments: chosen }, before, p
   return (
     <Scrolling>
       <CheckList
-        multiple
+        role="checkbox"
         options={names.map((name) => ({ value: name, label: name }))}
         chosen={chosen}
         onPress={(name) => patch({ participantDepartments: toggled(chosen, name) })}

@@ -1,13 +1,12 @@
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import type { ComponentProps } from 'react';
-import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { MEETING_REC_MAX_SECONDS } from '@/contracts/realtime';
 import type { RecorderState } from '@/core/busy/meeting-recording';
 import { recorderView, wasHeld } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
-import { color, HIT, radius, space, Text } from '@/ui';
+import { space, Text } from '@/ui';
+import { RoundButton } from '../round-button';
 import { useRecordingEnd } from '../transcript/transcript-writes.data';
 import { meetingRecorder } from './recorder.data';
 
@@ -71,53 +70,8 @@ export function RecorderControls({ meeting, phase, seconds }: RecorderControlsPr
   );
 }
 
-const FILLS = { muted: color.bgMuted, brand: color.brand, danger: color.danger, dangerSoft: color.dangerSoft };
-const INKS = {
-  muted: color.textPrimary,
-  brand: color.textInverse,
-  danger: color.textInverse,
-  dangerSoft: color.danger,
-};
-
-type RoundButtonProps = {
-  label: string;
-  icon: ComponentProps<typeof MaterialCommunityIcons>['name'];
-  tone?: keyof typeof FILLS;
-  size?: number;
-  disabled?: boolean;
-  busy?: boolean;
-  onPress: () => void;
-};
-
-function RoundButton({ label, icon, tone = 'muted', size = 56, disabled, busy = false, onPress }: RoundButtonProps) {
-  const isBlocked = disabled || busy;
-  return (
-    <Pressable
-      role="button"
-      aria-label={label}
-      aria-disabled={isBlocked}
-      aria-busy={busy}
-      disabled={isBlocked}
-      onPress={onPress}
-      style={({ pressed }) => [
-        styles.round,
-        { width: size, height: size, backgroundColor: FILLS[tone] },
-        (pressed || isBlocked) && styles.dim,
-      ]}
-    >
-      {busy ? (
-        <ActivityIndicator color={INKS[tone]} />
-      ) : (
-        <MaterialCommunityIcons name={icon} size={size / 2} color={INKS[tone]} />
-      )}
-    </Pressable>
-  );
-}
-
 const styles = StyleSheet.create({
   controls: { alignItems: 'center', justifyContent: 'center', gap: space.l, paddingVertical: space.xl },
   digits: { fontVariant: ['tabular-nums'] },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.xxxl },
-  round: { minWidth: HIT, alignItems: 'center', justifyContent: 'center', borderRadius: radius.pill },
-  dim: { opacity: 0.6 },
 });
