@@ -1,9 +1,11 @@
 import { createReadStream, existsSync, statSync } from 'node:fs';
-import type { IncomingMessage, ServerResponse } from 'node:http';
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
 import { extname, join, normalize } from 'node:path';
 // Unlike `decodeURIComponent` it takes any address, also one that is broken.
 import querystring from 'node:querystring';
+import { pipeline } from 'node:stream/promises';
 import type { z } from 'zod';
+import { FILE_UPLOAD_MAX_BYTES } from '@/contracts/uploads';
 import type { Person } from './enterprise';
 
 /** A refusal, sent as the site's error body. */
@@ -110,9 +112,29 @@ export class Routes {
   }
 }
 
+/** A server for which every call stands by itself: one that is given up half-way gets no answer, and ends nothing else. */
+export const serverFor = (answer: (request: IncomingMessage, response: ServerResponse) => Promise<unknown>) =>
+  createServer((request, response) => {
+    answer(request, response).catch((error) => {
+      if (!request.destroyed) console.error(error);
+      response.destroy();
+    });
+  });
+
+/** What was asked for; the start, where that is no address at all. */
+export function urlOf({ url = '/' }: IncomingMessage): URL {
+  const site = 'http://site';
+  return new URL(URL.canParse(url, site) ? url : '/', site);
+}
+
 export async function readBytes(request: IncomingMessage): Promise<Buffer> {
   const chunks: Buffer[] = [];
-  for await (const chunk of request) chunks.push(chunk as Buffer);
+  let size = 0;
+  for await (const chunk of request) {
+    size += (chunk as Buffer).length;
+    if (size > FILE_UPLOAD_MAX_BYTES) throw new Error('More than the site takes');
+    chunks.push(chunk as Buffer);
+  }
   return Buffer.concat(chunks);
 }
 
@@ -157,7 +179,7 @@ const TYPES: Record<string, string> = {
 export const mimeOf = (name: string): string => TYPES[extname(name).toLowerCase()] ?? 'application/octet-stream';
 
 /** Serves the browser version; a path without a file is one of the app's own screens. */
-export function sendAppFile(folder: string, path: string, response: ServerResponse): void {
+export function sendAppFile(folder: string, path: string, response: ServerResponse): Promise<void> {
   const asked = join(folder, normalize(querystring.unescape(path)));
   const isFile = asked.startsWith(folder) && existsSync(asked) && statSync(asked).isFile();
   const file = isFile ? asked : join(folder, 'index.html');
@@ -166,5 +188,5 @@ export function sendAppFile(folder: string, path: string, response: ServerRespon
     'Content-Type': mimeOf(file),
     'Cache-Control': cache,
   });
-  createReadStream(file).pipe(response);
+  return pipeline(createReadStream(file), response);
 }

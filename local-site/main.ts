@@ -4,6 +4,9 @@ import { sampleManyTalks } from './chats/long-samples';
 import { PASSWORD } from './company';
 import { startSite } from './server';
 
+// Whatever a device sends, the site goes on for the others, with all its data.
+process.on('uncaughtException', (error) => console.error(error));
+
 const at = process.argv.indexOf('--app');
 const app = at > 0 ? process.argv[at + 1] : undefined;
 const port = Number(process.env.PORT ?? 4600);

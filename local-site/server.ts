@@ -1,11 +1,11 @@
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http';
+import type { IncomingMessage, ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { resolve } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { Talks } from './chats/talks';
 import type { NextAnswer } from './controls';
 import * as families from './families';
-import { API, notFound, Problem, Raw, readBytes, sendAppFile } from './http';
+import { API, notFound, Problem, Raw, readBytes, sendAppFile, serverFor, urlOf } from './http';
 import { inLanguage } from './language';
 import { startRealtime } from './realtime';
 import { type Family, type Request, Site } from './site';
@@ -30,7 +30,7 @@ type Order = { do?: string; with?: unknown[] };
 
 export async function startSite(options: SiteOptions = {}) {
   const app = options.app ? resolve(options.app) : null;
-  const server = createServer((request, response) => void receive(request, response));
+  const server = serverFor(receive);
   const realtime = startRealtime(server, {
     ownerOf: (token) => site.enterprise.tokens.get(String(token)) ?? null,
     refused: () => site.controls.socketsRefused,
@@ -42,7 +42,7 @@ export async function startSite(options: SiteOptions = {}) {
   await new Promise<void>((done, fail) => server.once('error', fail).listen(options.port ?? 0, done));
 
   async function receive(request: IncomingMessage, response: ServerResponse) {
-    const url = new URL(request.url ?? '/', 'http://site');
+    const url = urlOf(request);
     const method = request.method ?? 'GET';
     for (const [name, value] of Object.entries(CORS)) response.setHeader(name, value);
     if (method === 'OPTIONS') return response.writeHead(204).end();
@@ -60,10 +60,10 @@ export async function startSite(options: SiteOptions = {}) {
     if (planned?.delayMs) await wait(planned.delayMs);
     if (planned?.cut === 'before') return response.destroy();
     const answer = await answerTo(call, planned);
-    const body = bytes.toString('utf8').slice(0, 100_000);
+    const body = bytes.subarray(0, 100_000).toString('utf8');
     controls.requests.push({ method, path, headers, body, status: answer.status });
     if (planned?.cut === 'after') return response.destroy();
-    send(answer, response);
+    return send(answer, response);
   }
 
   async function answerTo(call: Request, planned: NextAnswer | null): Promise<Answer> {
@@ -111,6 +111,6 @@ function send({ status, body }: Answer, response: ServerResponse) {
   }
   response.statusCode = body.status;
   response.setHeader('Content-Type', body.type);
-  if (typeof body.send === 'function') return void body.send(response);
+  if (typeof body.send === 'function') return body.send(response);
   response.end(body.send);
 }

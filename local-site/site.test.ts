@@ -1,4 +1,5 @@
 import { mkdtempSync, writeFileSync } from 'node:fs';
+import { connect } from 'node:net';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Library } from './files/library';
@@ -61,6 +62,18 @@ test('all families stand side by side, and their switches can be reached by hand
   await order({ do: 'suspend', with: ['维护中'] });
   expect(await (await fetch(`${site.origin}/api/v1/conversations`)).json()).toMatchObject({ message: '维护中' });
   expect((await order({ do: 'Nobody.suspend' })).status).toBe(404);
+  await site.close();
+});
+
+test.each([
+  ['is given up half-way', 'POST /api/v1/files/upload HTTP/1.1\r\nHost: site\r\nContent-Length: 9\r\n\r\nabc'],
+  ['asks for no address', 'GET // HTTP/1.1\r\nHost: site\r\n\r\n'],
+])('a call that %s ends nothing but itself', async (_, words) => {
+  const site = await startSite();
+  const { port } = new URL(site.origin);
+  const line = connect(Number(port), 'localhost', () => line.write(words, () => setTimeout(() => line.destroy(), 50)));
+  await new Promise((closed) => line.once('close', closed));
+  expect((await fetch(`${site.origin}/api/v1/site`)).status).toBe(200);
   await site.close();
 });
 

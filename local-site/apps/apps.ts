@@ -1,12 +1,12 @@
 import { randomUUID } from 'node:crypto';
 import { once } from 'node:events';
-import { createServer, type IncomingMessage, type Server, type ServerResponse } from 'node:http';
+import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { AppTaskHandleDto, EmbedToken, EnterpriseApp } from '@/contracts/apps';
 import type { PendingItemDto } from '@/contracts/cards';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
-import { notFound, readBytes } from '../http';
+import { notFound, readBytes, serverFor, urlOf } from '../http';
 import { minutesAgo } from '../moments';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
@@ -108,7 +108,7 @@ export class Apps {
   /** Where the pages are reached from wherever the site is. */
   private async originOfPages(siteOrigin: string): Promise<string> {
     if (!this.pages) {
-      this.pages = createServer((request, response) => void this.answerPage(request, response));
+      this.pages = serverFor((request, response) => this.answerPage(request, response));
       this.pages.listen(0);
     }
     if (!this.pages.listening) await once(this.pages, 'listening');
@@ -116,7 +116,7 @@ export class Apps {
   }
 
   private async answerPage(request: IncomingMessage, response: ServerResponse) {
-    const [, key, action] = new URL(request.url ?? '/', 'http://app').pathname.split('/');
+    const [, key, action] = urlOf(request).pathname.split('/');
     const app = APPS.find((one) => one.key === key);
     if (!app) return response.writeHead(404).end();
     if (action === 'approve') {

@@ -3,7 +3,7 @@ import type { Duplex } from 'node:stream';
 import { type WebSocket, WebSocketServer } from 'ws';
 import type { CallRoomDto } from '@/contracts/calls';
 import type { Person } from '../enterprise';
-import { type Call, notFound } from '../http';
+import { type Call, notFound, urlOf } from '../http';
 import type { Site } from '../site';
 import type { Guest, LEAVE, Member } from './member';
 
@@ -64,7 +64,7 @@ export class Rooms {
   }
 
   private receive(request: IncomingMessage, socket: Duplex, head: Buffer) {
-    const { pathname, searchParams } = new URL(request.url ?? '', 'http://here');
+    const { pathname, searchParams } = urlOf(request);
     // The client then takes the older way, which this server knows.
     if (pathname === '/rtc/v1') socket.end('HTTP/1.1 404 Not Found\r\n\r\n');
     if (pathname === '/rtc')
