@@ -96,7 +96,8 @@ test('words that something else than the site has taken come back', async () => 
   await press();
   expect(field()).toBe('hello');
   client.travel = async (answer) => answer();
-  await press();
+  void press();
+  await settle(10_000);
   expect(stored()).toEqual(['m1', 'hello']);
 });
 
@@ -135,6 +136,36 @@ test('after a restart in the middle the site is asked, and takes nothing that it
     expect(field()).toBe(draft === 'first' ? '' : 'second');
   }
   expect(stored()).toEqual(['m1', 'first']);
+});
+
+test.each([
+  { then: 'is left alone', presses: false },
+  { then: 'is sent again', presses: true },
+])('what the site stores only after a restart, and $then, arrives once and leaves the field', async ({ presses }) => {
+  const { site, client, talk, engine, close, write, field, stored } = await chat();
+  let kept: Sending[] = [];
+  Object.assign(client.outbox, { keep: (sendings: Sending[]) => (kept = structuredClone(sendings)) });
+  client.travel = async (answer) => {
+    setTimeout(answer, 3000);
+    return new Promise(() => {});
+  };
+  void engine.actions.send({ text: 'hello' });
+  await settle();
+  close();
+  client.isOnline = false;
+
+  const restarted = new TestClient(site);
+  write('hello');
+  restarted.outbox.restore(kept);
+  await restarted.outbox.settleDoubts();
+  const screen = restarted.engineOf(talk);
+  screen.open();
+  await settle(500);
+  if (presses) void sendDraft(talk.id, false, (text) => screen.actions.send({ text }));
+  await settle(10_000);
+  expect(stored()).toEqual(['m1', 'hello']);
+  expect(textsOf(screen)).toEqual(['m1', 'hello']);
+  expect(field()).toBe('');
 });
 
 test('a clock that is hours off hides nothing that the site has', async () => {

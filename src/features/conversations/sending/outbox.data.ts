@@ -1,6 +1,7 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import { ChatMessageDto } from '@/contracts/messages';
 import { isRefused, isUnanswered } from '@/core/http/failures';
+import { pause } from '@/core/http/insist';
 import { createListeners } from '@/core/listeners';
 import { attachmentsOf, highestSeq, quoteOf } from '@/features/messages/message-model';
 import { conversationPath } from '../conversations.data';
@@ -10,15 +11,24 @@ import { type SentWords, withoutSent } from './sent-words';
 
 /** Whoever waits for the outcome of a send has waited long already. */
 const LOOK_MS = 4000;
+/** A site that is busy may still store what it got, long after the line was cut or the app has ended. */
+const STORED_LATE_MS = 60_000;
+/** Whoever sends the same again waits so long at most for the first one. */
+const STORED_SOON_MS = 5000;
+const LOOK_AGAIN_MS = 1000;
 
 type Entry = Sending & {
   /** "doubtful" went back to who wrote it: the site gave no answer, and may have taken it all the same. */
   state: 'underWay' | 'taken' | 'doubtful';
   /** The site's copy, once it is known. */
   copy: ChatMessageDto | null;
+  /** When this run of the app began with it. */
+  since: number;
   /** A timeline has come as far as the copy. */
   isShown: boolean;
 };
+
+const unknownYet = () => ({ copy: null, since: Date.now(), isShown: false });
 
 /** What came back to the draft of its conversation, though the site has it. */
 export type Found = { conversationId: string; words: SentWords };
@@ -51,7 +61,7 @@ export class Outbox {
 
   /** Shows the message at once; fails with the `ApiError` when the site has not taken it. */
   async send(input: SendMessageInput, to: Destination): Promise<void> {
-    const entry: Entry = { ...sendingOf(to, input), state: 'underWay', copy: null, isShown: false };
+    const entry: Entry = { ...sendingOf(to, input), state: 'underWay', ...unknownYet() };
     this.entries.push(entry);
     this.changed();
     try {
@@ -91,7 +101,7 @@ export class Outbox {
   restore(sendings: Sending[]) {
     for (const sending of sendings) {
       const message = { ...sending.message, ...nextPlace() };
-      this.entries.push({ ...sending, message, state: 'doubtful', copy: null, isShown: false });
+      this.entries.push({ ...sending, message, state: 'doubtful', ...unknownYet() });
     }
   }
 
@@ -115,7 +125,7 @@ export class Outbox {
     let unsent = input;
     for (const doubt of this.doubtsOf(entry)) {
       const rest = withoutSent(unsent, writtenIn(doubt));
-      if (rest && (await this.settle(doubt))) {
+      if (rest && (await this.settleSoon(doubt))) {
         doubt.state = 'taken';
         unsent = rest;
       }
@@ -149,13 +159,26 @@ export class Outbox {
   /** Whether the site has the message after all; rejects while nobody can tell. */
   private async settle(doubt: Entry): Promise<boolean> {
     if (doubt.copy) return true;
-    const isTaken = await this.look(doubt).catch((error) => {
+    try {
+      const isTaken = await this.look(doubt);
+      if (!isTaken && Date.now() - doubt.since > STORED_LATE_MS) this.drop(doubt);
+      return isTaken;
+    } catch (error) {
       if (isUnanswered(error)) throw error;
       // The conversation is gone, or closed to this person.
+      this.drop(doubt);
       return false;
-    });
-    if (!isTaken) this.drop(doubt);
-    return isTaken;
+    }
+  }
+
+  /** The same for somebody who waits, and sends it anew otherwise. */
+  private async settleSoon(doubt: Entry): Promise<boolean> {
+    while (!(await this.settle(doubt))) {
+      if (Date.now() - doubt.since > STORED_SOON_MS) this.drop(doubt);
+      if (!this.entries.includes(doubt)) return false;
+      await pause(LOOK_AGAIN_MS);
+    }
+    return true;
   }
 
   private async look(entry: Entry): Promise<boolean> {
