@@ -43,9 +43,11 @@ export function Sender({ message, conversationType, withAvatar }: MessageProps &
 }
 
 function SenderAvatar({ message, name, size }: { message: ChatMessageDto; name: string; size: number }) {
-  const { senderType, senderId } = message;
+  const { senderType, senderId, senderName } = message;
   if (senderType === 'user') return <PersonAvatar employeeId={senderId} name={name} size={size} />;
-  if (senderType === 'digital_employee') return <WorkerAvatar workerId={senderId} name={name} size={size} />;
+  // The picture follows from the name as the site has it, the same in every language.
+  if (senderType === 'digital_employee')
+    return <WorkerAvatar workerId={senderId} name={senderName ?? ''} size={size} />;
   return <AssistantAvatar assistantId={senderId} size={size} />;
 }
 

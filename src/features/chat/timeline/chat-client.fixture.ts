@@ -44,8 +44,6 @@ export class TestClient {
   readonly told: string[] = [];
   readonly engines: ChatEngine[] = [];
   isOnline = true;
-  /** The last time that this device asked for news it got none. */
-  lacksAnswer = false;
   /** How a call travels to the site and its answer back. */
   travel = async (answer: () => unknown): Promise<unknown> => answer();
   /** How an event travels. */
@@ -67,15 +65,11 @@ export class TestClient {
   readonly outbox = new Outbox(this.api);
 
   private async call<T>(method: Method, path: string, body?: unknown): Promise<T> {
-    const asksForNews = /messages(\?afterSeq=\d+)?$/.test(path) && method === 'GET';
     this.requests.push(`${method} ${path.replace(/^\/conversations\/[^/]+/, '')}`);
     try {
       if (!this.isOnline) throw new Error('offline');
-      const answer = (await this.travel(() => this.site.ask(this.me, method, path, body))) as T;
-      if (asksForNews) this.lacksAnswer = false;
-      return answer;
+      return (await this.travel(() => this.site.ask(this.me, method, path, body))) as T;
     } catch (error) {
-      if (asksForNews) this.lacksAnswer = true;
       if (error instanceof Problem) throw new ApiError(error.code, error.message, error.status);
       throw new ApiError('NETWORK', 'no answer', 0);
     }

@@ -37,11 +37,11 @@ export class ChatEngine {
   /** What to show; another object whenever something changed. */
   state: ChatMessagesState;
   readonly actions: ChatMessagesActions;
+  readonly news: News;
 
   private readonly changes = createListeners();
   private readonly store: TimelineStore;
   private readonly pages: Pages;
-  private readonly news: News;
   private readonly moves: WindowMoves;
   private readonly marker: ReadMarker;
   private readonly streams = new StreamTexts();

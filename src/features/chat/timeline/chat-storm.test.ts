@@ -91,7 +91,7 @@ class StormyClient extends TestClient {
     const window = `${this.visits}:${windowEpoch}`;
     const gone = window === this.shown.window ? this.shown.seqs.filter((seq) => !seqs.includes(seq)) : [];
     this.shown = { window, seqs };
-    const isFetching = loading || this.lacksAnswer || this.cache.isFetching() > 0;
+    const isFetching = loading || this.engine.news.failure !== null || this.cache.isFetching() > 0;
     const [first = 0, last = 0] = [seqs[0], seqs.at(-1)];
     const isDue = (seq: number) => seq > first && (seq < last || (!hasMoreAfter && this.heard.has(seq)));
     const missing = this.talk.messages.map(({ seq }) => seq).filter((seq) => isDue(seq) && !seqs.includes(seq));

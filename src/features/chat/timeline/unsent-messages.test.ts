@@ -139,9 +139,9 @@ test('after a restart in the middle the site is asked, and takes nothing that it
 });
 
 test.each([
-  { then: 'is left alone', presses: false },
-  { then: 'is sent again', presses: true },
-])('what the site stores only after a restart, and $then, arrives once and leaves the field', async ({ presses }) => {
+  { next: 'is left alone', presses: false },
+  { next: 'is sent again', presses: true },
+])('what the site stores only after a restart, and $next, arrives once and leaves the field', async ({ presses }) => {
   const { site, client, talk, engine, close, write, field, stored } = await chat();
   let kept: Sending[] = [];
   Object.assign(client.outbox, { keep: (sendings: Sending[]) => (kept = structuredClone(sendings)) });
