@@ -1,3 +1,4 @@
+import { useId } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { HIT, Input, type InputProps, Spread, Text, type } from '@/ui';
 import { rowFrames } from '@/ui/form';
@@ -22,13 +23,14 @@ export function InfoRow({ label, value }: { label: string; value: string }) {
 
 /** A text that is changed in place. */
 export function EditRow({ label, ...field }: Omit<InputProps, 'style'> & { label: string }) {
+  const labelId = useId();
   return (
     <View style={rowFrames.settings}>
-      <Text tone="secondary" style={styles.label}>
+      <Text nativeID={labelId} tone="secondary" style={styles.label}>
         {label}
       </Text>
       <View style={styles.value}>
-        <Input returnKeyType="done" accessibilityLabel={label} {...field} style={styles.field} />
+        <Input returnKeyType="done" aria-labelledby={labelId} {...field} style={styles.field} />
       </View>
     </View>
   );

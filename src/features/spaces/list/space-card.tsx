@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { PROJECT_MANAGER_NAME, PROJECT_STATUS_LABELS, type ProjectCard, type ProjectStatus } from '@/contracts/spaces';
 import { openProject } from '@/core/links/navigation';
-import { Chip, ChipIcon } from '@/features/space-kit/chips';
+import { Chip, ChipIcon, type ChipProps } from '@/features/space-kit/chips';
 import { ownDay } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
 import { color, Pill, type PillTone, radius, shadow, space, spoken, Text } from '@/ui';
@@ -19,24 +19,21 @@ const STATUS_TONES: Record<ProjectStatus, PillTone> = {
 
 const COVER_SIZE = 96;
 
-const questionsText = (n: number) => t('{n} 个问题等你回答', { n });
-
 /** A space in the list, which opens with a press. */
 export const SpaceCard = memo(function SpaceCard({ card }: { card: ProjectCard }) {
-  const { id, name, status, coverSeed, progressPercent, ownerName, memberCount, taskCount, openQuestions, updatedAt } =
-    card;
+  const { id, name, status, coverSeed, progressPercent, ownerName, memberCount, taskCount, updatedAt } = card;
   const label = t(PROJECT_STATUS_LABELS[status]);
   const facts = [
     t('负责人 {name}', { name: ownerName }),
     t('{n} 名成员', { n: memberCount }),
     t('{n} 项任务', { n: taskCount }),
   ];
-  const waiting = openQuestions > 0 && questionsText(openQuestions);
+  const chips = chipsOf(card);
   const updated = t('更新于 {date}', { date: ownDay(updatedAt) });
   return (
     <Pressable
       role="button"
-      aria-label={spoken(name, label, `${progressPercent}%`, ...facts, waiting, updated)}
+      aria-label={spoken(name, label, `${progressPercent}%`, ...facts, ...chips.map((chip) => chip.label), updated)}
       onPress={() => openProject(id)}
       style={({ pressed }) => [styles.card, pressed && styles.pressed]}
     >
@@ -59,7 +56,13 @@ export const SpaceCard = memo(function SpaceCard({ card }: { card: ProjectCard }
         <Text variant="label" tone="tertiary" numberOfLines={2}>
           {facts.join(' · ')}
         </Text>
-        <Chips card={card} />
+        {chips.length > 0 && (
+          <View style={styles.chips}>
+            {chips.map((chip) => (
+              <Chip key={chip.label} {...chip} />
+            ))}
+          </View>
+        )}
         <Text variant="label" tone="tertiary" style={styles.updated}>
           {updated}
         </Text>
@@ -69,29 +72,24 @@ export const SpaceCard = memo(function SpaceCard({ card }: { card: ProjectCard }
 });
 
 /** Who works in a space besides its members, and what waits for the reader. */
-function Chips({ card: { managerEnabled, openQuestions, apps } }: { card: ProjectCard }) {
-  if (!managerEnabled && openQuestions <= 0 && !apps.length) return null;
-  return (
-    <View style={styles.chips}>
-      {managerEnabled && (
-        <Chip
-          tone="brand"
-          icon={<ChipIcon name="robot-outline" tint={color.brand} />}
-          label={t(PROJECT_MANAGER_NAME)}
-        />
-      )}
-      {openQuestions > 0 && (
-        <Chip
-          tone="danger"
-          icon={<Ionicons name="chatbubble-ellipses-outline" size={11} color={color.danger} />}
-          label={questionsText(openQuestions)}
-        />
-      )}
-      {apps.map(({ name, openCount }) => (
-        <Chip key={name} label={[tText(name), openCount > 0 && openCount].filter(Boolean).join(' · ')} />
-      ))}
-    </View>
-  );
+function chipsOf({ managerEnabled, openQuestions, apps }: ProjectCard): ChipProps[] {
+  const manager: ChipProps = {
+    label: t(PROJECT_MANAGER_NAME),
+    tone: 'brand',
+    icon: <ChipIcon name="robot-outline" tint={color.brand} />,
+  };
+  const questions: ChipProps = {
+    label: t('{n} 个问题等你回答', { n: openQuestions }),
+    tone: 'danger',
+    icon: <Ionicons name="chatbubble-ellipses-outline" size={11} color={color.danger} />,
+  };
+  return [
+    ...(managerEnabled ? [manager] : []),
+    ...(openQuestions > 0 ? [questions] : []),
+    ...apps.map(({ name, openCount }) => ({
+      label: [tText(name), openCount > 0 && openCount].filter(Boolean).join(' · '),
+    })),
+  ];
 }
 
 const styles = StyleSheet.create({
