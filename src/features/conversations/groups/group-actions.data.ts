@@ -1,5 +1,6 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { GroupDetail, GroupMember } from '@/contracts/groups';
+import { isUnanswered } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
 import { closeToChats, closeToConversation } from '@/core/links/navigation';
 import { refreshAfter } from '@/features/work/refresh.data';
@@ -24,7 +25,14 @@ export function useGroupActions({ id, isOwner }: GroupDetail) {
     pin: (pinned: boolean) =>
       writeAndTell(setPinned(client, id, pinned), { done: pinned ? t('已置顶') : t('已取消置顶') }),
     add: (employeeId: string) => change(client, id, addMembers(id, [employeeId]), t('已添加成员')),
-    rename: (name: string) => change(client, id, renameGroup(id, name), t('群名称已修改')),
+    rename: async (name: string) => {
+      const renamed = renameGroup(id, name);
+      await change(client, id, renamed, t('群名称已修改'));
+      return renamed.then(
+        () => true,
+        (error) => !isUnanswered(error),
+      );
+    },
     remove: ({ employeeId, name }: GroupMember) =>
       confirm(t('确认将 {name} 移出群聊？', { name }), t('其 AI 助理会一并离开。'), t('确认移出'), () =>
         change(client, id, removeMember(id, employeeId), t('已移出群聊')),

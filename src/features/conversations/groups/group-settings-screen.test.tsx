@@ -8,7 +8,7 @@ import { sessionKey } from '@/core/session/session';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
 import { PERSON_STATUS_KEY } from '@/features/people/person-status.data';
 import { presenceKey } from '@/features/people/presence.data';
-import { useToast } from '@/ui';
+import { toast, useToast } from '@/ui';
 import { conversationsKey } from '../conversations.data';
 import { GroupSettingsScreen } from './group-settings-screen';
 import { groupKey } from './groups.data';
@@ -93,6 +93,18 @@ test('a refused name gives way to the old one, and a blank one is never sent', a
   }
   expect(calls.flatMap(({ body }) => body ?? [])).toEqual([{ name: '会' }]);
   expect(useToast.getState().message).toBe('群名称为 2–10 个字');
+});
+
+test('a name that the site never got stays in the field', async () => {
+  fakeSite({ 'GET /groups/g': { body: group }, 'PATCH /groups/g': { status: 503 } });
+  show();
+  toast('');
+  const field = screen.getByLabelText('群聊名称');
+  fireEvent.changeText(field, '周末');
+  fireEvent(field, 'endEditing');
+  await waitFor(() => expect(useToast.getState().message).toBeTruthy());
+  await act(async () => {});
+  expect(field.props.value).toBe('周末');
 });
 
 test('a name that is being typed stays when another device gives the group one', async () => {
