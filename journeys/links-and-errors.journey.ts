@@ -40,10 +40,12 @@ test('an error that nobody caught reaches the site without anything private', as
   expect(uncaught.splice(0)).toHaveLength(2);
 });
 
-test('a stored record that cannot be drawn costs one start, not every one', async ({ openAs, site }) => {
+test('a start goes on without stored records that cannot be drawn, and loses no words', async ({ openAs, site }) => {
   const page = await openAs('lin', '/chats');
   const row = page.getByRole('button', { name: /^陈志远/ });
-  await expect(row).toBeVisible();
+  await row.click();
+  const field = page.getByRole('textbox').locator('visible=true');
+  await field.fill('改天再说');
   const stored = () => page.evaluate(() => localStorage.getItem('vl.query-cache:hk') ?? '');
   await expect.poll(stored).toContain('["conversations"]');
   await page.goto('/servers.json');
@@ -55,7 +57,8 @@ test('a stored record that cannot be drawn costs one start, not every one', asyn
 
   site.controls.answerNext({ path: '/conversations', delayMs: 5000 });
   await page.goto('/chats');
-  await page.getByRole('button', { name: '重试' }).click();
-  await expect(row).toBeVisible();
+  await expect(row).toBeVisible({ timeout: 20_000 });
   expect(await stored()).not.toContain('[null]');
+  await row.click();
+  await expect(field).toHaveValue('改天再说');
 });

@@ -114,7 +114,12 @@ export function installExpo(system: System, network: Network, manifest: string) 
       internalMaybeHideAsync: async () => true,
     },
     ExpoLinking: { getLinkingURL: () => link ?? null },
-    ExpoApplication: { applicationName: 'Velmora', nativeApplicationVersion: '1.0.0', nativeBuildVersion: '1' },
+    ExpoApplication: {
+      applicationName: 'Velmora',
+      nativeApplicationVersion: '1.0.0',
+      nativeBuildVersion: '1',
+      getLastUpdateTimeAsync: async () => 0,
+    },
     ExpoDevice: { modelName: 'Phone', osVersion: '14', isDevice: true },
     ExpoCrypto: { randomUUID, getRandomValues: (array: Uint8Array<ArrayBuffer>) => crypto.getRandomValues(array) },
   };

@@ -8,6 +8,8 @@ import { onAppActivity } from './app-state';
 export const device = {
   appVersion: Application.nativeApplicationVersion,
   buildNumber: Application.nativeBuildVersion,
+  /** Tells this build from every other one, also of the same version: by when it was installed. */
+  build: async (): Promise<string> => String((await Application.getLastUpdateTimeAsync()).getTime()),
   apiLevel: String(Platform.Version),
   osRelease: Device.osVersion,
   brand: Device.brand,

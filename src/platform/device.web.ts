@@ -2,6 +2,8 @@
 export const device = {
   appVersion: null as string | null,
   buildNumber: null as string | null,
+  /** Tells this build from every other one, also of the same version: by its script, whose name says what is in it. */
+  build: async (): Promise<string> => globalThis.document?.querySelector('script')?.src ?? '',
   apiLevel: '0',
   osRelease: null as string | null,
   brand: null as string | null,

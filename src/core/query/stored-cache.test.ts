@@ -32,7 +32,7 @@ test('the next start shows what was there, but for what must not stay on the dev
   await queryClient.fetchQuery({ queryKey: ['site'], queryFn: () => 'secret', meta: { persist: false } });
   await queryClient.fetchQuery({ queryKey: ['bad'], queryFn: () => Promise.reject(), retry: false }).catch(() => {});
   queryClient.setQueryData(['chats'], ['first']);
-  jest.advanceTimersByTime(2000);
+  await jest.advanceTimersByTimeAsync(2000);
   expect((await restored()).getQueriesData({})).toEqual([[['chats'], ['first']]]);
 
   jest.setSystemTime(Date.now() + 86_400_001);
@@ -48,14 +48,14 @@ test.each([
     queryClient.fetchQuery({ queryKey: ['chats'], queryFn, retry: false });
   await read(() => Promise.resolve('first'));
   await read(() => Promise.reject(error)).catch(() => {});
-  jest.advanceTimersByTime(2000);
+  await jest.advanceTimersByTimeAsync(2000);
   const state = (await restored()).getQueryState(['chats']);
   expect(state && { data: state.data, status: state.status, isInvalidated: state.isInvalidated }).toEqual(kept);
 });
 
 test('what a clock that was ahead has dated is read anew', async () => {
   queryClient.setQueryData(['colleagues'], ['first']);
-  jest.advanceTimersByTime(2000);
+  await jest.advanceTimersByTimeAsync(2000);
   jest.setSystemTime(Date.now() - 3 * 86_400_000);
   const next = await restored();
   const read = await next.fetchQuery({ queryKey: ['colleagues'], queryFn: () => ['second'], staleTime: 86_400_000 });
@@ -63,13 +63,13 @@ test('what a clock that was ahead has dated is read anew', async () => {
 });
 
 test.each([
-  ['of another version', (text: string) => text.replace(/"buster":"[^"]+"/, '"buster":"0.0.1"')],
+  ['of another build', (text: string) => text.replace(/"buster":"[^"]*"/, '"buster":"1"')],
   ['of another form', (text: string) => text.replace(/"state":\{/, '"state":null,"was":{')],
   ['cut off', (text: string) => text.slice(0, -9)],
 ])('starts without a copy %s, and keeps none', async (_, spoil) => {
   for (const kind of ['warn', 'error'] as const) jest.spyOn(console, kind).mockImplementation();
   queryClient.setQueryData(['chats'], ['first']);
-  jest.advanceTimersByTime(2000);
+  await jest.advanceTimersByTimeAsync(2000);
   localStorage.setItem('vl.query-cache:hk', spoil(stored('hk')));
   expect((await restored()).getQueriesData({})).toEqual([]);
   expect(stored('hk')).toBe('');
@@ -78,17 +78,31 @@ test.each([
 test('stores of long data only what is worth it, and asks for the rest', async () => {
   const toStore = (data: unknown) => (data as string[]).slice(-1);
   await queryClient.fetchQuery({ queryKey: ['chat'], queryFn: () => ['old', 'new'], meta: { toStore } });
-  jest.advanceTimersByTime(2000);
+  await jest.advanceTimersByTimeAsync(2000);
   expect((await restored()).getQueryState(['chat'])).toMatchObject({ data: ['new'], isInvalidated: true });
+});
+
+test('a change has only what changed written anew', async () => {
+  const toStore = jest.fn((data) => data);
+  const store = async (queryKey: string[], data: object) => {
+    await queryClient.fetchQuery({ queryKey, queryFn: () => data, meta: { toStore } });
+    await jest.advanceTimersByTimeAsync(2000);
+  };
+  await store(['long'], ['first']);
+  await store(['short'], ['second']);
+  await store(['short'], ['third']);
+  expect(toStore.mock.calls).toEqual([[['first']], [['second']], [['third']]]);
+  const next = await restored();
+  expect([next.getQueryData(['long']), next.getQueryData(['short'])]).toEqual([['first'], ['third']]);
 });
 
 test('a write that waits across a change of site takes nothing along', async () => {
   queryClient.setQueryData(['chats'], ['of the first site']);
-  jest.advanceTimersByTime(1000);
+  await jest.advanceTimersByTimeAsync(1000);
   queryClient.clear();
   await setServer(cn!);
   queryClient.setQueryData(['chats'], ['of the second site']);
-  jest.advanceTimersByTime(1000);
+  await jest.advanceTimersByTimeAsync(1000);
   expect(stored('hk')).toBe('');
   expect(stored('cn')).toContain('of the second site');
   expect(stored('cn')).not.toContain('of the first site');
@@ -99,7 +113,7 @@ test('keeps the newest data when there is more than the store can hand back', as
     queryClient.setQueryData([name], '字'.repeat(250_000));
     jest.advanceTimersByTime(1);
   }
-  jest.advanceTimersByTime(2000);
+  await jest.advanceTimersByTimeAsync(2000);
   expect(new TextEncoder().encode(stored('hk')).length).toBeLessThan(2 * 1024 * 1024);
   const keys = (await restored()).getQueriesData({}).map(([key]) => key);
   expect(keys).toEqual([['newest'], ['new']]);

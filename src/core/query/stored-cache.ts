@@ -1,8 +1,8 @@
 import { dehydrate, type Query, type QueryClient } from '@tanstack/react-query';
 import { type PersistedClient, persistQueryClientRestore } from '@tanstack/react-query-persist-client';
-import { CLIENT_VERSION } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
 import { getServer } from '@/core/site/site-store';
+import { device } from '@/platform/device';
 import { storage } from '@/platform/storage';
 
 const SAVE_EVERY_MS = 2000;
@@ -13,8 +13,15 @@ const MAX_LENGTH = 600_000;
 // Every step asks anew which site is current, so that none reads or writes another one's copy.
 const storageKey = (): string => `vl.query-cache:${getServer().id}`;
 
+let holdsStored = false;
+/** Whether the cache may hold what an earlier run has stored. */
+export const holdsStoredData = (): boolean => holdsStored;
+
 /** Deletes the current site's copy. */
-export const forgetStoredCache = (): Promise<void> => storage.remove(storageKey()).catch(() => {});
+export async function forgetStoredCache(): Promise<void> {
+  holdsStored = false;
+  await storage.remove(storageKey()).catch(() => {});
+}
 
 async function readStored(): Promise<PersistedClient | undefined> {
   const stored: PersistedClient | null = JSON.parse((await storage.get(storageKey())) ?? 'null');
@@ -26,18 +33,16 @@ async function readStored(): Promise<PersistedClient | undefined> {
 }
 
 /** Fills the cache with what the screens showed last time. */
-export const restoreCache = (queryClient: QueryClient): Promise<void> =>
-  persistQueryClientRestore({
-    queryClient,
-    // Another version may know the records in another form.
-    buster: CLIENT_VERSION,
-    maxAge: MAX_AGE_MS,
-    persister: {
-      persistClient: () => {},
-      restoreClient: readStored,
-      removeClient: forgetStoredCache,
-    },
-  }).catch(() => {});
+export async function restoreCache(queryClient: QueryClient): Promise<void> {
+  const persister = { persistClient: () => {}, restoreClient: readStored, removeClient: forgetStoredCache };
+  try {
+    // Another build may know the records in another form.
+    await persistQueryClientRestore({ queryClient, buster: await device.build(), maxAge: MAX_AGE_MS, persister });
+    holdsStored = queryClient.getQueryCache().getAll().length > 0;
+  } catch {
+    // What can't be read is gone by now.
+  }
+}
 
 /**
  * Writes the cache some time after a change. What is written is taken at that moment, as is the site: data taken
@@ -45,13 +50,15 @@ export const restoreCache = (queryClient: QueryClient): Promise<void> =>
  */
 export function saveCacheOnChange(queryClient: QueryClient): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;
-  const save = () => {
+  const save = async () => {
     timer = null;
-    storage.set(storageKey(), storedText(queryClient)).catch(() => {});
+    const build = await device.build();
+    await storage.set(storageKey(), storedText(queryClient, build));
   };
+  const saveSoon = () => void save().catch(() => {});
   const stop = queryClient.getQueryCache().subscribe(({ type, query }) => {
     if (query.meta?.persist === false) return;
-    if (type === 'added' || type === 'removed' || type === 'updated') timer ??= setTimeout(save, SAVE_EVERY_MS);
+    if (type === 'added' || type === 'removed' || type === 'updated') timer ??= setTimeout(saveSoon, SAVE_EVERY_MS);
   });
   return () => {
     stop();
@@ -63,8 +70,22 @@ export function saveCacheOnChange(queryClient: QueryClient): () => void {
 const isStored = ({ state, meta }: Query): boolean =>
   state.data !== undefined && !isMissing(state.error) && meta?.persist !== false;
 
+type DataText = { text: string; isPart: boolean };
+
+/** Most data is still the same at the next save: what it reads as is kept for as long as it is. */
+const known = new WeakMap<object, DataText>();
+
+function dataText(all: unknown, toStore = (data: unknown) => data): DataText {
+  const before = known.get(Object(all));
+  if (before) return before;
+  const data = toStore(all);
+  const made = { text: JSON.stringify(data), isPart: data !== all };
+  known.set(Object(all), made);
+  return made;
+}
+
 /** The cache as the library would write it: the newest data first, as much as the store takes. */
-function storedText(queryClient: QueryClient): string {
+function storedText(queryClient: QueryClient, build: string): string {
   const { queries } = dehydrate(queryClient, {
     shouldDehydrateQuery: isStored,
     shouldDehydrateMutation: () => false,
@@ -73,14 +94,16 @@ function storedText(queryClient: QueryClient): string {
   const texts: string[] = [];
   let length = 0;
   for (const { state, ...query } of queries) {
-    const data = query.meta?.toStore ? query.meta.toStore(state.data) : state.data;
+    const { data, ...rest } = state;
+    const { text: dataAsText, isPart } = dataText(data, query.meta?.toStore);
     // What is there only in part is never taken for all that there is: the next start asks for the rest at once.
-    const isInvalidated = state.isInvalidated || state.status === 'error' || data !== state.data;
-    const kept = { ...state, data, isInvalidated, status: 'success', error: null };
-    const text = JSON.stringify({ ...query, state: kept });
+    const isInvalidated = state.isInvalidated || state.status === 'error' || isPart;
+    const stateAsText = JSON.stringify({ ...rest, isInvalidated, status: 'success', error: null });
+    const text = `{"state":{"data":${dataAsText},${stateAsText.slice(1)},${JSON.stringify(query).slice(1)}`;
     if (length + text.length > MAX_LENGTH) continue;
     length += text.length;
     texts.push(text);
   }
-  return `{"buster":"${CLIENT_VERSION}","timestamp":${Date.now()},"clientState":{"mutations":[],"queries":[${texts.join()}]}}`;
+  const head = `"buster":${JSON.stringify(build)},"timestamp":${Date.now()}`;
+  return `{${head},"clientState":{"mutations":[],"queries":[${texts.join()}]}}`;
 }
