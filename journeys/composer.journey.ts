@@ -85,7 +85,7 @@ test('a draft survives leaving the chat, and its failed upload goes up again', a
   await page.goBack();
   await row(page, '新品发布会').click();
   await expect(field(page)).toHaveValue('写到一半');
-  await button(page, '上传失败，点击重试').click();
+  await button(page, /上传失败，点击重试$/).click();
   await expect(page.getByText('文本文件')).toBeVisible();
   await expect(button(page, '发送')).toBeEnabled();
 });
