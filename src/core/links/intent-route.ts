@@ -44,9 +44,9 @@ export function intentRouteOf(link: string, initial: boolean): IntentRoute {
   if (target.kind === 'other-server') return { route: nowhere, otherServer: serverLabel(target.server) };
   const route = routeOf(target);
   if (route) return { route };
+  if (target.kind === 'web') return { route: nowhere, browserUrl: web.url ?? target.url };
   if (isOwnRoute(barePath)) return { route: web.path };
   if (LANDINGS.includes(barePath)) return { route: '/' };
-  if (target.kind === 'web') return { route: nowhere, browserUrl: web.url ?? target.url };
   return { route: nowhere, isWebOnly: true };
 }
 

@@ -6,6 +6,8 @@ const site = { ...hk, apiUrl: 'https://api.hk.example:8443' };
 const webOnly = (path: string): LinkTarget => ({ kind: 'web-only', url: site.webUrl + path });
 const web = (url: string): LinkTarget => ({ kind: 'web', url });
 
+const ID = '7e57ab1e-0000-4000-8000-00000000beef';
+
 /** A link, what it means, and the route that a system link to it leads to. */
 const LINKS: [string, LinkTarget, string | null][] = [
   ['/chat?c=1&m=2', { kind: 'conversation', id: '1', messageId: '2' }, '/chat/1?m=2'],
@@ -38,7 +40,11 @@ const LINKS: [string, LinkTarget, string | null][] = [
   [`${site.apiUrl}/apps/crm`, { kind: 'app', key: 'crm' }, '/apps/crm'],
   ['https://api.hk.example/apps/crm', web('https://api.hk.example/apps/crm'), null],
   ['https://elsewhere.example/a', web('https://elsewhere.example/a'), null],
-  ['https://elsewhere.example/chat?c=1', { kind: 'conversation', id: '1' }, '/chat/1'],
+  // Elsewhere the same paths are common words; only an id of the site's form tells that the site has another address.
+  ['https://elsewhere.example/projects/glove/', web('https://elsewhere.example/projects/glove/'), null],
+  ['https://elsewhere.example/projects', web('https://elsewhere.example/projects'), null],
+  ['https://elsewhere.example/apps/crm', web('https://elsewhere.example/apps/crm'), null],
+  [`https://elsewhere.example/chat?c=${ID}`, { kind: 'conversation', id: ID }, `/chat/${ID}`],
   ['https://', web(site.webUrl), null],
   // Other sites have the same paths, and their ids mean nothing here.
   [`${cn.webUrl}/chat?c=1`, { kind: 'other-server', url: `${cn.webUrl}/chat?c=1`, server: cn }, null],

@@ -17,8 +17,15 @@ export function targetOf(href: string, site = getServer()): LinkTarget {
   // Before every rule about paths: all sites have the same paths, and an id of another one means nothing here.
   const other = isOwn ? null : knownServerAt(url.origin, knownServers());
   if (other && other.id !== site.id) return { kind: 'other-server', url: url.href, server: other };
-  return screenAt(url, isOwn) ?? { kind: isOwn ? 'web-only' : 'web', url: url.href };
+  const screen = screenAt(url);
+  if (screen && (isOwn || hasSiteId(screen))) return screen;
+  return { kind: isOwn ? 'web-only' : 'web', url: url.href };
 }
+
+const SITE_ID = /^[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}$/i;
+
+/** The site may have further addresses. Anywhere else its paths are common words, such as "/projects/glove". */
+const hasSiteId = (screen: ScreenTarget): boolean => 'id' in screen && SITE_ID.test(screen.id);
 
 function resolve(href: string, base: string): URL | null {
   try {
@@ -28,11 +35,10 @@ function resolve(href: string, base: string): URL | null {
   }
 }
 
-function screenAt(url: URL, isOwn: boolean): ScreenTarget | null {
+function screenAt(url: URL): ScreenTarget | null {
   const path = url.pathname.replace(/\/+$/, '') || '/';
   const query = Object.fromEntries([...url.searchParams].filter(([, value]) => value));
-  for (const [kind, { web, isOwnSiteOnly }] of Object.entries(SCREENS)) {
-    if (isOwnSiteOnly && !isOwn) continue;
+  for (const [kind, { web }] of Object.entries(SCREENS)) {
     for (const [pattern, read] of Object.entries(web)) {
       const parts = partsOf(path, pattern);
       const fields = parts && read({ ...query, ...parts });

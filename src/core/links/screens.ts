@@ -13,8 +13,6 @@ export type Screen<Fields> = {
   route: RoutePath;
   /** The route's parameters, where they have other names than the fields. */
   params?(fields: Fields): Texts;
-  /** On other sites the same path means something else. */
-  isOwnSiteOnly?: boolean;
 };
 
 const screen = <Fields extends object>(row: Screen<Fields>) => row;
@@ -64,7 +62,6 @@ export const SCREENS = {
     route: '/apps/[key]',
     // The first page of an app needs no address.
     params: ({ key, route }) => ({ key, r: route && route !== '/' ? route : undefined }),
-    isOwnSiteOnly: true,
   }),
 };
 

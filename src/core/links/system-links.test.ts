@@ -81,6 +81,8 @@ test('says why there is no screen, or opens the browser', () => {
   };
   expect(shown(`${hk.webUrl}/settings`)).toContain('网页端');
   expect(shown(`${cn.webUrl}/chat?c=1`)).toContain('中国内地');
-  shown('https://elsewhere.example/a');
-  expect(mockOpenBrowser).toHaveBeenCalledWith('https://elsewhere.example/a');
+  for (const path of ['a', 'login', 'tasks/7']) {
+    shown(`https://elsewhere.example/${path}`);
+    expect(mockOpenBrowser).toHaveBeenLastCalledWith(`https://elsewhere.example/${path}`);
+  }
 });
