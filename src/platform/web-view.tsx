@@ -27,8 +27,8 @@ export function PlatformWebView(props: WebViewProps) {
         accessibilityLabel={label}
         source={isOwn ? { html: page.html, baseUrl: drawsPdf ? PDF_LIBRARY : 'about:blank' } : page}
         injectedJavaScript={script}
-        // Whatever is not listed here would be handed to the system, not refused.
-        originWhitelist={isOwn ? ['*'] : ['https://*', 'http://*']}
+        // Whatever is not listed here would be handed to the system, also from behind another screen.
+        originWhitelist={['*']}
         onShouldStartLoadWithRequest={({ url, isTopFrame }) =>
           isTopFrame === false || (!isOwn && (mayOpen?.(url) ?? true))
         }

@@ -18,6 +18,7 @@ jest.mock('@/core/links/open-href', () => ({
   openHref: (href: string) => mockOpen(href),
   openWebPage: (url: string) => mockOpen(url),
 }));
+jest.mock('@/platform/browser', () => ({ openExternal: (url: string) => mockOpen(url) }));
 let mockIsFocused = true;
 jest.mock('expo-router', () => ({ useIsFocused: () => mockIsFocused }));
 
@@ -38,8 +39,8 @@ test('a page that would lead to many places at once leads to the first', async (
   mockPage.mayOpen?.('https://elsewhere.example');
   expect(mockOpened).toEqual(['/projects']);
   jest.advanceTimersByTime(2000);
-  await say('vl:navigate', { to: '/chat?c=1' });
-  expect(mockOpened).toEqual(['/projects', '/chat?c=1']);
+  mockPage.mayOpen?.('tel:110');
+  expect(mockOpened).toEqual(['/projects', 'tel:110']);
 });
 
 test('a covered page neither closes what lies above it, nor leads away from there, nor speaks up', async () => {
@@ -49,7 +50,7 @@ test('a covered page neither closes what lies above it, nor leads away from ther
   const { rerender } = renderApp(page());
   await say('vl:close');
   await say('vl:toast', { message: '看这里' });
-  mockPage.mayOpen?.('https://elsewhere.example');
+  for (const url of ['https://elsewhere.example', 'velmora://chat/1']) mockPage.mayOpen?.(url);
   expect([close.mock.calls, mockOpened, useToast.getState().message]).toEqual([[], [], null]);
   mockIsFocused = true;
   rerender(page());

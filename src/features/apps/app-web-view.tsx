@@ -7,6 +7,7 @@ import { openHref, openWebPage } from '@/core/links/open-href';
 import { parseHttpUrl } from '@/core/site/site-model';
 import { getServer } from '@/core/site/site-store';
 import { getLocale, t } from '@/i18n/locale';
+import { openExternal } from '@/platform/browser';
 import { offerCamera } from '@/platform/file-pickers';
 import { PlatformWebView } from '@/platform/web-view';
 import type { WebViewRef } from '@/platform/web-view-types';
@@ -83,10 +84,11 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
     }
   };
 
-  /** Whatever is not the app's opens outside of it. */
+  /** Whatever is not the app's opens outside of it: a page in the browser, and a phone number, say, by the system. */
   const mayOpen = (url: string): boolean => {
     const isInside = isInsideApp(url, scope);
-    if (!isInside) leadAway(() => void openWebPage(url).catch(() => {}));
+    const open = /^https?:/i.test(url) ? openWebPage : openExternal;
+    if (!isInside) leadAway(() => void open(url).catch(() => {}));
     return isInside;
   };
 
