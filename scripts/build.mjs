@@ -25,9 +25,8 @@ async function exportApp(folder, name, args, env) {
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
   // Built beside the old one, which a running site may still be serving.
   const fresh = `${folder}-new`;
-  await step(`${name} built`, () =>
-    run('expo', ['export', ...args, '--output-dir', fresh], { env: { CI: '1', ...env } }),
-  );
+  const build = () => run('expo', ['export', ...args, '--output-dir', fresh], { env: { CI: '1', ...env } });
+  await step(`${name} built`, build, { begins: `Building the ${name}, which takes about a minute …` });
   rmSync(folder, { recursive: true, force: true });
   renameSync(fresh, folder);
   writeFileSync(stamp, sources);

@@ -1,12 +1,13 @@
 // `npm run dev`: Metro with fast refresh, and the local site that the app under work talks to.
 import { providePublicFiles } from './build.mjs';
-import { freeSitePort, main, start } from './tools.mjs';
+import { freeAppPort, freeSitePort, main, start } from './tools.mjs';
 
 await main(async () => {
-  const port = await freeSitePort();
+  const [port, appPort] = await Promise.all([freeSitePort(), freeAppPort()]);
   providePublicFiles();
-  const site = start('tsx', ['watch', 'local-site/main.ts'], { env: { PORT: port } });
-  const metro = start('expo', ['start', '--web'], {
+  const address = `http://localhost:${appPort}`;
+  const site = start('tsx', ['watch', 'local-site/main.ts', '--app-at', address], { env: { PORT: port } });
+  const metro = start('expo', ['start', '--web', '--port', appPort], {
     env: { VELMORA_HK_ORIGIN: `http://localhost:${port}`, EXPO_UNSTABLE_WEB_MODAL: '1' },
   });
   for (const child of [site, metro]) child.on('exit', () => process.exit());

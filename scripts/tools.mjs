@@ -22,10 +22,19 @@ export function start(command, args, { env = {}, ...options } = {}) {
   });
 }
 
+/** Lets Ctrl-C end a command for certain that goes on when it is only asked to stop. It has to be `detached`. */
+function endWithThis(child) {
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => process.exit(1));
+  const end = () => process.kill(-child.pid, 'SIGKILL');
+  process.once('exit', end);
+  child.once('exit', () => process.off('exit', end));
+}
+
 /** Runs a command to its end; what it printed is shown only when it fails, unless `loud`. */
 export function run(command, args, { loud = false, ...options } = {}) {
   return new Promise((resolve, reject) => {
     const child = start(command, args, { stdio: loud ? 'inherit' : ['ignore', 'pipe', 'pipe'], ...options });
+    if (options.detached && child.pid) endWithThis(child);
     let output = '';
     child.stdout?.on('data', (chunk) => (output += chunk));
     child.stderr?.on('data', (chunk) => (output += chunk));
@@ -38,19 +47,31 @@ export function run(command, args, { loud = false, ...options } = {}) {
   });
 }
 
-/** Where the local site will answer: PORT, or 4600. Fails at once when something else does. */
+/** The given port, or any with 0; fails when something answers there already. */
+const freePort = (wanted) =>
+  new Promise((resolve, reject) => {
+    const probe = createServer().once('error', reject);
+    probe.listen(Number(wanted), () => {
+      const { port } = probe.address();
+      probe.close(() => resolve(port));
+    });
+  });
+
+/** Where the local site will answer: PORT, or 4600. */
 export function freeSitePort() {
-  const port = process.env.PORT ?? '4600';
-  return new Promise((resolve, reject) => {
-    const taken = new Error(`Port ${port} is taken. Choose another one with PORT.`);
-    const probe = createServer().once('error', (error) => reject(error.code === 'EADDRINUSE' ? taken : error));
-    probe.listen(Number(port), () => probe.close(() => resolve(port)));
+  const port = process.env.PORT ?? 4600;
+  return freePort(port).catch((error) => {
+    throw error.code === 'EADDRINUSE' ? new Error(`Port ${port} is taken. Choose another one with PORT.`) : error;
   });
 }
 
-/** Runs one named step and tells how long it took. */
-export async function step(name, work) {
+/** Where Metro will serve the app while one writes it. */
+export const freeAppPort = () => freePort(8081).catch(() => freePort(0));
+
+/** Runs one named step and tells how long it took; a long one says at its beginning what it does. */
+export async function step(name, work, { begins } = {}) {
   const from = Date.now();
+  if (begins) console.log(begins);
   try {
     const result = await work();
     console.log(`✓ ${name} (${((Date.now() - from) / 1000).toFixed(1)} s)`);

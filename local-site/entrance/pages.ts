@@ -25,5 +25,5 @@ export function publicPages({ on }: Site) {
   for (const language of LANGUAGES)
     for (const [path, title] of Object.entries(TEXTS)) show(`/${language}/${path}`, title);
   // No other sites than the app knows itself.
-  on('GET /servers.json', { page: true, open: 'always' }, () => new Raw('application/json', 'null', 404));
+  on('GET /servers.json', { page: true, open: 'always' }, () => new Raw('application/json', 'null'));
 }
