@@ -87,13 +87,13 @@ export const approvalActions = ({ allowedActions }: Pick<ApprovalInstanceDto, 'a
 
 type Decided = Pick<ApprovalInstanceDto, 'status' | 'steps' | 'allowedActions'>;
 
-/** Whether a person has already done what needs no words. */
+/** Whether a person has already done so. */
 export function isDecided(action: OfferedApprovalAction, { status, steps, allowedActions }: Decided, me: string) {
   if (action === 'withdraw') return status === 'withdrawn';
-  const hasAgreed = steps.some(({ participants }) =>
-    participants.some((one) => one.employeeId === me && one.status === 'approved'),
-  );
-  return action === 'approve' && hasAgreed && !allowedActions.includes(action) && status !== 'withdrawn';
+  const has = (done: string) =>
+    steps.some(({ participants }) => participants.some((one) => one.employeeId === me && one.status === done));
+  if (action === 'reject') return has('rejected');
+  return action === 'approve' && has('approved') && !allowedActions.includes(action) && status !== 'withdrawn';
 }
 
 const SAID = ['comment', 'urge', 'transfer', 'add_sign'];

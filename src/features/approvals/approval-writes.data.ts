@@ -29,26 +29,30 @@ export const approvalQuery = (id: string) =>
 /** Decides on an approval as it is shown now. */
 export function useDecide({ id, revision }: ApprovalInstanceDto) {
   const { running, press, send } = useObjectWrites<OfferedApprovalAction>('approval', id, approvalQuery(id));
+  const isSo = (action: OfferedApprovalAction) => (now: ApprovalInstanceDto) =>
+    isDecided(action, now, sessionNow()?.employeeId ?? '');
   const write = (action: OfferedApprovalAction, comment?: string) => {
     const path = `${approvalPath(id)}/actions`;
-    const send = (actionId: string) => {
+    const send = (actionId: string, expectedRevision: number) => {
       const input: ApprovalActionInput = {
         actionId,
-        expectedRevision: revision,
+        expectedRevision,
         action,
         ...(comment && { comment }),
       };
       return api.post(path, input);
     };
     return writeOnce(path, { action, comment }, send, {
-      settle: (lost) => settle(() => readApproval(id), { said: lost.comment }, lost.action === action),
+      revision,
+      settle: (lost) =>
+        settle(() => readApproval(id), { said: lost.comment, isDone: isSo(lost.action) }, lost.action === action),
     });
   };
   return {
     running,
     decide: (action: OfferedApprovalAction) => {
-      const isSo = async () => isDecided(action, await readApproval(id), sessionNow()?.employeeId ?? '');
-      return press(action, () => unlessSo(write(action), isSo), { done: approvalDone(action) });
+      const look = async () => isSo(action)(await readApproval(id));
+      return press(action, () => unlessSo(write(action), look), { done: approvalDone(action) });
     },
     decideWith: (action: OfferedApprovalAction, comment: string) => send(action, () => write(action, comment)),
   };

@@ -3,14 +3,13 @@ import { useState } from 'react';
 import type { BusinessCardDto, DraftDto } from '@/contracts/cards';
 import { lookupTable } from '@/contracts/lookup-table';
 import { api, errorMessage, pathId, request } from '@/core/http/client';
-import { pause } from '@/core/http/insist';
 import { tellFailure } from '@/core/http/write';
 import { cardKeys } from '@/features/work/cache-keys';
 import { strikeOut } from '@/features/work/days/cached-schedules.data';
 import { refreshAround, useObjectWrites } from '@/features/work/object-writes.data';
 import { settle } from '@/features/work/settle';
 import { underWay, useUnderWay } from '@/features/work/under-way.data';
-import { writeOnce } from '@/features/work/write-once';
+import { lookBriefly, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ActionInput, cardActionBody, cardActionDone, confirmBody } from './card-actions';
@@ -23,16 +22,13 @@ type Decision = 'confirmed' | 'cancelled';
 export const markDraft = (client: QueryClient, id: string, status: Decision) =>
   client.setQueryData<DraftDto>(cardKeys.draft(id), (draft) => draft && { ...draft, status });
 
-/** Whoever waits for the outcome has waited long already. */
-const LOOK_MS = 4000;
-
 /**
  * Reads drafts anew after a decision failed, and gives those that were decided on like this all the same: only the
  * answer may have been lost, or the refusal have said that it is so already. The site may also still be `busy` with what
  * was confirmed, such as sending a mail.
  */
 export async function decidedAnyway(client: QueryClient, ids: readonly string[], decision: Decision) {
-  await Promise.race([refreshAround(client, ...ids.map(draftQuery)), pause(LOOK_MS)]);
+  await lookBriefly(() => refreshAround(client, ...ids.map(draftQuery)));
   const those = (status: string) =>
     ids.filter((id) => client.getQueryData<DraftDto>(cardKeys.draft(id))?.status === status);
   return { decided: those(decision), busy: decision === 'confirmed' ? those('confirming') : [] };
@@ -86,9 +82,15 @@ const RECORDS = lookupTable({
   approval: '/approvals',
 });
 
-/** The object behind a card, which also holds what was said of it. */
-const readRecord = async ({ objectType: type, objectId: id }: BusinessCardDto): Promise<{ revision?: number }> =>
-  Object(await api.get(`${RECORDS[type] ?? `/intents/cards/${pathId(type)}`}/${pathId(id ?? '')}`));
+type Behind = { revision?: number; isOffered: boolean };
+
+/** The object behind a card, which also holds what was said of it, and whether the card still offers an action. */
+async function readRecord(client: QueryClient, card: BusinessCardDto, action: string): Promise<Behind> {
+  const { objectType: type, objectId: id } = card;
+  const { actions } = await client.fetchQuery({ ...liveCardQuery({ type, id }), staleTime: 0 });
+  const record = RECORDS[type] && (await api.get(`${RECORDS[type]}/${pathId(id ?? '')}`));
+  return { ...Object(record), isOffered: actions.some(({ key }) => key === action) };
+}
 
 /** Does what the buttons of an object's card say. */
 export function useCardActions(card: BusinessCardDto) {
@@ -99,13 +101,16 @@ export function useCardActions(card: BusinessCardDto) {
   /** Acts on the object as its card shows it at that moment. */
   const post = async (action: string, input?: ActionInput) => {
     const shown = client.getQueryData<BusinessCardDto>(cardKeys.live(type, id)) ?? card;
-    const write = (actionId: string, madeBefore: number) => {
-      const revision = Math.max(shown.revision, madeBefore);
-      return api.post('/intents/cards/action', cardActionBody({ ...shown, revision }, action, actionId, input));
-    };
+    const write = (actionId: string, revision: number) =>
+      api.post('/intents/cards/action', cardActionBody({ ...shown, revision }, action, actionId, input));
     const answer = await writeOnce(`card ${type}:${id}`, { action, input }, write, {
+      revision: shown.revision,
       settle: ({ action: before, input: { reason, ...wanted } = {} }) =>
-        settle(() => readRecord(card), { said: reason, wanted }, before === action),
+        settle(
+          () => readRecord(client, card, before),
+          { said: reason, wanted, isDone: (now) => !reason || !now.isOffered },
+          before === action,
+        ),
     });
     if (id && action === 'cancel') strikeOut(client, id);
     return answer;

@@ -76,11 +76,14 @@ type ActionFlow = 'direct' | 'reason' | 'progress' | 'edit';
 
 export type OfferedAction = { action: TaskAction; label: string; flow: ActionFlow };
 
-/** What a task becomes by an action that needs no words. */
+/** What a task becomes by an action. */
 const LEADS_TO: Partial<Record<TaskAction, readonly string[]>> = {
   submit_completion: ['pending_acceptance', 'completed'],
   accept_pass: ['completed'],
+  accept_return: ['in_progress'],
+  block: ['blocked'],
   unblock: ['in_progress'],
+  cancel: ['cancelled'],
 };
 
 export const isDone = (action: TaskAction, { status }: Pick<TaskDto, 'status'>): boolean =>

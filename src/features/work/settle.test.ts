@@ -9,6 +9,7 @@ test.each([
   ['never came, and somebody else was there', { ...entry, title: '体检' }, lost, true, 0],
   ['said something, and another deed follows', refused, { said: '没空' }, false, 5],
   ['never came with its words', refused, { said: '没' }, true, 0],
+  ['said what somebody else has said', refused, { said: '没空', isDone: () => false }, true, 0],
   ['was about something that is gone', null, lost, true, 0],
   ['had no words', entry, { wanted: {} }, true, 0],
 ])('a try without an answer that %s', async (_, now, before, isCorrection, revision) => {

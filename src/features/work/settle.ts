@@ -3,11 +3,13 @@ import { ApiError } from '@/core/http/client';
 import { t } from '@/i18n/locale';
 
 /** What somebody asked of an object without getting an answer. */
-type Lost = {
+type Lost<Seen> = {
   /** What the object was to become. */
   wanted?: object;
   /** What was to be said of it, which can't be taken back. */
   said?: string;
+  /** Whether the deed itself has been done: others may have said the same. */
+  isDone?: (now: Seen) => boolean;
 };
 
 const TIME = /^\d{4}-\d\d-\d\dT/;
@@ -20,21 +22,31 @@ function meaningOf(value: unknown): string {
 
 const says = (record: object, words: string): boolean => JSON.stringify(record).includes(JSON.stringify(words));
 
+/** Words that can't be taken back have gone out; whoever corrects them is told so. */
+export class AlreadySaid extends ApiError {
+  constructor(
+    said: string,
+    readonly revision: number,
+  ) {
+    super(ErrorCodes.TERMINAL_STATE, t('之前填写的内容已经提交：{text}', { text: said }), 409);
+  }
+}
+
 /**
- * For `writeOnce`, before other words go out: reads the object, and gives the revision that the lost try has made after
- * all, or 0. Whoever only corrects what can't be taken back learns that it has gone out.
+ * For `writeOnce`: reads the object, and gives the revision that the lost try has made after all, or 0. Fails with
+ * `AlreadySaid` where that can't be changed any more.
  */
-export async function settle(
-  read: () => Promise<{ revision?: number } | null>,
-  { wanted = {}, said }: Lost,
+export async function settle<Seen extends { revision?: number }>(
+  read: () => Promise<Seen | null>,
+  { wanted = {}, said, isDone = () => true }: Lost<Seen>,
   isCorrection = true,
 ): Promise<number> {
   const fields = Object.entries(wanted);
   const now = fields.length || said ? await read() : null;
   const isThere = ([key, value]: [string, unknown]) =>
     !now || !(key in now) || meaningOf(Reflect.get(now, key)) === meaningOf(value);
-  if (!now || !fields.every(isThere) || (said && !says(now, said))) return 0;
-  if (said && isCorrection)
-    throw new ApiError(ErrorCodes.TERMINAL_STATE, t('之前填写的内容已经提交：{text}', { text: said }), 409);
-  return now.revision ?? 0;
+  if (!now || !fields.every(isThere) || !isDone(now) || (said && !says(now, said))) return 0;
+  const { revision = 0 } = now;
+  if (said && isCorrection) throw new AlreadySaid(said, revision);
+  return revision;
 }

@@ -41,11 +41,13 @@ test('what was asked otherwise meanwhile is no longer the first try', async () =
 });
 
 test('other words build on what a lost try has made, also when their own answer is lost', async () => {
-  const settle = jest.fn(async () => 3);
+  // Right after a cut there is no line to look by either.
+  const settle = jest.fn((_: string) => Promise.reject<number>(new ApiError('NETWORK', '', 0)));
+  settle.mockImplementationOnce(settle.getMockImplementation()!).mockResolvedValueOnce(3);
   const revisions: number[] = [];
   const save = (title: string, answer: () => Promise<unknown>) => {
-    const write = (_: string, madeBefore: number) => {
-      revisions.push(madeBefore);
+    const write = (_: string, revision: number) => {
+      revisions.push(revision);
       return answer();
     };
     return writeOnce('an entry', title, write, { settle }).catch(() => {});
@@ -54,7 +56,14 @@ test('other words build on what a lost try has made, also when their own answer 
   await save('B', lost);
   await save('B', taken);
   expect([...new Set(revisions)]).toEqual([0, 3]);
-  expect(settle.mock.calls).toEqual([['A']]);
+});
+
+test('what is seen to have come through is no failure, though its answer never came', async () => {
+  const save = (revision: number) =>
+    writeOnce('an event', 'A', lost, { revision, settle: async () => 3 }).catch(() => 'failed');
+  expect(await save(2)).toBeUndefined();
+  // It was so before.
+  expect(await save(3)).toBe('failed');
 });
 
 test('the word that it has been done already is no failure', async () => {

@@ -4,18 +4,32 @@ import { hasCode, isOvertaken, isUnanswered, isUnknown } from '@/core/http/failu
 import { askAgain } from '@/core/http/insist';
 import { ownName } from '@/core/session/session';
 import { newActionId } from './action-id';
+import { AlreadySaid } from './settle';
 
 /** What was asked of the site without an answer, by what it was asked of. */
 const unanswered = new Map<string, { asked: unknown; actionId: string; revision: number }>();
 
 type WriteOptions<Asked> = {
   newId?: () => string;
-  /**
-   * Learns before other words go out what became of those that got no answer, and gives the revision that they have
-   * made, or 0. See `settle.ts`.
-   */
+  /** Of the object, as the person sees it. */
+  revision?: number;
+  /** Learns what became of words that got no answer, before others go out and before a failure is told. */
   settle?: (lost: Asked) => Promise<number>;
 };
+
+/** Whoever waits for the outcome has waited long already. */
+const LOOK_MS = 4000;
+
+/** Looks what became of a write without an answer, as long as a person would wait for it. */
+export async function lookBriefly(look: () => Promise<unknown>): Promise<unknown> {
+  let clock: ReturnType<typeof setTimeout> | undefined;
+  const patience = new Promise<void>((done) => {
+    clock = setTimeout(done, LOOK_MS);
+  });
+  const found = await Promise.race([look().catch(() => false), patience]);
+  clearTimeout(clock);
+  return found;
+}
 
 const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
@@ -26,13 +40,14 @@ const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) ==
  * comes by itself, so that nobody hears of an answer that was lost alone.
  *
  * `of` names the object and the kind of write. `asked` is all that the person chose, and nothing that changes by itself,
- * such as the object's revision. `write` is told the revision that an earlier try has made, or 0.
+ * such as the object's revision. `write` is told on which revision it builds: the one that is shown, or the one that an
+ * earlier try has made.
  */
 export async function writeOnce<Answer, Asked>(
   of: string,
   asked: Asked,
-  write: (actionId: string, madeBefore: number) => Promise<Answer>,
-  { newId = newActionId, settle }: WriteOptions<Asked> = {},
+  write: (actionId: string, revision: number) => Promise<Answer>,
+  { newId = newActionId, revision: shown = 0, settle }: WriteOptions<Asked> = {},
 ): Promise<Answer | undefined> {
   const name = ownName(of);
   const before = unanswered.get(name);
@@ -41,28 +56,35 @@ export async function writeOnce<Answer, Asked>(
     if (!isUnanswered(error)) unanswered.delete(name);
     throw error;
   };
-  const revision = before && !isRepeated && settle ? await settle(before.asked as Asked).catch(forgetIfKnown) : 0;
-  const tried = isRepeated ? before : { asked, actionId: newId(), revision };
+  const made = before && !isRepeated && settle ? await settle(before.asked as Asked).catch(forgetIfKnown) : 0;
+  const tried = isRepeated ? before : { asked, actionId: newId(), revision: made };
+  const revision = Math.max(shown, tried.revision);
   unanswered.set(name, tried);
   const forget = () => unanswered.get(name) === tried && unanswered.delete(name);
   try {
-    const answer = await askAgain(() => write(tried.actionId, tried.revision));
+    const answer = await askAgain(() => write(tried.actionId, revision));
     forget();
     return answer;
   } catch (error) {
-    if (!isUnanswered(error)) forget();
-    if (hasCode(error, ErrorCodes.DUPLICATE_ACTION)) return undefined;
+    const isDone = isUnanswered(error)
+      ? settle && (await lookBriefly(async () => (await settle(asked).catch(revisionOf)) > revision))
+      : hasCode(error, ErrorCodes.DUPLICATE_ACTION);
+    if (isDone || !isUnanswered(error)) forget();
+    if (isDone) return undefined;
     throw error;
   }
 }
 
+const revisionOf = (error: unknown): number => (error instanceof AlreadySaid ? error.revision : 0);
+
 /**
- * Takes a refusal for success where the object is already what was wanted, as another device was faster. Not for what
- * comes with a person's own words: they must know that these went nowhere.
+ * Takes a failure for success where the object is already what was wanted: another device was faster, or only the answer
+ * was lost. Not for what comes with a person's own words: they must know that these went nowhere.
  */
 export const unlessSo = <Answer>(write: Promise<Answer>, isSo: () => Promise<boolean>): Promise<Answer | undefined> =>
   write.catch(async (error) => {
-    if (!isOvertaken(error) || !(await isSo().catch(() => false))) throw error;
+    const mayBeSo = isOvertaken(error) || isUnanswered(error);
+    if (!mayBeSo || !(await lookBriefly(isSo))) throw error;
     return undefined;
   });
 

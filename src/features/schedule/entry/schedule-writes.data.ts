@@ -34,11 +34,10 @@ const Cancelled = z.object({ cancelled: Count }).catch({});
 
 async function change(client: QueryClient, item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) {
   const path = itemPath(item);
-  const write = (actionId: string, madeBefore: number) => {
-    const revision = Math.max(item.revision, madeBefore);
-    return api.patch(path, changeBody(actionId, { ...item, revision }, fields, scope));
-  };
+  const write = (actionId: string, revision: number) =>
+    api.patch(path, changeBody(actionId, { ...item, revision }, fields, scope));
   const answer = await writeOnce(path, { fields, scope }, write, {
+    revision: item.revision,
     settle: (lost) => settle(() => findSchedule(item.id), { wanted: sent(lost.fields) }),
   });
   const { revision = item.revision + 1 } = Changed.parse(answer);

@@ -16,9 +16,12 @@ import { dropCachedTask, readTask, taskPath, taskQuery } from '../tasks.data';
 /** What a form adds to an action. */
 export type ActionForm = Omit<ActionInput, 'action' | 'actionId' | 'revision'> & Pick<TaskActionInput, 'patch'>;
 
-const lostIn = (patch: ActionForm['patch'], { reason, percent, markDone }: ActionForm) => ({
+type Asked = { action: TaskAction; patch: ActionForm['patch']; form: ActionForm };
+
+const lostIn = ({ action, patch, form: { reason, note, percent, markDone } }: Asked) => ({
   wanted: patch ?? (percent === undefined || markDone ? undefined : { progressPercent: percent }),
-  said: reason,
+  said: reason ?? note?.trim(),
+  isDone: (now: TaskDetailDto) => !reason || isDone(action, now),
 });
 
 /** Changes a task as its screen shows it now. */
@@ -26,12 +29,14 @@ export function useTaskWrites(task: TaskDetailDto) {
   const { running, press, send } = useObjectWrites<TaskAction>('task', task.id, taskQuery(task.id));
   const write = (action: TaskAction, { patch, ...form }: ActionForm = {}) => {
     const path = `${taskPath(task.id)}/actions`;
-    const send = (actionId: string, madeBefore: number) => {
-      const body = actionBody({ ...form, action, actionId, revision: Math.max(task.revision, madeBefore) });
+    const send = (actionId: string, revision: number) => {
+      const body = actionBody({ ...form, action, actionId, revision });
       return api.post(path, { ...body, ...(patch && { patch }) });
     };
     return writeOnce(path, { action, patch, form }, send, {
-      settle: (lost) => settle(() => readTask(task.id), lostIn(lost.patch, lost.form), lost.action === action),
+      revision: task.revision,
+      settle: (lost) =>
+        settle(() => readTask(task.id), lostIn(lost), lost.action === action && Boolean(lost.form.reason)),
     });
   };
   return {

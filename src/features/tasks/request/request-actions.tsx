@@ -20,16 +20,22 @@ const BUTTONS: Record<RequestAction, { label: string; variant: ButtonProps['vari
   resend: { label: '重新发送', variant: 'primary' },
 };
 
-function useAnswer({ id, revision: expectedRevision }: TaskRequestDto) {
+function useAnswer({ id, revision }: TaskRequestDto) {
   const { running, press, send } = useObjectWrites<RequestAction>('task_request', id, requestQuery(id));
   const write = (action: RequestAction, reason?: string) => {
     const path = `${requestPath(id)}/actions`;
-    const send = (actionId: string) => {
+    const send = (actionId: string, expectedRevision: number) => {
       const input: RequestActionInput = { action, actionId, expectedRevision, ...(reason && { reason }) };
       return api.post(path, input);
     };
     return writeOnce(path, { action, reason }, send, {
-      settle: (lost) => settle(() => readRequest(id), { said: lost.reason }, lost.action === action),
+      revision,
+      settle: (lost) =>
+        settle(
+          () => readRequest(id),
+          { said: lost.reason, isDone: (now) => isAnswered(lost.action, now) },
+          lost.action === action,
+        ),
     });
   };
   return {

@@ -80,9 +80,11 @@ export function requestActions(request: Known, me: Me): readonly RequestAction[]
   return [];
 }
 
-/** What a request becomes by an answer that needs no words. */
-const LEADS_TO: Partial<Record<RequestAction, string>> = {
+/** What a request becomes by an answer. */
+const LEADS_TO: Record<RequestAction, string> = {
   accept: 'accepted',
+  feedback: 'feedback_pending_initiator',
+  reject: 'rejected',
   withdraw: 'withdrawn',
   resend: 'pending_assignee',
 };

@@ -37,12 +37,7 @@ const LEADS_TO: { [action: string]: MeetingDto['status'] } = { start: 'in_progre
 export const readMeeting = async (id: string): Promise<MeetingDto> => MeetingDto.parse(await api.get(meetingPath(id)));
 
 /** Meetings name their writes in a way of their own. */
-const writeToMeeting = <Answer, Asked>(
-  of: string,
-  asked: Asked,
-  write: (actionId: string, madeBefore: number) => Promise<Answer>,
-  settleLost: (lost: Asked) => Promise<number>,
-) => writeOnce(of, asked, write, { newId: newMeetingActionId, settle: settleLost });
+const meetingWrite = { newId: newMeetingActionId };
 
 /**
  * What a person does to a meeting. None of it refreshes what is shown: the caller does, with `refreshAfter`. All of it
@@ -58,22 +53,33 @@ export const meetingApi = {
   ) {
     const path = `${meetingPath(id)}/actions`;
     const asked = { action, ...(reason && { reason }), ...(scope && { scope }) };
-    const send = (actionId: string) => {
-      const input: MeetingActionInput = { actionId, expectedRevision: revision, ...asked };
+    const send = (actionId: string, expectedRevision: number) => {
+      const input: MeetingActionInput = { actionId, expectedRevision, ...asked };
       return api.post(path, input);
     };
-    const write = writeToMeeting(path, asked, send, (lost) =>
-      settle(() => readMeeting(id), { said: lost.reason }, lost.action === action),
-    );
+    const write = writeOnce(path, asked, send, {
+      ...meetingWrite,
+      revision,
+      settle: (lost) =>
+        settle(
+          () => readMeeting(id),
+          { said: lost.reason, isDone: ({ status }) => status === 'cancelled' },
+          lost.action === action,
+        ),
+    });
     return unlessSo(write, async () => (await readMeeting(id)).status === LEADS_TO[action]);
   },
 
   /** Leaves alone what isn't given; an empty text empties a field. */
   async update({ id, revision }: MeetingDto, fields: Omit<UpdateMeetingInput, keyof WriteEnvelope>) {
     const path = meetingPath(id);
-    const send = (actionId: string, madeBefore: number) =>
-      api.patch(path, { actionId, expectedRevision: Math.max(revision, madeBefore), ...fields });
-    return writeToMeeting(path, fields, send, (lost) => settle(() => readMeeting(id), { wanted: lost }));
+    const send = (actionId: string, expectedRevision: number) =>
+      api.patch(path, { actionId, expectedRevision, ...fields });
+    return writeOnce(path, fields, send, {
+      ...meetingWrite,
+      revision,
+      settle: (lost) => settle(() => readMeeting(id), { wanted: lost }),
+    });
   },
 
   /** Answers an invitation to a meeting, which has a revision of its own. */
@@ -85,13 +91,20 @@ export const meetingApi = {
   ) {
     const path = `/meetings/invitations/${pathId(invitationId)}/respond`;
     const answer = { action, ...(action === 'feedback' && { feedback }) };
-    const send = (actionId: string) => {
-      const input: InvitationActionInput = { actionId, expectedRevision: revision, ...answer };
+    const send = (actionId: string, expectedRevision: number) => {
+      const input: InvitationActionInput = { actionId, expectedRevision, ...answer };
       return api.post(path, input);
     };
-    return writeToMeeting(path, answer, send, (lost) =>
-      settle(() => readMeeting(meetingId), { said: lost.feedback }, lost.action === action),
-    );
+    return writeOnce(path, answer, send, {
+      ...meetingWrite,
+      revision,
+      settle: (lost) =>
+        settle(
+          async () => (await readMeeting(meetingId)).myInvitation,
+          { said: lost.feedback, isDone: ({ status }) => status === 'feedback_pending_host' },
+          lost.action === action,
+        ),
+    });
   },
 
   /** "pending" while the vendor itself isn't ready; otherwise the transcript is there and the minutes begin. */
