@@ -50,7 +50,7 @@ export class RecordingStartError extends Error {
 export type MeetingRecordingOptions = {
   meetingId: string;
   line: RecordingLine;
-  /** How much of the meeting was recorded before. */
+  /** How much of the meeting was recorded before, as far as this phone knows. */
   baseSeconds: number;
   /** It was left by this phone, and the site may hold it for the lost line still. */
   isOwn?: boolean;
@@ -70,6 +70,7 @@ export type MeetingRecordingOptions = {
 export class MeetingRecording {
   phase: 'starting' | 'recording' | 'reconnecting' | 'ended' = 'starting';
   isForgotten = false;
+  private baseSeconds: number;
   private capturedBytes = 0;
   private lastFeedAt = 0;
   private lastTickAt = 0;
@@ -83,12 +84,13 @@ export class MeetingRecording {
   private unsubscribe = () => {};
 
   constructor(private readonly options: MeetingRecordingOptions) {
+    this.baseSeconds = options.baseSeconds;
     this.unsent = new UnsentSound(options.line, options.meetingId);
   }
 
   /** How much of the meeting is recorded, earlier recordings included. */
   get seconds(): number {
-    return this.options.baseSeconds + this.capturedBytes / BYTES_PER_SECOND;
+    return this.baseSeconds + this.capturedBytes / BYTES_PER_SECOND;
   }
 
   get active(): boolean {
@@ -144,6 +146,11 @@ export class MeetingRecording {
     if (this.isLive) this.unsent.send(2 * fitting.byteLength);
     if (this.seconds >= MEETING_REC_MAX_SECONDS) this.stop({ isFull: true });
     else if (this.lastFeedAt - this.lastTickAt >= TICK_MS) this.tick();
+  }
+
+  /** Takes in how much the site has of the meeting: a phone that was just started may have begun with an old record. */
+  noteRecorded(seconds: number): void {
+    this.baseSeconds += Math.max(0, seconds - this.seconds);
   }
 
   tick(): void {

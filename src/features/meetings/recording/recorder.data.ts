@@ -17,7 +17,7 @@ import { startRecordingService, stopRecordingService } from '@/platform/recordin
 import { toast } from '@/ui';
 import { forgetLeft, rememberRecording } from './left-recording.data';
 import { MeetingRecording, RecordingStartError } from './meeting-recording';
-import { onEndedElsewhere, PATIENCE_MS, seeToEnd } from './recording-end.data';
+import { followOnSite, PATIENCE_MS, seeToEnd } from './recording-end.data';
 import { openRecordingLine, type RecordingLine } from './recording-line';
 import { endMessage, startErrorMessage } from './recording-texts';
 
@@ -179,7 +179,10 @@ export class MeetingRecorder {
       if (this.current === recording) useRecorderStore.setState({ seconds: recording.seconds });
     }, TICK_MS);
     this.stopFollowing();
-    this.stopFollowing = onEndedElsewhere(meetingId, () => recording.endExternally());
+    this.stopFollowing = followOnSite(meetingId, {
+      onOver: () => recording.endExternally(),
+      onRecorded: (seconds) => recording.noteRecorded(seconds),
+    });
   }
 
   private closeMicrophone() {

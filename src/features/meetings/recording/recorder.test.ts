@@ -1,6 +1,6 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { meeting } from '@/contracts/meetings.fixture';
-import type { ServerEvent } from '@/contracts/realtime';
+import { MEETING_REC_MAX_SECONDS, type ServerEvent } from '@/contracts/realtime';
 import { IDLE_RECORDING, useRecorderStore, withRecordingLeft } from '@/core/busy/meeting-recording';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
@@ -97,6 +97,19 @@ test('a recording that this phone has left is taken up again as soon as the site
   await jest.advanceTimersByTimeAsync(5000);
   await started;
   expect(store()).toMatchObject({ phase: 'recording', left: null });
+  recorder.pause();
+});
+
+test('a recording that is taken up from an old record goes on at the time that the site knows', async () => {
+  const read = () => new Promise<{ body: MeetingDto }>((done) => void setTimeout(() => done({ body: known }), 2000));
+  const known = { ...onSite('a'), recordedSeconds: 600 };
+  fakeSite({ 'GET /meetings/a': read });
+  const { recorder } = await recordingPhone();
+  await jest.advanceTimersByTimeAsync(3000);
+  expect(store().seconds).toBe(600);
+  hear({ type: 'meeting.recording', meetingId: 'a', status: 'recording', seconds: MEETING_REC_MAX_SECONDS });
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(store().seconds).toBe(MEETING_REC_MAX_SECONDS);
   recorder.pause();
 });
 

@@ -58,19 +58,33 @@ async function becomes(meetingId: string, status: RecordingStatus, ms: number): 
   return false;
 }
 
-/** Hears when a meeting's recording is over without this phone's doing, until the returned function is called. */
-export function onEndedElsewhere(meetingId: string, onOver: () => void): () => void {
+type OnSite = {
+  /** It is over without this phone's doing. */
+  onOver: () => void;
+  onRecorded: (seconds: number) => void;
+};
+
+/** Hears what the site knows of a meeting that is recorded here, until the returned function is called. */
+export function followOnSite(meetingId: string, { onOver, onRecorded }: OnSite): () => void {
   let isFollowing = true;
   const leaveRoom = holdMeeting(meetingId);
   const stopEvents = onServerEvent((event) => {
-    if (event.type === 'meeting.recording' && event.meetingId === meetingId && event.status === 'stopped') onOver();
+    if (event.type !== 'meeting.recording' || event.meetingId !== meetingId) return;
+    if (event.status === 'stopped') onOver();
+    else onRecorded(event.seconds);
   });
-  // What happened while the line was down has told nobody.
   const look = async () => {
     const meeting = await readMeeting(meetingId);
+    onRecorded(meeting.recordedSeconds);
+    return meeting;
+  };
+  look().catch(() => {});
+  // What happened while the line was down has told nobody.
+  const lookAgain = async () => {
+    const meeting = await look();
     if (isFollowing && (!isRunning(meeting) || meeting.recordingStatus === 'stopped')) onOver();
   };
-  const stopConnects = onSocketConnect(() => void look().catch(() => {}));
+  const stopConnects = onSocketConnect(() => void lookAgain().catch(() => {}));
   return () => {
     isFollowing = false;
     for (const stop of [leaveRoom, stopEvents, stopConnects]) stop();
