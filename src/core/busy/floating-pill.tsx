@@ -18,7 +18,7 @@ type FloatingPillProps = {
   title: string;
   /** Always whole. */
   detail: string;
-  /** Shows the dot red: something is going on, not only about to. */
+  /** Shows the dot red: something is going on, not only about to, and `detail` is its clock. */
   live: boolean;
   accessibilityLabel: string;
   onPress: () => void;
@@ -27,13 +27,30 @@ type FloatingPillProps = {
 };
 
 const ACTIONS_MS = 4000;
+/** Sooner than the clock moves on. */
+const SAYING_MS = 500;
 /** Wide enough to know the title by. */
 const TITLE_WIDTH = 150;
+
+/** Whether a change is read out: how it stands now, with the time at which the clock begins, but not each second. */
+function useIsSpeaking(hasClock: boolean): boolean {
+  const [isSaid, setSaid] = useState(false);
+  useEffect(() => {
+    if (!hasClock) return;
+    const timer = setTimeout(() => setSaid(true), SAYING_MS);
+    return () => {
+      clearTimeout(timer);
+      setSaid(false);
+    };
+  }, [hasClock]);
+  return !(hasClock && isSaid);
+}
 
 /** Stands for a call or a recording while its own screen isn't showing, and leads back to it. */
 export function FloatingPill({ title, detail, live, accessibilityLabel, onPress, actions }: FloatingPillProps) {
   const bottom = usePillPlace();
   const maxWidth = useTextWidth(TITLE_WIDTH);
+  const isSpeaking = useIsSpeaking(live);
   const [expanded, setExpanded] = useState(false);
 
   useEffect(() => {
@@ -60,7 +77,7 @@ export function FloatingPill({ title, detail, live, accessibilityLabel, onPress,
           style={({ pressed }) => [styles.main, pressed && styles.pressed]}
         >
           <View style={[styles.dot, live && styles.live]} />
-          <View aria-live="polite" style={styles.label}>
+          <View aria-live={isSpeaking ? 'polite' : 'off'} style={styles.label}>
             <Text variant="bodyStrong" tone="inverse" numberOfLines={1} style={[styles.title, { maxWidth }]}>
               {title.trim() || '…'}
             </Text>
