@@ -13,8 +13,8 @@ const shared = {
 process.env.TZ = 'America/New_York';
 
 module.exports = {
-  // Long enough for a machine that is busy with other things as well.
-  testTimeout: 60_000,
+  // Long enough for a machine that is busy with other things as well, and for all the storms that are asked for.
+  testTimeout: 60_000 + 200 * Number(process.env.STORMS ?? 0),
   projects: [
     {
       ...shared,

@@ -100,10 +100,14 @@ export class Calls {
     const isBetweenUs = ({ dto }: VoiceCall) => dto.callee && [dto.caller, dto.callee].every(isOneOf(me, callee));
     const theirs = this.running().filter(({ dto, seen }) => isIn(dto, seen, callee));
     // Whoever calls again has given up the last call, even if that was never heard here.
-    for (const call of theirs) if (isBetweenUs(call) && call.dto.caller.employeeId === me.id) this.leave(call, me);
-    if (theirs.some((call) => !isOver(call) && !(isBetweenUs(call) && call.dto.status === 'ringing')))
-      throw new Problem(409, 'CONFLICT', '对方正在通话中', { reason: 'busy' });
+    const isGivenUp = ({ dto }: VoiceCall) => dto.caller.employeeId === me.id || dto.status === 'ongoing';
+    for (const call of theirs) if (isBetweenUs(call) && isGivenUp(call)) this.leave(call, me);
+    const isBusy = theirs.some((call) => !isOver(call) && !isBetweenUs(call));
     const call = this.keep(me, this.site.of(Talks).between(me, callee), { callee: partyOf(callee) });
+    if (isBusy) {
+      this.end(call, 'busy', null);
+      throw new Problem(409, 'CONFLICT', '对方正在通话中', { reason: 'busy' });
+    }
     this.tell(call);
     this.site.of(Notifications).push([callee.id], {
       kind: 'call',
@@ -229,8 +233,11 @@ export class Calls {
   private lookWhoIsThere(call: VoiceCall) {
     const there = this.site.of(Rooms).in(CALL_ROOM_NAME_PREFIX + call.dto.id);
     for (const { info } of there) call.seen.set(info.identity, Date.now());
-    for (const [id, at] of call.seen)
-      if (Date.now() - at > this.awayMs) this.leave(call, this.site.enterprise.personOf(id));
+    for (const [id, at] of call.seen) {
+      const isMember = call.talk.seats.has(id) && !call.talk.dissolvedAt;
+      if (!isMember) this.site.of(Rooms).empty(CALL_ROOM_NAME_PREFIX + call.dto.id, 'removed', id);
+      if (!isMember || Date.now() - at > this.awayMs) this.leave(call, this.site.enterprise.personOf(id));
+    }
   }
 
   private writeDown(call: VoiceCall) {

@@ -8,7 +8,7 @@ export const pause = (ms: number) => new Promise<void>((done) => void setTimeout
  * Tells the site something that is decided already, again and again until it has answered anything: on a bad line a
  * hang-up would otherwise leave the other one in the call. Rejects with a refusal, or with the last failure.
  */
-export async function insist<Answer>(tell: () => Promise<Answer>, forMs: number): Promise<Answer> {
+export async function insist<Answer>(tell: () => Promise<Answer>, forMs: number, pauseMs = PAUSE_MS): Promise<Answer> {
   const giveUpAt = Date.now() + forMs;
   for (;;) {
     try {
@@ -16,7 +16,7 @@ export async function insist<Answer>(tell: () => Promise<Answer>, forMs: number)
     } catch (error) {
       if (!isUnanswered(error) || Date.now() >= giveUpAt) throw error;
     }
-    await pause(PAUSE_MS);
+    await pause(pauseMs);
   }
 }
 

@@ -21,6 +21,13 @@ export type StayOptions = {
   onParticipants?: (identities: string[]) => void;
 };
 
+type JoinOptions = {
+  /** Without it one only listens. */
+  microphone?: boolean;
+  /** How long the way in is sought when the first attempt fails, which then tells `onEnded`. */
+  patienceMs?: number;
+};
+
 /** The room could not be reached the first time. */
 export class RoomJoinError extends Error {
   override name = 'RoomJoinError';
@@ -40,6 +47,8 @@ export class RoomStay {
   micAvailable = false;
   /** What the owner wants; may be set before `join`. */
   muted = false;
+  /** This device has been in the room. */
+  wasIn = false;
   private listenOnly = false;
   /** The connection that stands, or null. What began under an earlier one is over. */
   private line: object | null = null;
@@ -57,8 +66,8 @@ export class RoomStay {
     return this.state !== 'ended';
   }
 
-  /** Resolves when this device is in the room, or was told to leave meanwhile. */
-  async join({ url, token }: RoomAccess, { microphone = true } = {}): Promise<void> {
+  /** Resolves when this device is in the room, still seeks it, or was told to leave meanwhile. */
+  async join({ url, token }: RoomAccess, { microphone = true, patienceMs = 0 }: JoinOptions = {}): Promise<void> {
     if (this.state !== 'joining' || this.unsubscribe) throw new Error('already joined');
     const { transport } = this.options;
     this.listenOnly = !microphone;
@@ -68,6 +77,7 @@ export class RoomStay {
     } catch (error) {
       // Leaving makes the connection fail, and has been reported already.
       if (!this.active) return;
+      if (patienceMs) return this.comeBack(patienceMs);
       this.close();
       throw new RoomJoinError(error);
     }
@@ -134,6 +144,7 @@ export class RoomStay {
   }
 
   private settle() {
+    this.wasIn = true;
     this.enter('connected');
     // The wish may have changed while nobody could carry it out.
     void this.applyMute();
@@ -150,10 +161,10 @@ export class RoomStay {
     await this.options.transport.setMicrophoneEnabled(this.isMicOn);
   }
 
-  private comeBack() {
+  private comeBack(withinMs = REJOIN_WINDOW_MS) {
     this.line = null;
     this.isMicOn = false;
-    this.rejoinDeadline = Date.now() + REJOIN_WINDOW_MS;
+    this.rejoinDeadline = Date.now() + withinMs;
     this.enter('rejoining');
     if (this.active) void this.rejoin();
   }
@@ -169,7 +180,7 @@ export class RoomStay {
       return this.retryLater(attempt);
     }
     if (this.attempt === attempt) this.attempt = null;
-    await this.arrive(!this.muted && !this.listenOnly);
+    await this.arrive(!this.listenOnly && !(this.muted && this.wasIn));
   }
 
   /** A site that refuses access won't change its mind; one that can't be reached may. */

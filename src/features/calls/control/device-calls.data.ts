@@ -52,7 +52,7 @@ export class DeviceCalls {
   readonly onOver = this.over.add;
   private readonly service = new CallService();
   private readonly endedIds = new Set<string>();
-  private previous: VoiceCall | null = null;
+  private readonly underWay = new Set<Promise<unknown>>();
   private lingering: ReturnType<typeof setTimeout> | undefined;
   private ticking: ReturnType<typeof setInterval> | undefined;
   private readonly screens: CallScreens;
@@ -74,10 +74,9 @@ export class DeviceCalls {
   async startPhoneCall({ peer, conversationId }: { peer: CallPartyDto; conversationId: string | null }): Promise<void> {
     const microphone = await this.prepare();
     this.crossed = null;
-    const previous = this.previous?.settled();
     const call = this.adopt((deps) => PhoneCall.outgoing(deps, { peer, conversationId, microphone }));
     this.openPhoneCall();
-    void call.dial(previous);
+    void call.dial(this.settled());
   }
 
   async startGroupCall({ conversationId, name }: { conversationId: string; name: string }): Promise<void> {
@@ -94,7 +93,7 @@ export class DeviceCalls {
     await this.beginGroupCall((deps, microphone) => GroupCall.joining(deps, group, microphone));
   }
 
-  private isInGroup({ id, conversationId }: { id?: string; conversationId?: string | null }): boolean {
+  private isInGroup({ id, conversationId }: { id?: string | null; conversationId?: string | null }): boolean {
     const { current } = this;
     if (!(current instanceof GroupCall) || !current.active) return false;
     return id && current.id ? current.id === id : current.conversationId === conversationId;
@@ -102,10 +101,9 @@ export class DeviceCalls {
 
   private async beginGroupCall(create: (deps: CallDeps, microphone: boolean) => GroupCall) {
     const microphone = await this.prepare();
-    const previous = this.previous?.settled();
     const call = this.adopt((deps) => create(deps, microphone), 'speaker');
     this.openPhoneCall();
-    void call.begin(previous);
+    void call.begin(this.settled());
   }
 
   /** Asks for the microphone, and whether anything else has begun meanwhile. */
@@ -182,9 +180,9 @@ export class DeviceCalls {
     this.screens.note(isThere);
   }
 
-  /** Resolves when the site has heard all that the last call told it. */
+  /** Resolves when the site has heard all that the calls of this device told it. */
   async settled(): Promise<void> {
-    await this.previous?.settled();
+    while (this.underWay.size) await Promise.allSettled([...this.underWay]);
   }
 
   /** Makes a new call the current one. The last one's ending need not be read to its end. */
@@ -193,6 +191,7 @@ export class DeviceCalls {
     const call: Call = create({
       api: this.device.api,
       transport,
+      underWay: this.underWay,
       ...callSound(
         () => !call.active,
         () => this.device.store.getState().output,
@@ -201,11 +200,11 @@ export class DeviceCalls {
       onChange: () => this.publish(call),
       onEnded: (end) => this.handleEnded(call, end),
       incomingInstead: () => this.findCrossed(),
+      isBack: () => this.current !== call && this.isInGroup(call),
       yields: (mine) => this.crossed !== null && yieldsTo(mine, this.crossed),
     });
     clearTimeout(this.lingering);
     this.current = call;
-    this.previous = call;
     this.reset({ room: transport.room, ...(output && { output }) });
     this.publish(call);
     clearInterval(this.ticking);

@@ -160,8 +160,22 @@ test('an answer that never left is given as soon as there is a line', async () =
   expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
 });
 
+test('who answers gets into the room although the line goes just then', async () => {
+  const { lin, chen } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  void chen.phone.answerPhoneCall();
+  await pass(0.2);
+  chen.goOffline();
+  await pass(8);
+  expect(phasesOf(lin, chen)).toEqual(['connected', 'connecting']);
+  chen.goOnline();
+  await pass(4);
+  expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
+});
+
 test('who talks already is busy for a third person, and hears nothing of it', async () => {
-  const { lin, chen, wei } = twoPhones();
+  const { site, lin, chen, wei } = twoPhones();
   await lin.ring(chen);
   await pass(0.1);
   void chen.phone.answerPhoneCall();
@@ -170,7 +184,22 @@ test('who talks already is busy for a third person, and hears nothing of it', as
   await pass(0.1);
   expect(wei.store.getState().end).toEqual({ kind: 'busy' });
   expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
+  // It can be returned later.
+  expect(site.of(Talks).between(wei.me, chen.me).messages.at(-1)?.content).toMatchObject({ status: 'busy' });
   await expect(lin.ring(wei)).rejects.toThrow('你正在通话中');
+});
+
+test('who starts the app anew during a call gets through to the other one again', async () => {
+  const { site, lin, chen } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  void chen.phone.answerPhoneCall();
+  await pass(1);
+  chen.goOffline();
+  const restarted = new Device(site, chen.me);
+  await restarted.ring(lin);
+  await pass(0.1);
+  expect(phasesOf(restarted, lin)).toEqual(['ringing', 'incoming']);
 });
 
 test('a call rings although the last one of a group still says how it ended', async () => {
@@ -235,6 +264,39 @@ test('a group call is told of once, and joined with the loudspeaker on', async (
   expect(site.calls.running()).toHaveLength(1);
 });
 
+test('a group’s call of which only the site heard is taken back', async () => {
+  const { site, lin } = twoPhones();
+  lin.travel = async (answer) => {
+    await answer();
+    lin.travel = async (next) => next();
+    throw new Error('cut');
+  };
+  await lin.phone.startGroupCall({ conversationId: groupOf(lin), name: '' });
+  await pass(0.1);
+  expect([lin.store.getState().end?.kind, site.calls.running()]).toEqual(['notJoined', []]);
+});
+
+test('who joins a group’s call again while the site has yet to hear that they had left is counted in', async () => {
+  const { lin, chen } = twoPhones();
+  const { id } = (await lin.api.startGroup(groupOf(lin))).call;
+  await chen.phone.joinGroupCall({ id });
+  await pass(1);
+  chen.travel = async (answer) => {
+    if (!chen.requests.at(-1)!.endsWith('/leave')) return answer();
+    chen.travel = async (next) => next();
+    await new Promise((done) => void setTimeout(done, 8000));
+    throw new Error('cut');
+  };
+  chen.phone.hangUpPhoneCall();
+  await chen.phone.joinGroupCall({ id });
+  await pass(15);
+  const { participants } = await lin.api.get(id);
+  expect(participants.map(({ name, inCall }) => [name, inCall])).toEqual([
+    [lin.me.name, true],
+    [chen.me.name, true],
+  ]);
+});
+
 const groupOf = ({ site, me }: Device): string =>
   site
     .of(Talks)
@@ -259,30 +321,65 @@ function makeStormy(device: Device, random: Random, isCalm: () => boolean) {
   };
 }
 
+type Act = (one: Device, other: Device, random: Random) => unknown;
+
+const hangUp: Act = (one) => one.phone.hangUpPhoneCall();
+const breakLine: Act = (one, _, random) => {
+  if (!one.isOnline) return;
+  one.goOffline();
+  setTimeout(() => one.goOnline(), random.below(15_000));
+};
+
+/** Lets people do things at random on bad lines, and then waits on good ones until everything has come to rest. */
+async function storm(random: Random, devices: Device[], acts: Act[]) {
+  let isCalm = false;
+  for (const device of devices) makeStormy(device, random, () => isCalm);
+  for (let step = 0; step < 25; step++) {
+    const one = random.oneOf(devices);
+    const other = random.oneOf(devices.filter((device) => device !== one));
+    random.oneOf(acts)(one, other, random);
+    await pass(random.below(4000) / 1000);
+  }
+  isCalm = true;
+  await pass(240);
+}
+
+/** What went on would slow down the next storms. */
+async function clear({ devices, calls }: CallingSite) {
+  for (const { phone } of devices) phone.hangUpPhoneCall();
+  await pass(3);
+  calls.close();
+}
+
 test(`after a storm both are idle or in the same call, and nothing rings (${STORMS} times)`, async () => {
+  const call: Act = (one, other) => void one.ring(other).catch(() => {});
+  const answer: Act = (one) => void one.phone.answerPhoneCall();
   for (let seed = 1; seed <= STORMS; seed++) {
-    const random = randomOf(seed);
     const { site, lin, chen } = twoPhones();
-    let isCalm = false;
-    for (const device of [lin, chen]) makeStormy(device, random, () => isCalm);
-    for (let step = 0; step < 25; step++) {
-      const [one, other] = random.chance(0.5) ? [lin, chen] : [chen, lin];
-      const act = random.oneOf(['call', 'call', 'answer', 'answer', 'answer', 'hang up', 'break']);
-      if (act === 'call') one.ring(other).catch(() => {});
-      if (act === 'answer') void one.phone.answerPhoneCall();
-      if (act === 'hang up') one.phone.hangUpPhoneCall();
-      if (act === 'break' && one.isOnline) {
-        one.goOffline();
-        setTimeout(() => one.goOnline(), random.below(15_000));
-      }
-      await pass(random.below(4000) / 1000);
-    }
-    isCalm = true;
-    await pass(240);
+    await storm(randomOf(seed), [lin, chen], [call, call, answer, answer, answer, hangUp, breakLine]);
     const state = { seed, phases: phasesOf(lin, chen), tones: tonesOf(lin, chen), calls: site.calls.running().length };
     const isTalking = lin.phase === 'connected' && lin.callId === chen.callId;
     const calm = isTalking ? ['connected', 'connected'] : [null, null];
     expect(state).toEqual({ seed, phases: calm, tones: [null, null], calls: Number(isTalking) });
-    site.calls.close();
+    await clear(site);
+  }
+});
+
+test(`after a storm a group’s call counts those who are in it (${STORMS} times)`, async () => {
+  const join: Act = (one) => void one.phone.startGroupCall({ conversationId: groupOf(one), name: '' }).catch(() => {});
+  for (let seed = 1; seed <= STORMS; seed++) {
+    const { site, lin, chen, wei } = twoPhones();
+    const devices = [lin, chen, wei];
+    await storm(randomOf(seed), devices, [join, join, hangUp, breakLine]);
+    const talking = devices.filter(({ phase }) => phase === 'connected').map(({ me }) => me.name);
+    const counted = site.calls
+      .running()
+      .map(({ dto }) => dto.participants.flatMap(({ name, inCall }) => (inCall ? name : [])).sort());
+    expect({ seed, phases: phasesOf(...devices), counted }).toEqual({
+      seed,
+      phases: devices.map(({ phase }) => (phase === 'connected' ? phase : null)),
+      counted: talking.length ? [talking.sort()] : [],
+    });
+    await clear(site);
   }
 });

@@ -9,11 +9,15 @@ import { callSeconds } from '../rules/call-rules';
 
 const PREVIOUS_CALL_MS = 5000;
 const TELLING_MS = 60_000;
+/** How long the way into the room is sought when the line goes just then. */
+const ENTERING_MS = 15_000;
 
 /** What a call needs of the device around it, and whom it tells. */
 export type CallDeps = {
   api: CallsApi;
   transport: StayOptions['transport'] & { readonly connected: boolean };
+  /** What the calls of this device are telling the site. */
+  underWay: Set<Promise<unknown>>;
   startAudio: () => Promise<void>;
   stopAudio: () => Promise<void>;
   /** Null is silence. */
@@ -25,6 +29,8 @@ export type CallDeps = {
   incomingInstead?: () => Promise<boolean>;
   /** Whether a call that rings there gives way to theirs that rings here. */
   yields?: (call: CallDto) => boolean;
+  /** Whether the user is in this call again, after this part in it was over. */
+  isBack: () => boolean;
 };
 
 /**
@@ -43,7 +49,6 @@ export abstract class CallEngine {
   protected stay: RoomStay | null = null;
   protected checkAt = Number.POSITIVE_INFINITY;
   private isChecking = false;
-  private readonly underWay = new Set<Promise<unknown>>();
 
   constructor(
     protected readonly deps: CallDeps,
@@ -80,6 +85,10 @@ export abstract class CallEngine {
     return this.phase !== 'ended';
   }
 
+  protected get wasIn(): boolean {
+    return this.stay?.wasIn ?? false;
+  }
+
   get seconds(): number {
     return callSeconds(this.answeredAt);
   }
@@ -109,19 +118,15 @@ export abstract class CallEngine {
       void this.check();
   }
 
-  /** Resolves when nothing that this call tells the site is under way any more. */
-  async settled(): Promise<void> {
-    while (this.underWay.size) await Promise.allSettled([...this.underWay]);
-  }
-
   /** The last call's hang-up must reach the site first, or the site takes the user for busy. */
-  protected waitFor(previous: Promise<void> | undefined): Promise<void> {
-    return previous ? Promise.race([previous, pause(PREVIOUS_CALL_MS)]) : Promise.resolve();
+  protected waitFor(earlier: Promise<void>): Promise<void> {
+    return Promise.race([earlier, pause(PREVIOUS_CALL_MS)]);
   }
 
   protected track<Answer>(request: Promise<Answer>): Promise<Answer> {
-    this.underWay.add(request);
-    const forget = () => this.underWay.delete(request);
+    const { underWay } = this.deps;
+    underWay.add(request);
+    const forget = () => underWay.delete(request);
     request.then(forget, forget);
     return request;
   }
@@ -175,14 +180,7 @@ export abstract class CallEngine {
     });
     stay.muted = this.muted;
     this.stay = stay;
-    try {
-      await stay.join({ url, token }, { microphone });
-    } catch {
-      if (!holds()) return;
-      this.stay = null;
-      const call = await this.read();
-      if (this.active) this.stayOutside(call);
-    }
+    await stay.join({ url, token }, { microphone, patienceMs: ENTERING_MS });
   }
 
   private follow(state: StayState) {
@@ -192,10 +190,11 @@ export abstract class CallEngine {
 
   private async lose(kind: StayEnd['kind']) {
     if (kind === 'left') return;
-    this.stay = null;
     if (kind === 'replaced') return this.finish({ kind });
     const call = await this.read();
-    if (this.active) this.endWithout(kind, call);
+    if (!this.active) return;
+    if (this.wasIn) this.endWithout(kind, call);
+    else this.stayOutside(call);
   }
 
   protected enter(phase: PhoneCallPhase) {

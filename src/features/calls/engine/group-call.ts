@@ -1,4 +1,5 @@
 import type { CallDto, CallJoinDto } from '@/contracts/calls';
+import { isUnanswered } from '@/core/http/failures';
 import { isTerminal } from '../rules/call-rules';
 import { TOO_LATE } from '../rules/endings';
 import { type CallDeps, CallEngine, messageIn } from './call-engine';
@@ -20,7 +21,6 @@ export class GroupCall extends CallEngine {
   /** The employee ids of the others in the room. */
   inRoom: string[] = [];
   private hasBegun = false;
-  private wasIn = false;
   private readonly joinId: string | null;
 
   private constructor(deps: CallDeps, { conversationId, name, id }: Beginning, microphone: boolean) {
@@ -46,21 +46,22 @@ export class GroupCall extends CallEngine {
     return this.call ? (this.call.answeredAt ?? this.call.createdAt) : null;
   }
 
-  async begin(previous?: Promise<void>): Promise<void> {
+  async begin(earlier: Promise<void>): Promise<void> {
     if (this.hasBegun || !this.active) return;
     this.hasBegun = true;
     const { api } = this.deps;
-    await this.waitFor(previous);
+    await this.waitFor(earlier);
     if (!this.active) return;
     let joined: CallJoinDto;
     try {
       joined = await this.track(this.joinId ? api.join(this.joinId) : api.startGroup(this.conversationId));
     } catch (error) {
+      if (isUnanswered(error)) this.takeBack();
       return this.finish({ kind: 'notJoined', ...messageIn(error) });
     }
     const { call, room } = joined;
-    if (!this.active) return this.tell(() => api.leave(call.id));
     this.take(call);
+    if (!this.active) return this.tellLeft();
     if (isTerminal(call.status)) return this.finish(TOO_LATE);
     this.deps.onChange();
     await this.startAudio();
@@ -87,11 +88,24 @@ export class GroupCall extends CallEngine {
 
   private tellLeft() {
     const { call } = this;
-    if (call) this.tell(() => this.deps.api.leave(call.id));
+    if (call) this.tell(() => this.leave(call.id));
+  }
+
+  /** The site may have let this device in without our hearing of it: nobody should wait there for somebody gone. */
+  private takeBack() {
+    const isThis = ({ id, conversationId }: CallDto) =>
+      this.joinId ? id === this.joinId : conversationId === this.conversationId;
+    this.tell(async () => {
+      for (const { id } of (await this.deps.api.active()).filter(isThis)) await this.leave(id);
+    });
+  }
+
+  /** Whoever is back in the call must not be counted as gone. */
+  private async leave(id: string) {
+    if (!this.deps.isBack()) await this.deps.api.leave(id);
   }
 
   protected arrive() {
-    this.wasIn = true;
     this.checkIn(ALONE_CHECK_MS);
     this.enter('connected');
   }

@@ -2,7 +2,7 @@ import type { CallDto, CallJoinDto, CallPartyDto } from '@/contracts/calls';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
 import { isRefused, isUnanswered } from '@/core/http/failures';
-import { pause } from '@/core/http/insist';
+import { insist, pause } from '@/core/http/insist';
 import { isDatedSince, siteNow } from '@/core/site/site-clock';
 import { isGroupCall, isTerminal } from '../rules/call-rules';
 import { endOfStatus } from '../rules/endings';
@@ -22,6 +22,12 @@ type Beginning = Pick<PhoneCall, 'direction' | 'peer' | 'conversationId'>;
 
 export const isBusyRefusal = (error: unknown): boolean =>
   error instanceof ApiError && (Object(error.details) as { reason?: unknown }).reason === 'busy';
+
+/** Tells what the site has dated between a moment of its clock and now. */
+function datedUntilNow(since: number): (date: string | null) => boolean {
+  const until = siteNow();
+  return (date) => Date.parse(date ?? '') > since - CLOCK_MS && Date.parse(date ?? '') < until + CLOCK_MS;
+}
 
 const progressOf = ({ status }: CallDto): number => (isTerminal(status) ? 2 : Number(status === 'ongoing'));
 
@@ -69,9 +75,9 @@ export class PhoneCall extends CallEngine {
     return this.phase === 'connected' && this.wasPeerThere && !this.isPeerThere;
   }
 
-  async dial(previous?: Promise<void>): Promise<void> {
+  async dial(earlier: Promise<void>): Promise<void> {
     const { api } = this.deps;
-    await this.waitFor(previous);
+    await this.waitFor(earlier);
     if (!this.active) return;
     const since = siteNow();
     let started: CallJoinDto;
@@ -110,11 +116,8 @@ export class PhoneCall extends CallEngine {
   /** The site may have begun the call without our hearing of it: nobody's phone should ring for a call given up. */
   private takeBack(since: number) {
     const { api } = this.deps;
-    const until = siteNow();
-    const isLost = (call: CallDto) => {
-      const begun = Date.parse(call.createdAt);
-      return this.isToPeer(call) && !isTerminal(call.status) && begun > since - CLOCK_MS && begun < until + CLOCK_MS;
-    };
+    const isNew = datedUntilNow(since);
+    const isLost = (call: CallDto) => this.isToPeer(call) && !isTerminal(call.status) && isNew(call.createdAt);
     this.tell(async () => {
       for (const { id } of (await api.active()).filter(isLost)) await api.hangup(id);
     });
@@ -134,7 +137,10 @@ export class PhoneCall extends CallEngine {
     this.deps.setTone(null);
     this.enter('connecting');
     const since = siteNow();
-    const joined = await this.enterAnswered(since);
+    const enter = async () => (this.active ? this.enterAnswered(since) : null);
+    const joined = await this.track(insist(enter, ANSWERING_MS, ANSWER_RETRY_MS)).catch((error) =>
+      this.stayUnanswered(error, since),
+    );
     if (!joined) return;
     if (!this.active) return this.tell(() => api.hangup(id));
     this.call = joined.call;
@@ -144,29 +150,35 @@ export class PhoneCall extends CallEngine {
     if (this.active) await this.joinRoom(joined.room, this.micWanted);
   }
 
-  /** Gives the way into the call; null once that has ended it. */
-  private enterAnswered(since: number): Promise<CallJoinDto | null> {
-    return this.track(this.deps.api.answer(this.id!)).catch((error) => this.judgeAnswer(error, since));
-  }
-
-  private async judgeAnswer(error: unknown, since: number): Promise<CallJoinDto | null> {
+  /** Gives the way into the call; null once the site has said that there is none. */
+  private async enterAnswered(since: number): Promise<CallJoinDto | null> {
     const { api } = this.deps;
     const id = this.id!;
-    const call = await this.read();
-    const isOpen = !call || call.status === 'ringing';
-    if (isOpen && isUnanswered(error) && this.active && siteNow() < since + ANSWERING_MS) {
-      await pause(ANSWER_RETRY_MS);
-      return this.enterAnswered(since);
+    try {
+      return await api.answer(id);
+    } catch (error) {
+      // The site refuses what it has heard before: an answer whose own answer was lost, and that was then repeated.
+      const call = await api.get(id);
+      if (call.status === 'ongoing' && isDatedSince(call.answeredAt ?? '', since))
+        return { call, room: await api.token(id) };
+      this.serverUpdate(call);
+      if (call.status === 'ringing') throw error;
+      this.finish({ kind: 'elsewhere' });
+      return null;
     }
-    // The system repeats a request whose answer is lost, and the site then refuses it: the answer was this device's own.
-    const isOwn = call?.status === 'ongoing' && isDatedSince(call.answeredAt ?? '', since);
-    const room = isOwn ? await this.track(api.token(id)).catch(() => null) : null;
-    if (call && room) return { call, room };
-    const isElsewhere = call?.status === 'ongoing' && !isOwn;
-    if (isOwn || (isUnanswered(error) && !isElsewhere)) this.tell(() => api.hangup(id));
-    if (isElsewhere) this.finish({ kind: 'elsewhere' });
-    else if (call && isTerminal(call.status)) this.finish(endOfStatus(call, 'incoming'));
-    else this.finish({ kind: 'failed', ...messageIn(error) });
+  }
+
+  private stayUnanswered(error: unknown, since: number): null {
+    if (!this.active) return null;
+    const { api } = this.deps;
+    const id = this.id!;
+    const isOwn = datedUntilNow(since);
+    this.finish({ kind: 'failed', ...messageIn(error) });
+    // The site may have heard the answer all the same. What another device answers from now on is not ours to end.
+    this.tell(async () => {
+      const { status, answeredAt } = await api.get(id);
+      if (status === 'ongoing' && isOwn(answeredAt)) await api.hangup(id);
+    });
     return null;
   }
 
