@@ -95,7 +95,7 @@ test('the next morning shows itself, and what is planned then is not hidden by a
   await expect(button(page, /牙医/)).toBeVisible();
 });
 
-test('what is gone is gone at once, though the site takes its time with the lists', async ({
+test('what is new is there at once, and what is gone is gone, though the site takes its time with the lists', async ({
   openAs,
   personNamed,
   site,
@@ -108,6 +108,8 @@ test('what is gone is gone at once, though the site takes its time with the list
 
   const page = await openAs('lin', '/schedule');
   const answerNoLists = () => page.route(/\/(schedules|tasks)\?/, () => {});
+  await Promise.all([page.waitForResponse(/\/schedules\?/), button(page, '下一段').click()]);
+  await button(page, '今日').click();
   await button(page, /述职/).click();
   await button(page, '查看会议').click();
   await button(page, '更多会议操作').click();
@@ -120,6 +122,12 @@ test('what is gone is gone at once, though the site takes its time with the list
   await page.goBack();
   await expect(button(page, /^新建$/)).toBeVisible();
   await expect(button(page, /述职/)).toBeHidden();
+  await button(page, '下一段').click();
+  await button(page, /^新建$/).click();
+  await button(page, '新建日程').last().click();
+  await page.getByLabel('标题').fill('牙医');
+  await button(page, '创建').click();
+  await expect(button(page, /牙医/)).toBeVisible();
   await page.unrouteAll();
 
   await page.getByRole('tab', { name: '任务', exact: true }).click();
@@ -130,4 +138,11 @@ test('what is gone is gone at once, though the site takes its time with the list
   await page.getByRole('dialog').getByRole('button', { name: '确认删除' }).click();
   await expect(button(page, /^新建任务$/).first()).toBeVisible();
   await expect(button(page, '订花')).toBeHidden();
+  await page.getByRole('tab', { name: '我负责' }).click();
+  await button(page, /^新建任务$/)
+    .first()
+    .click();
+  await page.getByLabel('任务标题').fill('订蛋糕');
+  await button(page, '创建').last().click();
+  await expect(button(page, '订蛋糕')).toBeVisible();
 });

@@ -2,6 +2,7 @@ import { keepPreviousData, type QueryClient, queryOptions, useQuery } from '@tan
 import { listOf } from '@/contracts/list-of';
 import { TaskDetailDto, TaskDto, TaskRequestDto } from '@/contracts/tasks';
 import { api, pathId } from '@/core/http/client';
+import { markOutdated } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
 import { useSession } from '@/core/session/session';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
@@ -42,6 +43,16 @@ export const useTaskList = (query: ListQuery) =>
     placeholderData: keepPreviousData,
     meta: { toStore: (tasks) => firstOf(tasks as TaskDto[]) },
   });
+
+/** Shows a new task of one's own at once. */
+export function addCachedTask(client: QueryClient, made: Partial<TaskDto> & { id: string }): void {
+  const task = TaskDto.parse({ status: 'in_progress', relation: 'assigned_to_me', ...made });
+  client.setQueryData<TaskDto[]>(
+    taskKeys.list({ relation: 'assigned_to_me' }),
+    (list) => list && [task, ...list.filter(({ id }) => id !== task.id)],
+  );
+  markOutdated(client, { queryKey: taskKeys.lists });
+}
 
 /** Takes a task out of every list before the site has answered with its own. */
 export const dropCachedTask = (client: QueryClient, id: string): void =>

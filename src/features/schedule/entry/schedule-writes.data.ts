@@ -4,7 +4,7 @@ import { detail } from '@/contracts/detail';
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
-import { patchCachedSchedules } from '@/features/work/days/cached-schedules.data';
+import { addCachedSchedule, patchCachedSchedules } from '@/features/work/days/cached-schedules.data';
 import { revealKind } from '@/features/work/days/kind-filter.data';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
@@ -64,6 +64,7 @@ export function useSaveSchedule(lost: LostEntry) {
   const client = useQueryClient();
   const create = async (item: NewItem) => {
     const made = await makeEntry(lost, item);
+    if (made.id) addCachedSchedule(client, { ...item, id: made.id });
     revealKind('schedule');
     return createdText(made);
   };

@@ -1,11 +1,14 @@
 import { useQueryClient } from '@tanstack/react-query';
+import type { TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
+import { sessionNow } from '@/core/session/session';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { createTaskBody, type NewTaskInput } from '../task-rules';
+import { addCachedTask } from '../tasks.data';
 import { callOffRequest, callOffTask, findRequest, findTask, MadeTask, patchTask } from './made-task.data';
 
 type NewTask = Omit<NewTaskInput, 'actionId' | 'now'>;
@@ -30,12 +33,23 @@ async function change(id: string, before: NewTask, wanted: NewTask): Promise<boo
   return false;
 }
 
+/** Until the site's own list comes. */
+const shownAs = ({ title, priority, plannedEndAt }: NewTask): Partial<TaskDto> => ({
+  title: title.trim(),
+  priority,
+  plannedEndAt: plannedEndAt.toISOString(),
+  updatedAt: new Date().toISOString(),
+  initiatorName: sessionNow()?.name,
+});
+
 /** Makes a task of one's own, or asks a colleague to take one on. */
 export function useCreateTask(lost: LostTry<NewTask>) {
   const client = useQueryClient();
   return async (task: NewTask) => {
     const find = (asked: NewTask, since: number) => (asked.assigneeId ? findRequest : findTask)(asked, since);
-    const making = makeOnce(lost, task, { make, isNamed: true, find, change });
+    const making = makeOnce(lost, task, { make, isNamed: true, find, change }).then((made) => {
+      if (made.id && !task.assigneeId) addCachedTask(client, { ...shownAs(task), id: made.id });
+    });
     const made = await writeAndTell(
       refreshAfter(making, () => refreshAgenda(client)),
       { done: task.assigneeId ? t('任务请求已发送，等待负责人接受') : t('任务已创建'), failed: t('创建失败') },

@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import type { ScheduleDto } from '@/contracts/schedules';
+import { ScheduleDto } from '@/contracts/schedules';
 import { markOutdated } from '@/core/query/fetch-anew';
 import { SCHEDULE_ROOT, scheduleKeys } from '../cache-keys';
 
@@ -13,6 +13,19 @@ export function patchCachedSchedules(
   client.setQueriesData<ScheduleDto[]>({ queryKey: scheduleKeys.rangeRoot }, (list) => list?.map(patched));
   client.setQueriesData<ScheduleDto | null>({ queryKey: scheduleKeys.focusRoot }, (item) => item && patched(item));
   // What is patched would count as just fetched.
+  markOutdated(client, { queryKey: [SCHEDULE_ROOT] });
+}
+
+/** Shows a new entry in the calendar at once. */
+export function addCachedSchedule(client: QueryClient, made: Partial<ScheduleDto> & { id: string }): void {
+  const item = ScheduleDto.parse({ status: 'active', source: 'personal', ...made });
+  client.setQueriesData<ScheduleDto[]>(
+    {
+      queryKey: scheduleKeys.rangeRoot,
+      predicate: ({ queryKey: [, , from, to] }) => item.startAt < String(to) && item.endAt > String(from),
+    },
+    (list) => list && [...list.filter(({ id }) => id !== item.id), item],
+  );
   markOutdated(client, { queryKey: [SCHEDULE_ROOT] });
 }
 
