@@ -20,16 +20,21 @@ test.each([
   jest.useRealTimers();
 });
 
-test('what lacked a line is read again once there is one, and what was refused is not', async () => {
+test.each([
+  ['has failed', false],
+  ['waits for its next try', 3],
+])('what lacked a line and %s is read again once there is one, and what was refused is not', async (_, retry) => {
   const errors = [new ApiError('NETWORK', '', 0), new ApiError('NOT_FOUND', '', 404)];
   const reads = errors.map((error) => jest.fn().mockRejectedValue(error));
   const stops = reads.map((queryFn, index) =>
-    new QueryObserver(queryClient, { queryKey: ['read', index], queryFn, retry: false }).subscribe(() => {}),
+    new QueryObserver(queryClient, { queryKey: ['read', index], queryFn, retry }).subscribe(() => {}),
   );
-  while (queryClient.isFetching()) await new Promise((done) => setTimeout(done));
-  await retryFailedReads();
+  await new Promise((done) => setTimeout(done, 10));
+  void retryFailedReads();
+  await new Promise((done) => setTimeout(done, 10));
   expect(reads.map(({ mock }) => mock.calls.length)).toEqual([2, 1]);
   for (const stop of stops) stop();
+  queryClient.clear();
 });
 
 test('clearing keeps exactly the key that it is told to', async () => {

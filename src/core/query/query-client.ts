@@ -26,11 +26,11 @@ export const queryClient = new QueryClient({
   },
 });
 
-/** Asks again for what is on screen and could not be read for want of a line. */
+/** Asks again for what is on screen and could not be read for want of a line, also while that waits for its next try. */
 export const retryFailedReads = (): Promise<void> =>
   fetchAnew(queryClient, {
     type: 'active',
-    predicate: ({ state }) => state.status === 'error' && isUnanswered(state.error),
+    predicate: ({ state }) => isUnanswered(state.fetchFailureReason),
   });
 
 /** Empties the cache, but for exactly the key to `keep`, and deletes its stored copy. */
