@@ -15,7 +15,7 @@ export function ConversationSearch({ text }: { text: string }) {
   const { data: session } = useSession();
   const { data: list = [] } = useConversations();
   const { data: wider } = useAllConversationsIfKnown();
-  const { query, server, loading } = useConversationSearch(text);
+  const { query, server, loading, failed } = useConversationSearch(text);
 
   const assistantTitle = assistantDisplayName(session);
   const assistantNames = [t('我的助理'), assistantTitle, session?.assistantName ?? ''];
@@ -37,6 +37,7 @@ export function ConversationSearch({ text }: { text: string }) {
       query={query}
       sections={sections}
       loading={loading}
+      failed={failed}
       assistantTitle={assistantTitle}
       onOpen={(id) => openConversation(id)}
       onOpenMessages={openMessages}

@@ -3,6 +3,7 @@ import { ActivityIndicator, Text as NativeText, Pressable, SectionList, StyleShe
 import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/conversations';
 import { PillRoom } from '@/core/busy/pill-room';
 import { useClock } from '@/core/clock';
+import { LoadState, type LoadStateProps } from '@/core/query/load-state';
 import { displaySenderName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
 import { ConversationAvatar } from '@/features/people/avatars/conversation-avatar';
@@ -20,6 +21,8 @@ type SearchResultsProps = {
   query: string;
   sections: SearchSections;
   loading: boolean;
+  /** The search in what was said, when the site gave no answer. */
+  failed: LoadStateProps['query'] | null;
   /** What the user calls the assistant. */
   assistantTitle: string;
   onOpen: (conversationId: string) => void;
@@ -29,7 +32,7 @@ type SearchResultsProps = {
 type Result = ResultRowProps & { id: string };
 
 export function SearchResults(props: SearchResultsProps) {
-  const { sections, loading } = props;
+  const { sections, loading, failed } = props;
   const results = [
     {
       title: t('对话 · {n}', { n: sections.conversations.length }),
@@ -49,7 +52,7 @@ export function SearchResults(props: SearchResultsProps) {
           {section.title}
         </Text>
       )}
-      ListFooterComponent={<Footer loading={loading} empty={results.length === 0} />}
+      ListFooterComponent={<Footer loading={loading} failed={failed} empty={results.length === 0} />}
       stickySectionHeadersEnabled={false}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode="on-drag"
@@ -176,7 +179,9 @@ function Highlighted({ text, query }: { text: string; query: string }) {
   );
 }
 
-function Footer({ loading, empty }: { loading: boolean; empty: boolean }) {
+type FooterProps = Pick<SearchResultsProps, 'loading' | 'failed'> & { empty: boolean };
+
+function Footer({ loading, failed, empty }: FooterProps) {
   if (loading) {
     return (
       <View style={styles.loading}>
@@ -187,6 +192,7 @@ function Footer({ loading, empty }: { loading: boolean; empty: boolean }) {
       </View>
     );
   }
+  if (failed) return <LoadState query={failed} failed={t('无法搜索聊天记录')} />;
   if (!empty)
     return (
       <View style={styles.end}>

@@ -16,7 +16,7 @@ export function useConversationSearch(text: string) {
     return () => clearTimeout(timer);
   }, [query]);
 
-  const { data, isFetching, isError } = useQuery({
+  const search = useQuery({
     queryKey: ['conversation-search', asked],
     queryFn: async () => ConversationSearchDto.parse(await api.get(`/conversations/search?q=${urlPart(asked)}`)),
     enabled: asked !== '',
@@ -25,6 +25,7 @@ export function useConversationSearch(text: string) {
     meta: { persist: false },
   });
 
+  const { data, isFetching, isError } = search;
   const settled = asked === query && !isFetching && (isError || data?.query === query);
-  return { query, server: data, loading: query !== '' && !settled };
+  return { query, server: data, loading: query !== '' && !settled, failed: settled && isError ? search : null };
 }
