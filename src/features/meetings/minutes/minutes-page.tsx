@@ -5,7 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
 import { PillRoom } from '@/core/busy/pill-room';
-import { isMissing } from '@/core/http/failures';
+import { shownOf } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { pipelineBusy, transcriptBusy } from '@/features/work/meetings/meeting-rules';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
@@ -27,10 +27,10 @@ export function MinutesPage({ id }: { id: string }) {
   const meeting = useMeeting(id);
   const minutes = useMinutes(id);
   const loads = [meeting, minutes];
-  if (!meeting.data || !minutes.data || loads.some(({ error }) => isMissing(error)))
-    return <MeetingLoad query={loads} />;
+  const [shownMeeting, shownMinutes] = [shownOf(meeting), shownOf(minutes)];
+  if (!shownMeeting || !shownMinutes) return <MeetingLoad query={loads} />;
   const refresh = () => Promise.all(loads.map(({ refetch }) => refetch()));
-  return <Minutes meeting={meeting.data} minutes={minutes.data} onRefresh={refresh} />;
+  return <Minutes meeting={shownMeeting} minutes={shownMinutes} onRefresh={refresh} />;
 }
 
 type MinutesProps = { meeting: MeetingDto; minutes: MinutesDto; onRefresh: () => Promise<unknown> };

@@ -5,8 +5,8 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { usePillRoom } from '@/core/busy/pill-room';
-import { isMissing } from '@/core/http/failures';
 import { leaveScreen } from '@/core/links/navigation';
+import { shownOf } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import {
   isRunning,
@@ -44,8 +44,8 @@ type LiveMeetingScreenProps = {
 /** A meeting on site while it is held, with its words as they are said. Its host records it here. */
 export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
   const query = useMeeting(id);
-  const { data: meeting, error } = query;
-  if (!meeting || isMissing(error)) return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
+  const meeting = shownOf(query);
+  if (!meeting) return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
   return <LiveMeeting meeting={meeting} start={start} />;
 }
 
