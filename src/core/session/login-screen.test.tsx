@@ -30,6 +30,21 @@ test.each([
   expect(calls.find(({ route }) => route === 'POST /auth/login')?.body ?? null).toEqual(sent);
 });
 
+test('offers the way to a new password as soon as the site can be asked', async () => {
+  jest.useFakeTimers();
+  const { webUrl, apiUrl, kind, displayName } = getServer();
+  const site = { v: 1, deploymentKey: 'hk', region: 'hk', kind, displayName, webUrl, apiUrl, status: 'active' };
+  let hasLine = false;
+  fakeSite({ 'GET /site': () => (hasLine ? { body: { ...site, features: { accountMail: true } } } : 'offline') });
+  renderRouter({ index: LoginScreen }, { wrapper: AppProviders });
+  await act(() => jest.advanceTimersByTimeAsync(3000));
+  expect(screen.queryByText('忘记密码？')).toBeNull();
+  hasLine = true;
+  await act(() => jest.advanceTimersByTimeAsync(10_000));
+  expect(screen.getByText('忘记密码？')).toBeTruthy();
+  jest.useRealTimers();
+});
+
 test('whoever chooses another site signs in there and nowhere else, however slowly it answers', async () => {
   let signOut = () => {};
   const stop = onSignedOut(
