@@ -1,5 +1,5 @@
 import { PASSWORD } from '../local-site/company';
-import { expect, signIn, test } from './fixtures';
+import { expect, loseAnswer, signIn, test } from './fixtures';
 
 test('a new name and face reach the colleagues', async ({ openAs, personNamed, site }) => {
   const page = await openAs('lin', '/me');
@@ -85,9 +85,26 @@ test('whoever changes the password signs in with the new one', async ({ openAs, 
   await expect(page.getByRole('alert')).toHaveText('当前密码不正确');
   await change(PASSWORD);
   await expect(page.getByText('密码已修改，请重新登录')).toBeVisible();
+  await expect(page.getByLabel('账号')).toBeVisible();
+  await expect(page.getByText('登录已过期')).toHaveCount(0);
   await signIn(page, 'lin@example.com');
   await expect(page.getByText('邮箱或密码错误')).toBeVisible();
   expect(site.controls.requests.filter(({ path }) => path === '/auth/logout')).toEqual([]);
+});
+
+test('a password that was changed without an answer is no sign-in that has expired', async ({ openAs, site }) => {
+  const page = await openAs('lin', '/settings/security');
+  await page.getByLabel('当前密码').fill(PASSWORD);
+  await page.getByLabel('新密码', { exact: true }).fill('a-new-password-1');
+  await page.getByLabel('确认新密码').fill('a-new-password-1');
+  await loseAnswer(page, /\/auth\/password$/);
+  await page.getByRole('button', { name: '确认修改' }).click();
+  await expect(page.getByText(/网络连接失败/)).toBeVisible();
+  await page.context().setOffline(false);
+  site.controls.dropSockets();
+  await expect(page.getByText('密码已修改，请重新登录')).toBeVisible();
+  await expect(page.getByLabel('账号')).toBeVisible();
+  await expect(page.getByText('登录已过期')).toHaveCount(0);
 });
 
 test('the assistant forgets what it is told to forget', async ({ openAs }) => {

@@ -22,7 +22,7 @@ export function sessionOf(enterprise: Enterprise, person: Person): EmployeeSessi
   };
 }
 
-export function sessionRoutes({ on, enterprise }: Site) {
+export function sessionRoutes({ on, enterprise, controls }: Site) {
   on('POST /auth/login', { open: true, body: EmployeeLoginInput }, ({ body }) => {
     const person = enterprise.people.find((one) => one.email === body.email.toLowerCase());
     if (person?.password !== body.password) throw new Problem(400, 'UNAUTHENTICATED', '邮箱或密码错误');
@@ -32,7 +32,7 @@ export function sessionRoutes({ on, enterprise }: Site) {
   on('POST /auth/password', { body: ChangePasswordInput }, ({ me, body }) => {
     if (me.password !== body.currentPassword) throw new Problem(400, 'WRONG_PASSWORD', '当前密码不正确');
     me.password = body.newPassword;
-    for (const [token, owner] of enterprise.tokens) if (owner === me.id) enterprise.tokens.delete(token);
+    controls.revoke(me.id);
   });
   on('POST /auth/logout', {}, ({ token }) => void enterprise.tokens.delete(token));
 }

@@ -100,6 +100,15 @@ export const onSignedOut = signedOut.add;
 const endReason = createStore<string | null>(() => null);
 export const useEndReason = (): string | null => useStore(endReason);
 
+let tellOwnEnd: (() => void) | null = null;
+/**
+ * Says in place of the site's reason why the sign-in ended, when the person does something that ends it: the site's word
+ * on that may get lost, or come later than the end. Null when it came to nothing.
+ */
+export const expectSignOut = (tell: (() => void) | null): void => {
+  tellOwnEnd = tell;
+};
+
 let signingOut: Promise<void> | null = null;
 
 export async function signIn(account: string, password: string): Promise<EmployeeSession> {
@@ -150,7 +159,9 @@ async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
   ]);
   const { signal, stop } = limitTime(SIGN_OUT_WAIT_MS);
   const released = signedOut.callAndWait(signal);
-  endReason.setState(reason ?? null, true);
+  endReason.setState(tellOwnEnd ? null : (reason ?? null), true);
+  if (!callServer) tellOwnEnd?.();
+  tellOwnEnd = null;
   await setSession(null);
   await forgetSeen();
   await waitUntil(signal, released);

@@ -6,7 +6,7 @@ import { api, errorMessage } from '@/core/http/client';
 import { hasCode, isUnanswered } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
 import { useOnePress } from '@/core/http/use-one-press';
-import { signOut } from '@/core/session/session';
+import { expectSignOut, signOut } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { Button, color, Input, type InputProps, space, Text, toast } from '@/ui';
 import { passwordProblem } from './profile-rules';
@@ -32,7 +32,6 @@ export function SecurityScreen() {
     } catch (failure) {
       return setError(errorMessage(failure, t('修改失败')));
     }
-    toast(t('密码已修改，请重新登录'), 'success');
     // The site has ended the sign-in by itself.
     await signOut();
   };
@@ -95,17 +94,21 @@ export function SecurityScreen() {
   );
 }
 
+const tellChange = () => toast(t('密码已修改，请重新登录'), 'success');
+
 /** The site ends the sign-in with the change: after a lost answer, being signed out says that it is done. */
 function useChangePassword() {
   const isDoubtful = useRef(false);
   return (body: { currentPassword: string; newPassword: string }) =>
-    askAgain(() =>
-      api.post('/auth/password', body).catch((error) => {
+    askAgain(() => {
+      expectSignOut(tellChange);
+      return api.post('/auth/password', body).catch((error) => {
         if (isDoubtful.current && hasCode(error, ErrorCodes.UNAUTHENTICATED)) return;
         isDoubtful.current = isUnanswered(error);
+        if (!isDoubtful.current) expectSignOut(null);
         throw error;
-      }),
-    );
+      });
+    });
 }
 
 const PasswordField = (props: InputProps) => (
