@@ -5,12 +5,14 @@ import {
   type ReassignRunInput,
   type RunAlternativeDto,
   type RunInputRequestDto,
+  type RunStatus,
 } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
 import { isOvertaken, isRefused } from '@/core/http/failures';
-import { postOnce } from '@/features/work/write-once';
+import { postOnce, unlessSo } from '@/features/work/write-once';
 import { alternativesOf } from './reassignment';
 import { type CachedRun, readRunAgain, runKeys } from './run-cache.data';
+import { isActive, isTerminal } from './run-rules';
 
 /** How long an offer of other workers holds. */
 const OFFER_FRESH_MS = 30_000;
@@ -28,10 +30,21 @@ async function post(runId: string, write: Write, body: object, refresh: () => Pr
   });
 }
 
+/** How a run stands once it was done, for what needs no words. */
+const LEADS_TO: Partial<Record<Write, (status: RunStatus) => boolean>> = {
+  cancel: isTerminal,
+  retry: isActive,
+};
+
 /** Settles when the run has been read again. */
 export async function writeRun(client: QueryClient, runId: string, write: Write, body: object = {}): Promise<void> {
   const refresh = () => readRunAgain(client, runId);
-  await post(runId, write, body, refresh);
+  const isSo = () => {
+    const run = client.getQueryData<CachedRun>(runKeys.card(runId));
+    return run ? (LEADS_TO[write]?.(run.status) ?? false) : false;
+  };
+  // The socket may have told of it already, though there is no line to ask by.
+  await unlessSo(post(runId, write, body, refresh), async () => isSo() || refresh().then(isSo));
   await refresh();
 }
 

@@ -119,6 +119,21 @@ test('a run that could not be read at first is read when the line is back', asyn
   await waitFor(() => expect(result.current.data?.runId).toBe('run'));
 });
 
+test.each([
+  ['has stopped', 'cancelled', 'done'],
+  ['goes on', 'running', 'failed'],
+] as const)('a run that %s although no answer to the stop came', async (_, status, outcome) => {
+  fakeSite({ [READ]: { body: cardOf({ status }) }, 'POST /runs/run/cancel': 'offline' });
+  const { result } = renderAppHook(() => [useConversationRuns('talk'), useRunCard('run')] as const);
+  await act(async () => {
+    const stopped = result.current[0].cancel('run').then(
+      () => 'done',
+      () => 'failed',
+    );
+    expect(await stopped).toBe(outcome);
+  });
+});
+
 test('a run that is gone, or that nobody may see any more, holds nobody up', async () => {
   queryClient.setQueryData(runKeys.card('run'), cardOf());
   const calls = fakeSite({ [READ]: { status: 403 } });
