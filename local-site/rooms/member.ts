@@ -63,6 +63,8 @@ export class Member {
   private readonly outgoing = newConnection();
   /** What stops forwarding each track of the others to this device. */
   private readonly forwarded = new Map<string, () => void>();
+  /** When the device has been sent what the connection holds now: it takes no way to a track that it doesn't know. */
+  private readonly described = new Map<RTCPeerConnection, Promise<void>>();
   private offers = Promise.resolve();
   private answered = () => {};
 
@@ -80,8 +82,10 @@ export class Member {
     });
     this.incoming.onTrack.subscribe((track) => this.receive(track));
     for (const [target, connection] of [this.incoming, this.outgoing].entries()) {
-      connection.onIceCandidate.subscribe((found) => {
-        if (found) this.send({ case: 'trickle', value: { candidateInit: JSON.stringify(found), target } as never });
+      connection.onIceCandidate.subscribe(async (found) => {
+        if (!found) return;
+        await this.described.get(connection);
+        this.send({ case: 'trickle', value: { candidateInit: JSON.stringify(found), target } as never });
       });
     }
   }
@@ -144,9 +148,11 @@ export class Member {
       case 'offer': {
         await this.incoming.setRemoteDescription({ type: 'offer', sdp: message.value.sdp });
         this.takeBack();
-        await this.incoming.setLocalDescription(await this.incoming.createAnswer());
-        const sdp = this.incoming.localDescription?.sdp;
-        return this.send({ case: 'answer', value: { type: 'answer', sdp, id: message.value.id } as never });
+        return this.describe(this.incoming, async () => {
+          await this.incoming.setLocalDescription(await this.incoming.createAnswer());
+          const sdp = this.incoming.localDescription?.sdp;
+          this.send({ case: 'answer', value: { type: 'answer', sdp, id: message.value.id } as never });
+        });
       }
       case 'answer':
         await this.outgoing.setRemoteDescription({ type: 'answer', sdp: message.value.sdp });
@@ -231,8 +237,19 @@ export class Member {
     const answer = new Promise<void>((done) => {
       this.answered = done;
     });
-    await this.outgoing.setLocalDescription(await this.outgoing.createOffer());
-    this.send({ case: 'offer', value: { type: 'offer', sdp: this.outgoing.localDescription?.sdp } as never });
+    await this.describe(this.outgoing, async () => {
+      await this.outgoing.setLocalDescription(await this.outgoing.createOffer());
+      this.send({ case: 'offer', value: { type: 'offer', sdp: this.outgoing.localDescription?.sdp } as never });
+    });
     await answer;
+  }
+
+  private describe(connection: RTCPeerConnection, tell: () => Promise<void>): Promise<void> {
+    const told = tell();
+    this.described.set(
+      connection,
+      told.catch(() => {}),
+    );
+    return told;
   }
 }
