@@ -3,7 +3,6 @@ import { Text } from 'react-native';
 import { getAnimatedStyle, makeMutable } from 'react-native-reanimated';
 import { SheetBody } from './form-sheet';
 
-const WINDOW = 800;
 const mockKeyboard = { height: makeMutable(0) };
 const mockSheet = { y: 0, height: 800 };
 const mockHeard = new Map<string, (event: object) => void>();
@@ -13,11 +12,13 @@ function mockHear(name: string, listener: () => void) {
 }
 jest.mock('react-native-keyboard-controller', () => ({
   useReanimatedKeyboardAnimation: () => mockKeyboard,
-  useWindowDimensions: () => ({ height: WINDOW }),
   KeyboardEvents: { addListener: mockHear },
   KeyboardControllerNative: { viewPositionInWindow: async () => mockSheet },
 }));
-jest.mock('react-native-safe-area-context', () => ({ useSafeAreaInsets: () => ({ bottom: 24 }) }));
+jest.mock('react-native-safe-area-context', () => ({
+  useSafeAreaFrame: () => ({ height: 800 }),
+  useSafeAreaInsets: () => ({ bottom: 24 }),
+}));
 jest.mock('expo-router', () => ({ useNavigation: () => ({ addListener: mockHear }) }));
 
 // The test's renderer knows no native views.
