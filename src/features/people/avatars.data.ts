@@ -48,9 +48,8 @@ export const personPicturePath = (employeeId?: string | null, fileId?: string | 
 export const assistantPicturePath = (assistantId: string, fileId?: string | null): string =>
   `/api/v1/assistants/${urlPart(assistantId)}/avatar${fileId ? `?v=${urlPart(fileId)}` : ''}`;
 
-/** The source of a colleague's photo. `fileId` null means that there is none, left out that it is to be looked up. */
-export function usePersonPictureSource(employeeId?: string | null, fileId?: string | null): ImageSource | null {
-  const found = usePersonAvatarFileId(employeeId);
-  const file = fileId === undefined ? found : fileId;
-  return usePictureSource(personPicturePath(employeeId, file), `employee-avatar:${file}`);
+/** The source of a colleague's photo, which is looked up; null when there is none. */
+export function usePersonPictureSource(employeeId: string): ImageSource | null {
+  const fileId = usePersonAvatarFileId(employeeId);
+  return usePictureSource(personPicturePath(employeeId, fileId), `employee-avatar:${fileId}`);
 }
