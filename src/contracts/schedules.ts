@@ -67,15 +67,18 @@ export const ScheduleDto = z.object({
 });
 export type ScheduleDto = z.infer<typeof ScheduleDto>;
 
-const title = filledText(60, '请输入日程标题');
+/** The most characters of each text. */
+export const SCHEDULE_LIMITS = { title: 60, location: 200, description: 2000 };
+
+const title = filledText(SCHEDULE_LIMITS.title, '请输入日程标题');
 
 export const CreateScheduleInput = z.object({
   title,
-  description: trimmedText(2000).optional(),
+  description: trimmedText(SCHEDULE_LIMITS.description).optional(),
   startAt: zonedDateTime(),
   endAt: zonedDateTime(),
   allDay: z.boolean().default(false),
-  location: trimmedText(200).optional(),
+  location: trimmedText(SCHEDULE_LIMITS.location).optional(),
   recurrence: RecurrenceRule.optional(),
   remindAt: zonedDateTime().nullish(),
   actionId: actionId(),
@@ -85,11 +88,11 @@ export type CreateScheduleInput = z.infer<typeof CreateScheduleInput>;
 /** How an item repeats is settled when it is created. */
 export const UpdateScheduleInput = WriteEnvelope.extend({
   title: title.optional(),
-  description: trimmedText(2000).optional(),
+  description: trimmedText(SCHEDULE_LIMITS.description).optional(),
   startAt: zonedDateTime().optional(),
   endAt: zonedDateTime().optional(),
   allDay: z.boolean().optional(),
-  location: trimmedText(200).optional(),
+  location: trimmedText(SCHEDULE_LIMITS.location).optional(),
   scope: RecurrenceScope.optional(),
   remindAt: zonedDateTime().nullish(),
 });

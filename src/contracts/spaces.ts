@@ -118,10 +118,13 @@ export const ProjectDetail = z.object({
 });
 export type ProjectDetail = z.infer<typeof ProjectDetail>;
 
+/** The most characters of each text. */
+export const SPACE_LIMITS = { name: 60, description: 2000, instructions: 4000 };
+
 /** Creates a space or changes it. */
 export const ProjectFormInput = z.object({
-  name: filledText(60, '请输入协同空间名称'),
-  description: trimmedText(2000).optional(),
+  name: filledText(SPACE_LIMITS.name, '请输入协同空间名称'),
+  description: trimmedText(SPACE_LIMITS.description).optional(),
   plannedEndAt: trimmedText(30).optional(),
   ownerEmployeeId: uuid().optional(),
   memberIds: z.array(uuid()).max(200).optional(),
@@ -133,7 +136,7 @@ export type ProjectFormInput = z.infer<typeof ProjectFormInput>;
 export const ProjectManagerSettingsInput = z.object({
   enabled: z.boolean().optional(),
   status: ProjectManagerStatus.optional(),
-  instructions: trimmedText(4000).nullish(),
+  instructions: trimmedText(SPACE_LIMITS.instructions).nullish(),
   reviewPolicy: ProjectReviewPolicy.optional(),
 });
 export type ProjectManagerSettingsInput = z.infer<typeof ProjectManagerSettingsInput>;

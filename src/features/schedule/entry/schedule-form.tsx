@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
+import { type RecurrenceScope, SCHEDULE_LIMITS, type ScheduleDto } from '@/contracts/schedules';
 import { moveStart, startOfDay, type Window } from '@/features/work/days/calendar';
 import { FormPage } from '@/features/work/form/form-page';
 import { usePageForm } from '@/features/work/form/page-form.data';
@@ -14,8 +14,6 @@ import { useConflicts } from '../schedule.data';
 import type { ScheduleFields } from './schedule-body';
 import { useSaveSchedule } from './schedule-writes.data';
 import { ScopeChoice } from './scope-choice';
-
-const MAX = { title: 60, location: 200, description: 2000 };
 
 export type ScheduleFormProps = {
   /** What there is to begin with. */
@@ -33,7 +31,9 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
   const saving = useSaveSchedule(form.lost);
   const { title, description, location, allDay, start, end } = fields;
   const isTooLong =
-    overLimit(title, MAX.title) || overLimit(location, MAX.location) || overLimit(description, MAX.description);
+    overLimit(title, SCHEDULE_LIMITS.title) ||
+    overLimit(location, SCHEDULE_LIMITS.location) ||
+    overLimit(description, SCHEDULE_LIMITS.description);
 
   return (
     <FormPage
@@ -53,7 +53,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           onChangeText={(text) => change({ title: text })}
           returnKeyType="done"
           autoFocus={!editing}
-          {...lengthState(title, MAX.title)}
+          {...lengthState(title, SCHEDULE_LIMITS.title)}
         />
         <DateTimeField
           required
@@ -90,14 +90,14 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           label={t('地点')}
           value={location}
           onChangeText={(text) => change({ location: text })}
-          {...lengthState(location, MAX.location)}
+          {...lengthState(location, SCHEDULE_LIMITS.location)}
         />
         <Input
           multiline
           label={t('说明')}
           value={description}
           onChangeText={(text) => change({ description: text })}
-          {...lengthState(description, MAX.description)}
+          {...lengthState(description, SCHEDULE_LIMITS.description)}
         />
       </Card>
     </FormPage>

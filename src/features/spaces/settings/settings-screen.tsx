@@ -6,6 +6,7 @@ import {
   type ProjectDetail,
   ProjectReviewPolicy,
   type ProjectStatus,
+  SPACE_LIMITS,
 } from '@/contracts/spaces';
 import { useListGap } from '@/core/busy/pill-room';
 import { openProjectPage } from '@/core/links/navigation';
@@ -15,7 +16,6 @@ import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
 import { ChoiceField, SelectField, SwitchRow } from '@/ui/form';
 import { asPerson } from '../members/as-person';
-import { SPACE_DESCRIPTION_MAX, SPACE_NAME_MAX } from '../new-space';
 import { planDay } from '../space-days';
 import { SpacePage } from '../space-page';
 import { canManage } from '../space-rules';
@@ -76,7 +76,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
         label={t('空间名称')}
         hint={t('名称会显示在协同列表与对话页')}
         value={name}
-        maxLength={SPACE_NAME_MAX}
+        maxLength={SPACE_LIMITS.name}
         disabled={!isAdmin}
         onSave={(text) => edit({ name: text })}
       />
@@ -84,7 +84,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
         label={t('目标与范围')}
         hint={t('项目经理 AI 会在对话中据此整理简报')}
         value={description ?? ''}
-        maxLength={SPACE_DESCRIPTION_MAX}
+        maxLength={SPACE_LIMITS.description}
         disabled={!isAdmin}
         onSave={(text) => edit({ description: text })}
       />
@@ -116,8 +116,6 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
     </SettingsCard>
   );
 }
-
-const INSTRUCTIONS_MAX = 4000;
 
 /** How the project manager AI works. */
 function Manager({ detail }: { detail: ProjectDetail }) {
@@ -168,7 +166,7 @@ function Manager({ detail }: { detail: ProjectDetail }) {
           label={t('给它的要求')}
           hint={t('长期有效的工作要求，例如汇报频率、谁负责哪类事、不要做什么')}
           value={manager.instructions ?? ''}
-          maxLength={INSTRUCTIONS_MAX}
+          maxLength={SPACE_LIMITS.instructions}
           disabled={!maySteer}
           onSave={(text) => steer({ instructions: text || null })}
         />
