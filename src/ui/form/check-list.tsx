@@ -40,7 +40,14 @@ export function CheckList<Value extends string | number>(props: CheckListProps<V
 }
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', alignItems: 'center', minHeight: 52, gap: space.l, paddingHorizontal: space.l },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 52,
+    gap: space.l,
+    paddingVertical: space.m,
+    paddingHorizontal: space.l,
+  },
   pressed: { backgroundColor: color.bgHover },
   label: { flex: 1 },
 });

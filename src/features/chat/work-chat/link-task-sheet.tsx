@@ -1,11 +1,11 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
 import { SheetError } from '@/features/work/form/sheet-error';
 import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { t } from '@/i18n/locale';
-import { Button, color, Empty, PanelSheet, space, Text } from '@/ui';
+import { Button, Empty, PanelSheet, space, Text } from '@/ui';
+import { CheckList } from '@/ui/form';
 import { useLinkableTasks, useLinkTask } from './link-task.data';
 
 export type LinkTaskSheetProps = {
@@ -68,21 +68,13 @@ function Tasks({ visible, chosenId, onChoose }: TasksProps) {
   if (!tasks?.length)
     return <View style={styles.state}>{tasks ? <Empty title={t('暂无任务')} /> : <LoadState query={query} />}</View>;
   return (
-    <ScrollView role="radiogroup" style={styles.tasks}>
-      {tasks.map(({ id, title }) => (
-        <Pressable
-          key={id}
-          role="radio"
-          aria-checked={id === chosenId}
-          onPress={() => onChoose(id)}
-          style={({ pressed }) => [styles.task, pressed && styles.pressed]}
-        >
-          <Text variant="listTitle" numberOfLines={2} style={styles.title}>
-            {title}
-          </Text>
-          {id === chosenId && <Ionicons name="checkmark" size={20} color={color.brand} />}
-        </Pressable>
-      ))}
+    <ScrollView style={styles.tasks} contentContainerStyle={styles.list}>
+      <CheckList
+        role="radio"
+        options={tasks.map(({ id, title }) => ({ value: id, label: title }))}
+        chosen={chosenId ? [chosenId] : []}
+        onPress={onChoose}
+      />
     </ScrollView>
   );
 }
@@ -91,18 +83,7 @@ const styles = StyleSheet.create({
   note: { paddingHorizontal: space.gutter, paddingBottom: space.l },
   state: { height: 160 },
   tasks: { flexShrink: 1 },
-  task: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: space.l,
-    minHeight: 52,
-    paddingVertical: space.m,
-    paddingHorizontal: space.gutter,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: color.divider,
-  },
-  pressed: { backgroundColor: color.bgHover },
-  title: { flex: 1 },
+  list: { paddingHorizontal: space.gutter },
   actions: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.l },
   action: { flex: 1 },
 });
