@@ -20,11 +20,13 @@ export const draftQuery = (id: string | null) =>
 
 export const useCardDraft = (id: string | null) => useQuery(draftQuery(id));
 
+export const readLiveCard = async ({ type, id }: CardTarget): Promise<BusinessCardDto> =>
+  BusinessCardDto.parse(await api.get(`/intents/cards/${pathId(type ?? '')}/${pathId(id ?? '')}`));
+
 export const liveCardQuery = ({ type, id }: CardTarget) =>
   queryOptions({
     queryKey: cardKeys.live(type, id),
-    queryFn: async () =>
-      BusinessCardDto.parse(await api.get(`/intents/cards/${pathId(type ?? '')}/${pathId(id ?? '')}`)),
+    queryFn: () => readLiveCard({ type, id }),
     enabled: hasLiveCard({ type, id }),
   });
 

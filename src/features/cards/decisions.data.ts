@@ -13,7 +13,7 @@ import { lookBriefly, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ActionInput, cardActionBody, cardActionDone, confirmBody } from './card-actions';
-import { draftQuery, liveCardQuery } from './cards.data';
+import { draftQuery, liveCardQuery, readLiveCard } from './cards.data';
 import { refusalCopy } from './draft-state';
 
 type Decision = 'confirmed' | 'cancelled';
@@ -85,9 +85,8 @@ const RECORDS = lookupTable({
 type Behind = { revision?: number; isOffered: boolean };
 
 /** The object behind a card, which also holds what was said of it, and whether the card still offers an action. */
-async function readRecord(client: QueryClient, card: BusinessCardDto, action: string): Promise<Behind> {
-  const { objectType: type, objectId: id } = card;
-  const { actions } = await client.fetchQuery({ ...liveCardQuery({ type, id }), staleTime: 0 });
+async function readRecord({ objectType: type, objectId: id }: BusinessCardDto, action: string): Promise<Behind> {
+  const { actions } = await readLiveCard({ type, id });
   const record = RECORDS[type] && (await api.get(`${RECORDS[type]}/${pathId(id ?? '')}`));
   return { ...Object(record), isOffered: actions.some(({ key }) => key === action) };
 }
@@ -107,7 +106,7 @@ export function useCardActions(card: BusinessCardDto) {
       revision: shown.revision,
       settle: ({ action: before, input: { reason, ...wanted } = {} }) =>
         settle(
-          () => readRecord(client, card, before),
+          () => readRecord(card, before),
           { said: reason, wanted, isDone: (now) => !reason || !now.isOffered },
           before === action,
         ),

@@ -53,6 +53,19 @@ test('what was saved without an answer is no change of somebody else’s', async
   expect(onClose).toHaveBeenCalled();
 });
 
+test('a word that is corrected after such a save takes its place', async () => {
+  const latest = view('r2', '写月报');
+  const stale = { status: 409, body: { code: 'REVISION_CONFLICT', details: { latest } } };
+  // Each save asks twice before it gives up.
+  const answers: Route[] = ['offline', 'offline', stale, { body: {} }];
+  const { result, onClose, saved } = await edit(() => answers.shift() as 'offline');
+  await act(() => result.current.save());
+  act(() => result.current.patch({ title: '写半年报' }));
+  await act(() => result.current.save());
+  expect(onClose).toHaveBeenCalled();
+  expect(saved().at(-1)).toMatchObject({ revision: 'r2', values: { title: '写半年报' } });
+});
+
 const refusal = (code: string, details?: object) => ({ status: 409, body: { code, message: '已更新', details } });
 
 test('what was typed stays when the draft has changed meanwhile, and the rest follows it', async () => {

@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { DraftDto } from '@/contracts/cards';
 import { DraftEditView, draftEditable } from '@/contracts/drafts';
 import { ErrorCodes } from '@/contracts/errors';
 import { type ApiError, api } from '@/core/http/client';
-import { hasCode } from '@/core/http/failures';
+import { hasCode, isUnanswered } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
 import { tellFailure } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
@@ -66,8 +66,10 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     void refreshWork(client);
     toast(t('已保存'), 'success');
   };
+  /** What was sent without an answer: it may have changed the draft since. */
+  const lost = useRef<DraftEdit | null>(null);
   /** Fails with what the form then says; one that nobody has written in goes with its draft. */
-  const save = async (edited: DraftEdit) => {
+  const save = async (edited: DraftEdit): Promise<void> => {
     try {
       const body = saveBody(edited.form, edited.view);
       const answer = await askAgain(() => api.put(`${draftPath(id)}/edit`, body));
@@ -75,12 +77,17 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
       if (card) client.setQueryData(cardKeys.draft(id), card);
       onSaved();
     } catch (error) {
+      if (isUnanswered(error)) lost.current = edited;
       const isEnded = hasCode(error, ErrorCodes.TERMINAL_STATE);
       const isStale = hasCode(error, ErrorCodes.REVISION_CONFLICT);
       if (isEnded || isStale) rereadDraft();
       if (isEnded && !isChanged) return tellFailure(error, t('保存失败'));
       const latest = isStale && (latestIn(error) ?? (await load(id).catch(() => null)));
       if (latest && isSaved(followDraft(edited, latest))) return onSaved();
+      if (latest && lost.current && isSaved(followDraft(lost.current, latest))) {
+        lost.current = null;
+        return save(followDraft(edited, latest));
+      }
       if (latest) setEdit((last) => last && followDraft(last, latest));
       throw error;
     }
