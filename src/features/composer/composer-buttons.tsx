@@ -4,7 +4,7 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { color, HIT, IconButton, radius } from '@/ui';
 import { polishDraft } from './composer.data';
-import { OPTIMIZE_MIN_CHARS } from './composer-rules';
+import { canPolish } from './composer-rules';
 import { useDraft } from './drafts.data';
 
 type ToolButtonProps = {
@@ -72,16 +72,16 @@ export const PanelButtons = ({ open, stickers, disabled, onPress }: PanelButtons
   </>
 );
 
-/** Offers to write the text better, once there is enough of it. */
+/** Offers to write the text better. */
 export function PolishButton({ draftKey, disabled }: { draftKey: string; disabled: boolean }) {
-  const long = useDraft(draftKey).text.trim().length >= OPTIMIZE_MIN_CHARS;
+  const { text } = useDraft(draftKey);
   const [busy, setBusy] = useState(false);
   const polish = async () => {
     setBusy(true);
     await polishDraft(draftKey);
     setBusy(false);
   };
-  const enabled = long && !disabled;
+  const enabled = canPolish(text) && !disabled;
   return (
     <IconButton
       label={t('优化表达')}

@@ -1,4 +1,10 @@
-import type { AttachmentRef, MessageMention, MessageQuote, SendMessageInput } from '@/contracts/conversations';
+import {
+  type AttachmentRef,
+  type MessageMention,
+  type MessageQuote,
+  PolishInput,
+  type SendMessageInput,
+} from '@/contracts/conversations';
 import { FILE_UPLOAD_MAX_BYTES } from '@/contracts/uploads';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';
@@ -8,8 +14,8 @@ import { lengthState } from '@/ui/length-limit';
 export const MAX_CHARS = 5000;
 export const MAX_ATTACHMENTS = 5;
 export const MAX_UPLOAD_BYTES = FILE_UPLOAD_MAX_BYTES;
-/** Shorter texts have nothing to polish. */
-export const OPTIMIZE_MIN_CHARS = 10;
+/** Whether the site can write it better: a text may be too short for that, or too long. */
+export const canPolish = (text: string): boolean => PolishInput.safeParse({ text }).success;
 
 export type DraftAttachment = {
   localId: string;

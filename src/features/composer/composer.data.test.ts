@@ -1,6 +1,10 @@
 import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
+import { setRouteContext } from '@/core/links/route-context';
+import { queryClient } from '@/core/query/query-client';
 import { signOut } from '@/core/session/session';
+import { conversation } from '@/features/conversations/conversation.fixture';
+import { conversationsKey } from '@/features/conversations/conversations.data';
 import { useToast } from '@/ui/toast';
 import { polishDraft, sendDraft } from './composer.data';
 import type { ComposerDraft, DraftAttachment } from './composer-rules';
@@ -64,6 +68,17 @@ test('a failed message comes back, and takes nothing from what was written meanw
     picked: [zhang, li],
     attachments: [file('f1'), file('f2')],
   });
+});
+
+test.each([
+  { open: KEY, said: '对方已离职' },
+  { open: 'c2', said: '发给「张三」的消息没有发出：对方已离职' },
+])('with $open open, a message to c1 that fails says "$said"', async ({ open, said }) => {
+  queryClient.setQueryData(conversationsKey, [conversation({ id: KEY, type: 'direct', title: '张三' })]);
+  setRouteContext({ conversationId: open, projectId: null });
+  patch(KEY, written);
+  await sendDraft(KEY, false, () => Promise.reject(new ApiError('FORBIDDEN', '对方已离职', 403)));
+  expect(useToast.getState().message).toBe(said);
 });
 
 test('files that failed to upload stay, once, whatever becomes of the message', async () => {

@@ -1,7 +1,19 @@
 import { z } from 'zod';
-import type { AttachmentRef, MessageMention, MessageQuote, PolishInput, StickerRef } from '@/contracts/conversations';
-import { api } from '@/core/http/client';
-import { tellFailure, writeAndTell } from '@/core/http/write';
+import type {
+  AttachmentRef,
+  ConversationDto,
+  MessageMention,
+  MessageQuote,
+  PolishInput,
+  StickerRef,
+} from '@/contracts/conversations';
+import { api, errorMessage } from '@/core/http/client';
+import { tellFailure } from '@/core/http/write';
+import { getRouteContext } from '@/core/links/route-context';
+import { queryClient } from '@/core/query/query-client';
+import { sessionNow } from '@/core/session/session';
+import { conversationsKey } from '@/features/conversations/conversations.data';
+import { conversationTitle } from '@/features/conversations/titles';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ComposerDraft, checkSend, mentionsToSend } from './composer-rules';
@@ -41,8 +53,23 @@ type Parts = { sent: ComposerDraft; rest: ComposerDraft };
 async function sendFrom(key: string, { sent, rest }: Parts, send: () => Promise<unknown>): Promise<void> {
   const drafts = useDrafts.getState();
   drafts.send(key, sent, rest);
-  const isTaken = await writeAndTell(send(), { failed: t('发送失败，请重试') });
-  drafts.settle(key, sent, isTaken !== null);
+  const isTaken = await send().then(
+    () => true,
+    (error) => {
+      tellUnsent(key, error);
+      return false;
+    },
+  );
+  drafts.settle(key, sent, isTaken);
+}
+
+/** Whoever reads something else by now must hear what it was that failed, and where it is. */
+function tellUnsent(key: string, error: unknown) {
+  const reason = errorMessage(error, t('发送失败，请重试'));
+  const talks = queryClient.getQueryData<ConversationDto[]>(conversationsKey);
+  const talk = getRouteContext().conversationId === key ? undefined : talks?.find(({ id }) => id === key);
+  const place = talk && t('发给「{name}」的消息没有发出', { name: conversationTitle(talk, sessionNow()) });
+  toast([place, reason].filter(Boolean).join(t('：')), 'error');
 }
 
 /** An empty answer would take away what was written. */
