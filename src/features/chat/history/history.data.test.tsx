@@ -1,6 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { act } from 'react';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
+import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
 import { collectHistory, useHistoryBuffer, useShownText } from './history.data';
 import { searchMessages } from './history-search';
@@ -34,7 +35,7 @@ test('what came before a failure stays, and another try begins at the newest mes
   const page = (seq: number) => ({ body: { messages: [messageOf(seq)], hasMore: seq > 8 } });
   const routes: Parameters<typeof fakeSite>[0] = { 'GET /conversations/c/messages': page(9) };
   const calls = fakeSite(routes);
-  const { result } = renderHook(() => useHistoryBuffer('c'));
+  const { result } = renderAppHook(() => useHistoryBuffer('c'));
   await waitFor(() => expect(result.current).toMatchObject({ loading: false, messages: [{ seq: 9 }] }));
   expect(result.current.error).toBeTruthy();
 
@@ -46,6 +47,15 @@ test('what came before a failure stays, and another try begins at the newest mes
     'GET /conversations/c/messages',
     'GET /conversations/c/messages?beforeSeq=9',
   ]);
+});
+
+test('what comes while the history is open is found in it', async () => {
+  const page = (...seqs: number[]) => ({ body: { messages: seqs.map((seq) => messageOf(seq)), hasMore: false } });
+  fakeSite({ 'GET /conversations/c/messages': page(1, 2), 'GET /conversations/c/messages?afterSeq=2': page(3, 4) });
+  const { result } = renderAppHook(() => useHistoryBuffer('c'));
+  await waitFor(() => expect(result.current.messages).toHaveLength(2));
+  await hear({ type: 'conversation.updated', conversationId: 'c', patch: {} });
+  await waitFor(() => expect(result.current.messages.map(({ seq }) => seq)).toEqual([1, 2, 3, 4]));
 });
 
 test('a reply is found by what one reads of it', () => {

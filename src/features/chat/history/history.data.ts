@@ -2,10 +2,13 @@ import { useQuery } from '@tanstack/react-query';
 import { useEffect, useMemo, useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { oncePer } from '@/core/once-per';
+import { useKeptFresh } from '@/core/query/kept-fresh';
+import { isUpdateOf, UPDATE_PACE } from '@/features/conversations/conversation-news';
 import { fetchPage } from '@/features/conversations/message-pages.data';
 import { saidIn } from '@/features/conversations/previews';
 import { chatKeys } from '@/features/messages/chat-keys';
-import { mergeBySeq } from '@/features/messages/message-model';
+import { catchUpAfter, highestSeq, mergeBySeq } from '@/features/messages/message-model';
+import { dayKey } from '@/features/work/days/calendar';
 import { useLocale } from '@/i18n/locale';
 import { displayText } from '../message/message-texts';
 import type { Page } from '../timeline/message-timeline';
@@ -47,14 +50,16 @@ export async function collectHistory(
 type HistoryState = {
   /** Oldest first. */
   messages: ChatMessageDto[];
+  /** The `seq` after which everything is news; null until there is a message. */
+  newsAfter: number | null;
   loading: boolean;
   capped: boolean;
   error: unknown;
 };
 
-export type HistoryBuffer = HistoryState & { retry: () => void };
+export type HistoryBuffer = Omit<HistoryState, 'newsAfter'> & { retry: () => void };
 
-const STARTING: HistoryState = { messages: [], loading: true, capped: false, error: null };
+const STARTING: HistoryState = { messages: [], newsAfter: null, loading: true, capped: false, error: null };
 
 /** The newest part of a conversation, to be searched on the device while more of it comes. */
 export function useHistoryBuffer(conversationId: string): HistoryBuffer {
@@ -63,15 +68,15 @@ export function useHistoryBuffer(conversationId: string): HistoryBuffer {
   // biome-ignore lint/correctness/useExhaustiveDependencies: another attempt begins anew
   useEffect(() => {
     let cancelled = false;
-    const change = (news: Partial<HistoryState>) => {
-      if (!cancelled) setState((last) => ({ ...last, ...news }));
+    const change = (next: (last: HistoryState) => Partial<HistoryState>) => {
+      if (!cancelled) setState((last) => ({ ...last, ...next(last) }));
     };
     collectHistory((beforeSeq) => fetchPage(conversationId, beforeSeq === undefined ? {} : { beforeSeq }), {
       isCancelled: () => cancelled,
-      onPage: (messages) => change({ messages }),
+      onPage: (messages) => change(({ newsAfter }) => ({ messages, newsAfter: newsAfter ?? catchUpAfter(messages) })),
     }).then(
-      (collected) => change({ ...collected, loading: false }),
-      (error: unknown) => change({ error, loading: false }),
+      (collected) => change(() => ({ ...collected, loading: false })),
+      (error: unknown) => change(() => ({ error, loading: false })),
     );
     return () => {
       cancelled = true;
@@ -82,18 +87,47 @@ export function useHistoryBuffer(conversationId: string): HistoryBuffer {
     setState(STARTING);
     setAttempt(attempt + 1);
   };
-  return { ...state, retry };
+  const { newsAfter, messages, ...rest } = state;
+  const news = useNews(conversationId, newsAfter);
+  return { ...rest, messages: mergeBySeq(messages, news), retry };
+}
+
+const NOTHING: ChatMessageDto[] = [];
+
+/** What has come since the history was read, also while nobody listened. */
+function useNews(conversationId: string, after: number | null): ChatMessageDto[] {
+  const queryKey = [...chatKeys.messages(conversationId), 'after', after];
+  const { data } = useQuery({
+    queryKey,
+    queryFn: () => fetchAfter(conversationId, after ?? 0),
+    enabled: after !== null,
+    initialData: NOTHING,
+    staleTime: Number.POSITIVE_INFINITY,
+    gcTime: 0,
+    meta: { persist: false },
+  });
+  useKeptFresh(queryKey, isUpdateOf(conversationId), UPDATE_PACE);
+  return data;
+}
+
+async function fetchAfter(conversationId: string, seq: number): Promise<ChatMessageDto[]> {
+  const { messages, hasMore } = await fetchPage(conversationId, { afterSeq: seq });
+  const last = highestSeq(messages);
+  return hasMore && last > seq ? [...messages, ...(await fetchAfter(conversationId, last))] : messages;
 }
 
 /** The messages of one day; without a day nothing is asked. */
-export const useDayMessages = (conversationId: string, day: string | null) =>
-  useQuery({
-    queryKey: chatKeys.messagesOnDate(conversationId, day ?? ''),
+export function useDayMessages(conversationId: string, day: string | null) {
+  const queryKey = chatKeys.messagesOnDate(conversationId, day ?? '');
+  useKeptFresh(queryKey, (event) => day === dayKey(new Date()) && isUpdateOf(conversationId)(event), UPDATE_PACE);
+  return useQuery({
+    queryKey,
     queryFn: () => fetchPage(conversationId, { onDate: day ?? '' }),
     enabled: day !== null,
     staleTime: DAY_FRESH_MS,
     meta: { persist: false },
   });
+}
 
 const shownText = (message: ChatMessageDto): string => saidIn(displayText(message), message.senderType);
 
