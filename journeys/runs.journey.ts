@@ -74,6 +74,7 @@ test('a question is answered on either device, and words that were not sent stay
   await page.setViewportSize({ width: 390, height: 400 });
   await expect(page.getByRole('radio').nth(1)).toBeInViewport({ ratio: 1 });
   await words.fill('像写给老朋友');
+  await other.getByRole('textbox', { name: '其他，请补充' }).fill('正式一点');
   // A second try follows by itself.
   await page.route(/\/answer$/, (route) => route.fulfill({ status: 503 }), { times: 2 });
   await words.press('Enter');
@@ -83,6 +84,9 @@ test('a question is answered on either device, and words that were not sent stay
   await expect(words).toHaveCount(0);
   await expect(other.getByRole('radio')).toHaveCount(0);
   await expect(shown(other, '邀请函写好了（像写给老朋友）')).toBeVisible();
+  await expect(shown(other, '正式一点')).toBeVisible();
+  await button(other, '关闭').click();
+  await expect(shown(other, '正式一点')).toHaveCount(0);
 });
 
 test('a question takes the first press of somebody who is about to write', async () => {

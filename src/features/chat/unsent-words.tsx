@@ -1,9 +1,6 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
 import { useDraft } from '@/features/composer/drafts.data';
-import { t } from '@/i18n/locale';
-import { Button, color, radius, space, Text } from '@/ui';
-import { copyWords } from './message/message-actions.data';
+import { LeftWords } from '@/features/work/form/left-words';
 
 type UnsentWordsProps = {
   draftKey: string;
@@ -11,36 +8,8 @@ type UnsentWordsProps = {
   children?: ReactNode;
 };
 
-/** What somebody had written where nobody can write any more, so that it can be taken elsewhere. */
+/** The draft of a conversation in which nobody can write any more. */
 export function UnsentWords({ draftKey, children }: UnsentWordsProps) {
   const { text } = useDraft(draftKey);
-  if (!text.trim()) return children;
-  return (
-    <View style={styles.frame}>
-      <View style={styles.head}>
-        <Text variant="label" tone="tertiary" style={styles.fill}>
-          {t('未发送的内容')}
-        </Text>
-        <Button compact variant="text" label={t('复制')} onPress={() => void copyWords(text)} />
-      </View>
-      <ScrollView>
-        <Text selectable>{text}</Text>
-      </ScrollView>
-    </View>
-  );
+  return text.trim() ? <LeftWords text={text} /> : children;
 }
-
-const styles = StyleSheet.create({
-  frame: {
-    maxHeight: 200,
-    paddingLeft: space.l,
-    paddingRight: space.xs,
-    paddingBottom: space.l,
-    borderRadius: radius.card,
-    borderWidth: 1,
-    borderColor: color.border,
-    backgroundColor: color.surface,
-  },
-  head: { flexDirection: 'row', alignItems: 'center' },
-  fill: { flex: 1 },
-});

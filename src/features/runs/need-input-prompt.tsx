@@ -7,12 +7,15 @@ import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t, tText } from '@/i18n/locale';
 import { keepsFocus, keepsWriting } from '@/platform/text-field';
 import { Button, color, font, HIT, lengthState, MAX_FONT_SCALE, radius, shadow, space, Text, type } from '@/ui';
+import { answerPlace } from './left-answer';
 import { answerOf, optionKey } from './run-texts';
 import type { RunReply } from './run-writes.data';
 
 const MOST_CHARS = 2000;
 
 type NeedInputPromptProps = {
+  /** The conversation or the plan in which the question stands. */
+  asker: string;
   request: RunInputRequestDto;
   /** Settles when the site has taken the reply; whoever shows the question takes it away then. */
   onAnswer: (reply: RunReply) => Promise<void>;
@@ -23,10 +26,10 @@ type NeedInputPromptProps = {
 };
 
 /** Puts a run's question to the person: one of the offered answers, their own words, or none at all. */
-export function NeedInputPrompt({ request, onAnswer, embedded = false, isLow = false }: NeedInputPromptProps) {
+export function NeedInputPrompt({ asker, request, onAnswer, embedded = false, isLow = false }: NeedInputPromptProps) {
   const { question, options, allowFreeText, allowSkip } = request;
   const [chosen, setChosen] = useState<string | null>(null);
-  const [written, write] = useUnsentText(`runs/${request.id}`);
+  const [written, write] = useUnsentText(answerPlace(asker, request));
   const [isSkipping, setIsSkipping] = useState(false);
   const { busy, press } = useOnePress();
   const tooLong = lengthState(written, MOST_CHARS).error;

@@ -1,11 +1,26 @@
+import { StyleSheet } from 'react-native';
+import { space } from '@/ui';
+import { LeftAnswer } from './left-answer';
 import { NeedInputPrompt } from './need-input-prompt';
 import { useConversationRuns } from './runs.data';
 
 /** The question that a run of the conversation waits on. */
 export function NeedInputStrip({ conversationId, isLow }: { conversationId: string; isLow?: boolean }) {
   const { waiting, answer } = useConversationRuns(conversationId);
-  if (!waiting) return null;
   return (
-    <NeedInputPrompt key={waiting.id} request={waiting} isLow={isLow} onAnswer={(reply) => answer(waiting, reply)} />
+    <>
+      <LeftAnswer asker={conversationId} waiting={waiting} style={styles.left} />
+      {waiting && (
+        <NeedInputPrompt
+          key={waiting.id}
+          asker={conversationId}
+          request={waiting}
+          isLow={isLow}
+          onAnswer={(reply) => answer(waiting, reply)}
+        />
+      )}
+    </>
   );
 }
+
+const styles = StyleSheet.create({ left: { marginHorizontal: space.l, marginVertical: space.s } });

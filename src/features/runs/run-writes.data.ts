@@ -59,7 +59,8 @@ export async function postAnswer(
 ): Promise<void> {
   await post(runId, 'answer', { requestId, ...reply }, refresh);
   settle();
-  await refresh();
+  // Whoever waits has nothing to see of it: the question is gone.
+  void refresh();
 }
 
 export function answerRun(client: QueryClient, request: RunInputRequestDto, reply: RunReply): Promise<void> {

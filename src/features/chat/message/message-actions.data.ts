@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { useDrafts } from '@/features/composer/drafts.data';
+import { copyWords } from '@/features/messages/copy-words';
 import { canRegenerate } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
-import { copyText } from '@/platform/clipboard';
 import { tapFeedback } from '@/platform/haptics';
-import { type SheetOption, toast } from '@/ui';
+import type { SheetOption } from '@/ui';
 import type { MessageActionSet } from './body-rules';
 
 type Action = keyof MessageActionSet;
@@ -14,11 +14,6 @@ const LABELS: Record<Action, string> = { copy: '复制', quote: '引用', retry:
 const ACTIONS: Action[] = ['copy', 'quote', 'retry'];
 
 type Target = { message: ChatMessageDto; actions: MessageActionSet };
-
-export async function copyWords(text: string) {
-  await copyText(text);
-  toast(t('已复制'), 'success');
-}
 
 /** The sheet that a long press on a message opens. A quote goes into the draft of the given key. */
 export function useMessageActions(draftKey: string, regenerate: (messageId: string) => void) {

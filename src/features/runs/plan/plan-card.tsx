@@ -7,6 +7,7 @@ import { headLine, OngoingLine, StateDot } from '../card/head-line';
 import { MediaGenerationPanel } from '../card/media-panel';
 import { mediaGenerationInFlight } from '../card/media-progress';
 import { RetryChip, RunActions } from '../card/run-actions';
+import { LeftAnswer } from '../left-answer';
 import { NeedInputPrompt } from '../need-input-prompt';
 import { canControl } from '../run-rules';
 import { useAssistantName, usePlanStepRun } from '../runs.data';
@@ -46,11 +47,13 @@ export function PlanCard({ planId, threadConversationId }: PlanLink) {
           {tLines(failed.summary)}
         </Text>
       )}
+      <LeftAnswer asker={planId} waiting={question} />
       {question && (
         <View style={styles.question}>
           <NeedInputPrompt
             key={question.id}
             embedded
+            asker={planId}
             request={question}
             onAnswer={(reply) => answer(question, reply)}
           />

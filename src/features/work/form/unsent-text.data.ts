@@ -25,3 +25,12 @@ export function useUnsentText(place: string): [string, (text: string | ((now: st
     useTexts.setState((texts) => ({ [place]: typeof change === 'string' ? change : change(texts[place] ?? '') }));
   return [text, setText];
 }
+
+/** What was written below a place, other than what is being written there now. */
+export function useLeftText(places: string, current: string | null): [string, () => void] {
+  const place = useTexts((texts) =>
+    Object.keys(texts).find((one) => one.startsWith(places) && one !== current && texts[one]),
+  );
+  const text = useTexts((texts) => (place && texts[place]) || '');
+  return [text, () => place && useTexts.setState({ [place]: '' })];
+}
