@@ -19,7 +19,7 @@ test('an answer leads to the passage that it cites', async ({ openAs, site }) =>
   const page = await openAs('lin', '/chats');
   await askAssistant(page, '出差报销有什么规定？');
 
-  await page.getByRole('button', { name: /^《差旅与报销制度.*第九条/ }).click();
+  await page.getByRole('link', { name: /^《差旅与报销制度.*第九条/ }).click();
   const quote = page.getByText('一类城市每晚不超过 600 元，二类城市每晚不超过 450 元', { exact: true });
   await expect(quote).toBeInViewport();
   await expect(page.getByText('原文一致')).toBeVisible();
@@ -35,7 +35,7 @@ test('a source that is closed to the reader says so', async ({ openAs, site }) =
   site.of(Assistant).paceMs = 2;
   const page = await openAs('lin', '/chats');
   await askAssistant(page, '发布会准备得怎么样？');
-  const citation = page.getByRole('button', { name: /^《新品发布计划》/ });
+  const citation = page.getByRole('link', { name: /^《新品发布计划》/ });
   await expect(citation).toBeVisible();
   site.controls.answerNext({ path: `/knowledge/items/${LAUNCH_PLAN}/node`, status: 403 });
   await citation.click();

@@ -38,6 +38,7 @@ export function ListRow({
       role={onPress ? 'button' : undefined}
       // A row that does nothing itself must not hide the control at its end from a screen reader.
       accessible={Boolean(onPress) || !trailing}
+      focusable={Boolean(onPress)}
       {...rest}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && onPress && styles.pressed]}

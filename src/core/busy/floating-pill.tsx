@@ -1,7 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { afterShown } from '@/platform/after-shown';
-import { color, HIT, IconButton, radius, shadow, space, Text, useTextWidth } from '@/ui';
+import { color, HIT, IconButton, longPress, radius, shadow, space, Text, useTextWidth } from '@/ui';
 import { usePillPlace } from './pill-room';
 
 export type PillAction = {
@@ -72,7 +72,7 @@ export function FloatingPill({ title, detail, live, accessibilityLabel, onPress,
           role="button"
           aria-label={accessibilityLabel}
           onPress={onPress}
-          onLongPress={() => setExpanded(true)}
+          {...longPress(() => setExpanded(true))}
           delayLongPress={500}
           style={({ pressed }) => [styles.main, pressed && styles.pressed]}
         >

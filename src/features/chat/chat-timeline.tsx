@@ -19,6 +19,7 @@ import type { ReceiptView } from './message/message-texts';
 import { type ReadConversation, receiptMessageId } from './reads/receipt-rules';
 import { ReadersProvider } from './reads/receipts';
 import { useReadReceipts } from './reads/receipts.data';
+import { useSpokenNews } from './spoken-news.data';
 import type { ChatMessages } from './timeline/chat-messages';
 import { usePlanFollow } from './work-chat/plan-follow.data';
 
@@ -51,6 +52,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
   useLocateRequests(id, locate);
   const isAsked = useOneTimeParam(locateParam, !loading, locate);
   const cursors = useReadReceipts(conversation, myId);
+  useSpokenNews(messages, { type: conversation?.type ?? 'direct', myId }, !loading && !chat.hasMoreAfter);
   // Read on from an old message, what was said long ago is no news.
   usePlanFollow(messages, conversation?.type === 'assistant' && !loading && !chat.hasMoreAfter);
   // Opened at an old message, the screen doesn't show the newest ones first.

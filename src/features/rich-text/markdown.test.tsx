@@ -38,7 +38,7 @@ test.each<[what: string, text: string, becomes: string[], props?: Partial<Markdo
   [
     'markers',
     '甲[1]乙[1, 2]丙[1、2]',
-    ['甲<button>1</button>乙<button>1</button><button>2</button>丙<button>1</button><button>2</button>'],
+    ['甲<link>1</link>乙<link>1</link><link>2</link>丙<link>1</link><link>2</link>'],
     withSources,
   ],
   ['numbers that cite nothing', '[123]、[7]、[1](https://a.example)', ['[123]、[7]、<link>1</link>'], withSources],
@@ -47,16 +47,11 @@ test.each<[what: string, text: string, becomes: string[], props?: Partial<Markdo
   [
     'code in a line',
     '`items[1]` 与 `a<br>b`[1]',
-    ['<code>items[1]</code> 与 <code>a<br>b</code><button>1</button>'],
+    ['<code>items[1]</code> 与 <code>a<br>b</code><link>1</link>'],
     withSources,
   ],
   ['code over two lines', '用 `a\nb[1]` 即可', ['用 <code>a b[1]</code> 即可'], withSources],
-  [
-    'a lone backtick',
-    '键 ` 在左上角[1]\n\n再按 ` 一次',
-    ['键 ` 在左上角<button>1</button>', '再按 ` 一次'],
-    withSources,
-  ],
+  ['a lone backtick', '键 ` 在左上角[1]\n\n再按 ` 一次', ['键 ` 在左上角<link>1</link>', '再按 ` 一次'], withSources],
   [
     'a block of code',
     '````md\n```\nx[1]<br>\ny &lt;\n```\n````',
@@ -66,7 +61,7 @@ test.each<[what: string, text: string, becomes: string[], props?: Partial<Markdo
   [
     'a block of code in a list',
     '1. ```\n   x[1]\n   ```\n2. 好[1]',
-    ['1.', '<code>x[1]</code>', '2.', '好<button>1</button>'],
+    ['1.', '<code>x[1]</code>', '2.', '好<link>1</link>'],
     withSources,
   ],
   ['code on the line of its marks', '```{ "a": 1,\n"b": 2 }\n```', ['<code>{ "a": 1,\n"b": 2 }</code>']],
@@ -123,6 +118,6 @@ test('a number opens the last citation that has it', () => {
   const onCitation = jest.fn();
   const citations = [cited(1, '旧'), cited(1, '新')];
   render(<Markdown text="见[1]" citations={citations} onCitation={onCitation} />);
-  fireEvent.press(screen.getByRole('button', { name: '新' }));
+  fireEvent.press(screen.getByRole('link', { name: '新' }));
   expect(onCitation).toHaveBeenCalledWith(citations[1]);
 });

@@ -85,7 +85,8 @@ function CitationChip({ number, byNumber, streaming, onCitation }: RenderContext
       {GAP}
       {citation ? (
         <Span
-          role="button"
+          // The only role with which Android lets a screen reader open a part of a text.
+          role="link"
           aria-label={citation.citation}
           onPress={onCitation && (() => onCitation(citation))}
           style={styles.chip}
@@ -115,8 +116,6 @@ const styles = StyleSheet.create({
   },
   link: { color: color.brand, textDecorationLine: 'underline' },
   chip: {
-    // A browser makes a box of a button, which would push the lines apart if it stood on their baseline.
-    verticalAlign: 'top',
     fontSize: type.tab.fontSize,
     fontWeight: '600',
     color: color.brand,

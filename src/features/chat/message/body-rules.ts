@@ -22,6 +22,10 @@ export const isAmongMany = (type: ConversationType): boolean => type === 'group'
 export const isManagers = (type: ConversationType, { senderType }: ChatMessageDto): boolean =>
   type === 'project' && senderType === 'digital_employee';
 
+/** Whether a line above a message says whose it is. */
+export const isNamedAbove = ({ senderType }: ChatMessageDto, { conversationType, mine }: RowFacts): boolean =>
+  !mine && (isAmongPeople(conversationType) || conversationType === 'work' || senderType === 'digital_employee');
+
 export function labelIn(type: ConversationType, message: ChatMessageDto): string {
   if (isManagers(type, message)) return t(PROJECT_MANAGER_NAME);
   const { senderType, senderName } = message;

@@ -1,12 +1,13 @@
 import { StyleSheet, View } from 'react-native';
 import { space } from '@/ui';
 import { ReadReceiptMark } from '../reads/receipts';
-import { isAmongPeople, isWhole } from './body-rules';
+import { isAmongPeople, isNamedAbove, isWhole } from './body-rules';
 import { UnknownContent } from './message-cards';
 import { asideOf, type MessageProps, partsOf } from './message-parts';
 import { ASIDE_VIEWS, PART_VIEWS } from './part-views';
 import { SpaceQuestion } from './space-chat';
 import { BesideSpeaker, Sender } from './speaker';
+import { SpokenName } from './spoken-name';
 
 export function MessageBody(props: MessageProps) {
   const aside = asideOf(props.message, props);
@@ -20,10 +21,9 @@ function Said(props: MessageProps) {
   const { message, conversationType, mine } = props;
   if (mine) return <Parts {...props} />;
   if (!isAmongPeople(conversationType)) {
-    const isNamed = conversationType === 'work' || message.senderType === 'digital_employee';
     return (
       <View style={styles.column}>
-        {isNamed && <Sender {...props} withAvatar />}
+        {isNamedAbove(message, props) && <Sender {...props} withAvatar />}
         <Parts {...props} />
       </View>
     );
@@ -41,6 +41,7 @@ function Parts(props: MessageProps) {
   const parts = partsOf(message, props);
   return (
     <View style={styles.column}>
+      {!parts.includes('words') && <SpokenName {...props} />}
       {parts.map((name) => {
         const Part = PART_VIEWS[name];
         return <Part key={name} {...props} />;

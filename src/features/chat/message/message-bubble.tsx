@@ -3,29 +3,30 @@ import { ActivityIndicator, Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { isMediaOnly } from '@/features/files/media/media';
 import { bubbleShape } from '@/features/messages/bubble-shape';
-import { longPress } from '@/features/messages/long-press';
 import { citationsOf, quoteOf, sourcesOf } from '@/features/messages/message-model';
 import { SourceList, useOpenCitation } from '@/features/rich-text/citations';
 import { Markdown } from '@/features/rich-text/markdown';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
-import { isAmongPeople, isStreaming, type MessageActionSet, saysFailed, saysStopped } from './body-rules';
-import type { MessageProps } from './message-parts';
+import { color, held, longPress, radius, space, Text } from '@/ui';
+import { isAmongPeople, isStreaming, saysFailed, saysStopped } from './body-rules';
+import { actionsOpener, type MessageProps } from './message-parts';
 import { displayText, mentionNamesOf, splitMentions } from './message-texts';
 import { QuotePreview } from './quote-preview';
-
-type MessageBubbleProps = MessageProps & { actions: MessageActionSet | null };
+import { NameStop, SpokenName } from './spoken-name';
 
 /** The words of a message. */
-export function MessageBubble(props: MessageBubbleProps) {
-  const { message, conversationType, mine, retry, actions, onActions, onRetry, onLocate } = props;
+export function MessageBubble(props: MessageProps) {
+  const { message, conversationType, mine, retry, onRetry, onLocate } = props;
   const isAi = message.senderType !== 'user';
   const isWide = isAi && !isAmongPeople(conversationType);
   const quote = quoteOf(message);
-  const onLongPress = actions ? () => onActions(message, actions) : undefined;
+  const onLongPress = actionsOpener(props);
   return (
     <Pressable
-      {...longPress(onLongPress)}
+      {...(isAi ? held(onLongPress) : longPress(onLongPress))}
+      // A press alone does nothing, and a long answer is read piece by piece.
+      focusable={false}
+      accessible={!isAi}
       style={[
         styles.bubble,
         mine ? styles.mine : styles.theirs,
@@ -33,6 +34,7 @@ export function MessageBubble(props: MessageBubbleProps) {
         isMediaOnly(message) && styles.bare,
       ]}
     >
+      {isAi ? <NameStop {...props} onLongPress={onLongPress} /> : <SpokenName {...props} />}
       {quote && (
         <QuotePreview quote={quote} conversationType={conversationType} onLocate={onLocate} onLongPress={onLongPress} />
       )}

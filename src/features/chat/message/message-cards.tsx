@@ -1,7 +1,6 @@
 import { Pressable, StyleSheet, View } from 'react-native';
-import { longPress } from '@/features/messages/long-press';
 import { t } from '@/i18n/locale';
-import { Button, color, Pill, radius, space, Text } from '@/ui';
+import { Button, color, longPress, Pill, radius, space, Text } from '@/ui';
 import type { ReceiptView } from './message-texts';
 
 type ReceiptCardProps = { view: ReceiptView; onOpen: (view: ReceiptView) => void; onLongPress: () => void };
@@ -9,7 +8,7 @@ type ReceiptCardProps = { view: ReceiptView; onOpen: (view: ReceiptView) => void
 /** Says what became of a task, a meeting or another object. */
 export function ReceiptCard({ view, onOpen, onLongPress }: ReceiptCardProps) {
   return (
-    <Pressable {...longPress(onLongPress)} style={styles.card}>
+    <Pressable {...longPress(onLongPress)} focusable={false} style={styles.card}>
       <View style={styles.head}>
         <Pill tone="request" label={view.typeLabel} />
         {view.title ? (

@@ -8,6 +8,8 @@ import { plansOf } from '@/features/runs/plan/plan-rules';
 import { findCard, findFile, findWords, type HistoryHit, type HistorySearch } from '../history/hits';
 import type { ReadCursors } from '../reads/receipt-rules';
 import {
+  actionsOf,
+  hasActions,
   hasRun,
   isAmongPeople,
   isStopped,
@@ -34,6 +36,13 @@ export type MessageProps = RowFacts &
     /** How far the others have read, on the one message that tells. */
     cursors?: ReadCursors;
   };
+
+/** Opens what can be done with the words of a message, if there is anything. */
+export function actionsOpener(props: MessageProps): (() => void) | undefined {
+  const { message, onActions } = props;
+  const actions = actionsOf(message, props);
+  return hasActions(actions) ? () => onActions(message, actions) : undefined;
+}
 
 type Test = (message: ChatMessageDto, facts: RowFacts) => boolean;
 

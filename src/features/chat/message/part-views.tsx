@@ -15,7 +15,7 @@ import { planCardOf } from '@/features/space-kit/plan-drafts';
 import { ProjectPlanCard } from '@/features/space-kit/project-plan-card';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
-import { actionsOf, hasActions, isManagers } from './body-rules';
+import { isManagers } from './body-rules';
 import { MessageBubble } from './message-bubble';
 import { DelegationBrief, ReceiptCard, SystemLine } from './message-cards';
 import type { AsideName, MessageProps, PartName } from './message-parts';
@@ -34,7 +34,7 @@ export const ASIDE_VIEWS: Record<AsideName, ComponentType<MessageProps>> = {
 export const PART_VIEWS: Record<PartName, ComponentType<MessageProps>> = {
   run: Run,
   card: Card,
-  words: Words,
+  words: MessageBubble,
   sticker: Sticker,
   plans: Plans,
   files: Files,
@@ -65,11 +65,6 @@ function Card({ message, conversationId, conversationType, onActions }: MessageP
   if (plan) return <ProjectPlanCard key={plan.draftId} {...plan} />;
   const onQuote = (shown: ShownCard) => onActions(message, { quote: { kind: 'card', refId: message.id, ...shown } });
   return <BusinessCard message={message} conversationId={conversationId} onQuote={onQuote} />;
-}
-
-function Words(props: MessageProps) {
-  const actions = actionsOf(props.message, props);
-  return <MessageBubble {...props} actions={hasActions(actions) ? actions : null} />;
 }
 
 function Sticker({ message, mine }: MessageProps) {

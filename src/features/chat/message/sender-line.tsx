@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PersonStatusTag } from '@/features/people/person-status';
 import { clock } from '@/i18n/date-texts';
-import { space, Text } from '@/ui';
+import { space, spokenLongPress, Text } from '@/ui';
 
 export type SenderLineProps = {
   name: string;
@@ -12,12 +12,14 @@ export type SenderLineProps = {
   avatar?: ReactNode;
   /** Tells when the sender has left or is disabled. */
   personId?: string | null;
+  /** Opens what can be done with words that are read piece by piece. */
+  onLongPress?: () => void;
 };
 
 /** Who says something, and when. */
-export function SenderLine({ name, ai, at, avatar, personId }: SenderLineProps) {
+export function SenderLine({ name, ai, at, avatar, personId, onLongPress }: SenderLineProps) {
   return (
-    <View style={styles.line}>
+    <View accessible {...spokenLongPress(onLongPress)} style={styles.line}>
       {avatar}
       <Text variant="label" tone="secondary" numberOfLines={1} style={styles.name}>
         {name}

@@ -7,7 +7,7 @@ import { WorkerAvatar } from '@/features/people/avatars/worker-avatar';
 import { ManagerAvatar } from '@/features/space-kit/manager-avatar';
 import { space } from '@/ui';
 import { isAmongMany, isManagers, labelIn } from './body-rules';
-import type { MessageProps } from './message-parts';
+import { actionsOpener, type MessageProps } from './message-parts';
 import { SenderLine } from './sender-line';
 
 /** Puts what somebody else brought beside their face, below their name. */
@@ -28,13 +28,15 @@ export function BesideSpeaker({ children, ...props }: MessageProps & { children:
   );
 }
 
-export function Sender({ message, conversationType, withAvatar }: MessageProps & { withAvatar?: boolean }) {
+export function Sender({ withAvatar, ...props }: MessageProps & { withAvatar?: boolean }) {
+  const { message, conversationType } = props;
   const { senderType, senderId, createdAt } = message;
   const name = labelIn(conversationType, message);
   return (
     <SenderLine
       name={name}
       ai={senderType !== 'user'}
+      onLongPress={senderType === 'user' ? undefined : actionsOpener(props)}
       at={createdAt}
       avatar={withAvatar && <SenderAvatar message={message} name={name} size={20} />}
       personId={isAmongMany(conversationType) && senderType === 'user' ? senderId : null}

@@ -1,7 +1,7 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { Pressable, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, longPress, radius, space, Text } from '@/ui';
 
 type FailedMediaProps = {
   kind: 'image' | 'video';
@@ -21,7 +21,7 @@ export function FailedMedia({ kind, name, style, onPress, onLongPress }: FailedM
       aria-label={label}
       accessibilityHint={name}
       onPress={onPress}
-      onLongPress={onLongPress}
+      {...longPress(onLongPress)}
       style={({ pressed }) => [styles.box, style, pressed && styles.pressed]}
     >
       <MaterialCommunityIcons

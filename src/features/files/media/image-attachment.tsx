@@ -47,7 +47,9 @@ export function ImageAttachment({ attachment: { fileRecordId: id, name } }: { at
           <ActivityIndicator color={color.brand} />
         </View>
       }
-      fallback={(tryAgain) => <FailedMedia kind="image" name={name} style={frame} onPress={tryAgain} />}
+      fallback={(tryAgain) => (
+        <FailedMedia kind="image" name={name} style={frame} onPress={tryAgain} onLongPress={() => openFile(id, name)} />
+      )}
       frame={(picture) => (
         <Pressable
           role="button"

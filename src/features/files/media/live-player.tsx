@@ -3,6 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { PlatformVideo } from '@/platform/video';
 import type { VideoSource } from '@/platform/video-types';
+import { longPress } from '@/ui';
 import type { ClipAction, ClipState } from './clip';
 import { ControlBar } from './control-bar';
 import { usePlayback } from './playback.data';
@@ -46,7 +47,7 @@ export function LivePlayer(props: LivePlayerProps) {
         role="button"
         aria-label={t(ended ? '重新播放' : playing ? '暂停' : '播放')}
         onPress={toggle}
-        onLongPress={onLongPress}
+        {...longPress(onLongPress)}
         style={StyleSheet.absoluteFill}
       />
       {isWaiting ? (

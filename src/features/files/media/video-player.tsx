@@ -4,7 +4,7 @@ import type { VideoMeta } from '@/contracts/files';
 import { usePictureSource } from '@/core/http/picture-source';
 import { SitePicture } from '@/core/http/site-picture';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, longPress, radius, space, Text } from '@/ui';
 import { useClip } from './clip.data';
 import { type Box, clipRatio, fitFrame } from './clip-frame';
 import { FailedMedia } from './failed-media';
@@ -67,7 +67,7 @@ export function VideoPlayer({ fileId, name, viewerId, meta, box, onLongPress }: 
             accessibilityHint={name}
             disabled={isLinking}
             onPress={play}
-            onLongPress={onLongPress}
+            {...longPress(onLongPress)}
             style={StyleSheet.absoluteFill}
           />
           <CentreCircle icon={isLinking ? 'wait' : 'play'} />

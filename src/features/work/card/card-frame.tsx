@@ -1,7 +1,17 @@
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { spokenLongPress } from '@/features/messages/long-press';
-import { Button, type ButtonProps, color, radius, shadow, space, Text, type TextTone } from '@/ui';
+import {
+  Button,
+  type ButtonProps,
+  color,
+  held,
+  radius,
+  shadow,
+  space,
+  spokenLongPress,
+  Text,
+  type TextTone,
+} from '@/ui';
 import { Fact } from '@/ui/form';
 
 export type CardFrameProps = {
@@ -26,9 +36,9 @@ export function CardFrame(props: CardFrameProps) {
     <Pressable
       // The card as one button would hide those inside it from a screen reader.
       accessible={false}
+      focusable={false}
       disabled={!onLongPress}
-      delayLongPress={400}
-      onLongPress={onLongPress}
+      {...held(onLongPress)}
       style={[styles.card, muted && styles.muted]}
     >
       <View style={styles.header}>
