@@ -25,6 +25,12 @@ test('a phone on the table records the meeting, catches up after an outage, and 
   await expect(text(chen, '录音中…')).toBeVisible();
   for (const page of [lin, chen]) await expect(text(page, '好，那我把竞品那一页放到附录里。')).toBeVisible();
 
+  // On a small phone the host reads it, too.
+  recorder.lineSeconds = 60;
+  await lin.setViewportSize({ width: 360, height: 560 });
+  await expect(text(lin, '好，那我把竞品那一页放到附录里。').last()).toBeInViewport({ ratio: 1 });
+  recorder.lineSeconds = 1;
+
   // The site still holds the recording for the lost connection, and then takes it up again.
   recorder.refusal = '录音已在其他设备进行中';
   recorder.hangUp(id);

@@ -2,3 +2,9 @@ import { useWindowDimensions } from 'react-native';
 
 /** Held sideways, the phone has room only beside what one looks at, not below. */
 export const useIsLow = (): boolean => useWindowDimensions().height < 500;
+
+/** On a small phone, and with large letters on others, what is said needs the room of what is known already. */
+export function useIsShort(): boolean {
+  const { height, fontScale } = useWindowDimensions();
+  return height / fontScale < 700;
+}

@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { Stack } from 'expo-router';
-import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { usePillRoom } from '@/core/busy/pill-room';
@@ -21,7 +21,7 @@ import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { useHolding } from '../detail/meeting-writes.data';
-import { useIsLow } from '../low-screen.data';
+import { useIsLow, useIsShort } from '../low-screen.data';
 import { MeetingSummaryCard } from '../meeting-cards';
 import { type MeetingLive, useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
@@ -49,9 +49,6 @@ export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
   return <LiveMeeting meeting={meeting} start={start} />;
 }
 
-/** On a small phone, the words that say why there is no transcript need the room of the picture above them. */
-const useHasPicture = () => useWindowDimensions().height >= 700;
-
 /** Keeps the pill of anything else that goes on clear of the recorder's buttons. */
 function useRoomBelow(id: string): number {
   const pillRoom = usePillRoom();
@@ -64,7 +61,6 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
   const { running, end } = useHolding(meeting, { onEnded: leaveScreen });
   useAutomaticStart(meeting, start);
   const live = useMeetingRealtime(id);
-  const isLow = useIsLow();
   const paddingBottom = useRoomBelow(id);
   return (
     <View style={styles.fill}>
@@ -76,7 +72,7 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
       />
       <OfflineBanner />
       <View style={[styles.page, { paddingBottom }]}>
-        {!isLow && <MeetingSummaryCard meeting={meeting} />}
+        <Summary meeting={meeting} />
         {pipelineBusy(meeting) ? (
           <AiProcessingCard step={transcriptBusy(meeting) ? t('正在整理转写…') : t('生成会议纪要草稿…')} />
         ) : (
@@ -99,6 +95,19 @@ function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }
   );
 }
 
+/** As much of the meeting as leaves room for what is said in it. */
+function Summary({ meeting }: { meeting: MeetingDto }) {
+  const isLow = useIsLow();
+  const isShort = useIsShort();
+  if (isLow) return null;
+  if (!isShort) return <MeetingSummaryCard meeting={meeting} />;
+  return (
+    <Text variant="listTitle" role="heading" numberOfLines={1}>
+      {meeting.title}
+    </Text>
+  );
+}
+
 /** What has been said, and the recorder below it. */
 function Recording({ meeting, live }: { meeting: MeetingDto; live: MeetingLive }) {
   const { id } = meeting;
@@ -108,7 +117,7 @@ function Recording({ meeting, live }: { meeting: MeetingDto; live: MeetingLive }
   const state = recordingState(meeting, known, { phase, meetingId: id });
   const isLocal = phase === 'recording' || phase === 'reconnecting';
   const isLow = useIsLow();
-  const hasPicture = useHasPicture();
+  const isShort = useIsShort();
   return (
     <Card padded={false} style={[styles.card, isLow && styles.beside]}>
       <View style={styles.fill}>
@@ -124,9 +133,7 @@ function Recording({ meeting, live }: { meeting: MeetingDto; live: MeetingLive }
             lines={mergeTranscript(stored, live.live)}
             empty={
               <View style={styles.empty}>
-                {hasPicture && (
-                  <MaterialCommunityIcons name="microphone-outline" size={32} color={color.textTertiary} />
-                )}
+                {!isShort && <MaterialCommunityIcons name="microphone-outline" size={32} color={color.textTertiary} />}
                 <Text variant="value" tone="tertiary" style={styles.centred}>
                   {t(transcriptEmptyKey(meeting))}
                 </Text>
