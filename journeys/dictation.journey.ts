@@ -48,3 +48,17 @@ test('without a live connection the recording is sent when it ends', async ({ op
   await expect(field(page)).toHaveValue(HEARD);
   expect(site.controls.requests.map(({ path }) => path)).toContain('/transcribe');
 });
+
+test('what was said without any line is written down once there is one', async ({ openAs }) => {
+  const page = await openAs('lin', '/chats');
+  await page.getByText('新品发布会', { exact: true }).click();
+  await field(page).fill('各位');
+  await page.context().setOffline(true);
+  await button(page, '语音输入').click();
+  await expect(page.getByText('有一段录音还没有转成文字')).toBeVisible();
+  await page.goBack();
+  await page.context().setOffline(false);
+  await page.getByText('新品发布会', { exact: true }).click();
+  await button(page, '重试').click();
+  await expect(field(page)).toHaveValue(HEARD);
+});

@@ -23,7 +23,7 @@ import { canPressSend, MAX_ATTACHMENTS, MAX_CHARS } from './composer-rules';
 import { type ComposerSeed, useFocusRequest, useSeed } from './composer-seed.data';
 import { useDraft, useDrafts, useIsSending } from './drafts.data';
 import { useDictatedDraft } from './voice/dictated-draft.data';
-import { VoiceLine } from './voice/voice-line';
+import { UnwrittenLine, VoiceLine } from './voice/voice-line';
 
 export type ComposerProps = {
   /** Under which key the unsent message is kept. */
@@ -68,7 +68,7 @@ export function Composer(props: ComposerProps) {
   const [panel, setPanel] = useState<ComposerPanel | null>(null);
   const [choosingFiles, setChoosingFiles] = useState(false);
   const sending = useIsSending(draftKey);
-  const { isActive: isDictating, toggle: toggleVoice, ...voice } = useDictatedDraft(draftKey);
+  const { isActive: isDictating, toggle: toggleVoice, left, ...voice } = useDictatedDraft(draftKey);
 
   useSeed(draftKey, seed, field);
   useFocusRequest(focusRequest, field);
@@ -128,6 +128,7 @@ export function Composer(props: ComposerProps) {
           </Text>
         )}
         {isDictating && <VoiceLine {...voice} />}
+        {left && <UnwrittenLine {...left} />}
         {open && (
           <View style={styles.tools}>
             {microphone}

@@ -5,10 +5,11 @@ import { useDictatedDraft } from './dictated-draft.data';
 import type { VoiceListener } from './voice-input';
 
 let hear: VoiceListener = {};
+const mockResume = jest.fn();
 jest.mock('./use-voice-input.data', () => ({
   useVoiceInput: (listener: VoiceListener) => {
     hear = listener;
-    return { state: 'listening', level: 0, seconds: 0, start: jest.fn(), stop: jest.fn() };
+    return { state: 'idle', level: 0, seconds: 0, start: jest.fn(), stop: jest.fn(), resume: mockResume };
   },
 }));
 
@@ -22,4 +23,17 @@ test('a message that comes back while somebody dictates the next one stays above
   act(() => hear.onText?.('带上图纸'));
   act(() => hear.onDone?.('带上图纸。'));
   expect(getDraft('c1').text).toBe('周五评审\n带上图纸。');
+});
+
+test.each([
+  ['takes the place of the words that were heard of it', '', '你好，世界'],
+  ['stands behind what was written since', '！', '你好，世！ 世界'],
+])('what is written down at another try %s', (_, typed, text) => {
+  const { result } = renderAppHook(() => useDictatedDraft('c2'));
+  useDrafts.getState().patch('c2', { text: `你好，世${typed}` });
+  act(() => hear.onUnwritten?.({ frames: [], certain: '你好，', shown: '你好，世' }));
+  act(() => result.current.left?.retry());
+  const { certain } = mockResume.mock.lastCall[0];
+  act(() => hear.onDone?.(`${certain}世界`));
+  expect([getDraft('c2').text, result.current.left]).toEqual([text, null]);
 });

@@ -1,5 +1,6 @@
 import type { Socket } from 'socket.io-client';
 import { Dictation, DONE_TIMEOUT_MS, START_ACK_TIMEOUT_MS } from './dictation';
+import type { Unwritten } from './unwritten-sound';
 
 /** A site that answers "voice.start" when the test says so, and remembers what it is sent. */
 function fakeSocket() {
@@ -42,7 +43,7 @@ function takeRecordings() {
   };
 }
 
-function start(socket: Socket | null) {
+function start(socket: Socket | null, unwritten?: unknown) {
   const calls: unknown[][] = [];
   const note =
     (name: string) =>
@@ -62,7 +63,8 @@ function start(socket: Socket | null) {
     },
     stopAudio,
   );
-  void dictation.begin();
+  if (unwritten) dictation.resume(unwritten as Unwritten);
+  else void dictation.begin();
   /** 100 ms of sound that the test can tell from others by its value. */
   const speak = (...values: number[]) => {
     for (const value of values) {
@@ -149,18 +151,48 @@ test('after a cancel nothing is reported, and a site that is ready too late hear
 });
 
 test.each([
-  ['in the middle of a sentence is a failure', false, 'transport close', ['error', '语音识别连接中断', '你好']],
-  ['after the stop leaves the text so far', true, 'transport close', ['done', '你好']],
-  ['by the app itself leaves the text so far', false, 'io client disconnect', ['done', '你好']],
-])('a connection that ends %s', async (_, isStopped, reason, end) => {
-  const site = fakeSocket();
-  const { dictation, calls } = start(site.socket);
-  await site.acknowledge({ ok: true });
-  site.send('voice.text', { text: '你好' });
-  if (isStopped) dictation.stop();
-  site.send('disconnect', reason);
-  await jest.advanceTimersByTimeAsync(DONE_TIMEOUT_MS);
-  expect(calls.filter(([name]) => name === 'done' || name === 'error')).toEqual([end]);
+  ['in the middle of a sentence', false, 'transport close'],
+  ['after the stop', true, 'transport close'],
+  ['by the app itself', false, 'io client disconnect'],
+])(
+  'when the connection ends %s, what the site has not written down is sent as a recording',
+  async (_, isStopped, reason) => {
+    const site = fakeSocket();
+    const { dictation, speak, calls } = start(site.socket);
+    await site.acknowledge({ ok: true });
+    speak(...Array(30).fill(1001));
+    site.send('voice.text', { text: '你好，', sentenceEnd: true });
+    speak(1002, 1003);
+    site.send('voice.text', { text: '录' });
+    if (isStopped) dictation.stop();
+    site.send('disconnect', reason);
+    speak(1004);
+    dictation.stop();
+    await settle();
+    const isHeard = !isStopped && reason === 'transport close';
+    expect(uploads).toEqual([[...Array(10).fill(1001), 1002, 1003, ...(isHeard ? [1004] : [])]]);
+    expect(calls.at(-1)).toEqual(['done', '你好，录下的话']);
+  },
+);
+
+test('what was said without a line is written down at another try', async () => {
+  const takeRecording = globalThis.fetch;
+  globalThis.fetch = async () => {
+    throw new TypeError('Network request failed');
+  };
+  const { dictation, speak, calls } = start(null);
+  await settle();
+  speak(...Array(310).fill(1001));
+  dictation.stop();
+  await settle();
+  const [name, message, text, unwritten] = calls.at(-1)!;
+  expect([name, message, text]).toEqual(['error', '网络连接失败，请检查网络后重试', '']);
+
+  globalThis.fetch = takeRecording;
+  const again = start(null, unwritten);
+  await settle();
+  expect(uploads.map(({ length }) => length)).toEqual([300, 10]);
+  expect(again.calls.at(-1)).toEqual(['done', '录下的话录下的话']);
 });
 
 test('a site that stays silent after the stop leaves the text so far', async () => {

@@ -1,12 +1,19 @@
 import type { Socket } from 'socket.io-client';
 import { VOICE_EVENT, VOICE_LIVE_MAX_SECONDS } from '@/contracts/realtime';
-import { frameBuffer, levelOf, PcmChunker, rmsOf, TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
-import { t } from '@/i18n/locale';
+import {
+  FRAME_SAMPLES,
+  frameBuffer,
+  levelOf,
+  PcmChunker,
+  rmsOf,
+  TARGET_SAMPLE_RATE,
+  toMono16k,
+} from '@/core/microphone/pcm';
 import type { CapturedSound } from '@/platform/captured-sound';
 import { SilenceDetector } from './silence-detector';
-import { MAX_RECORDING_SECONDS, transcribeWav } from './transcribe';
+import { MAX_RECORDING_SECONDS } from './transcribe';
 import { TranscribeError } from './transcript-events';
-import { encodeWav } from './wav';
+import { type Frame, MAX_RECORDED_SAMPLES, samplesIn, type Unwritten, writeDown } from './unwritten-sound';
 
 export const START_ACK_TIMEOUT_MS = 4000;
 export const DONE_TIMEOUT_MS = 8000;
@@ -14,7 +21,8 @@ export const DONE_TIMEOUT_MS = 8000;
 const TICK_MS = 250;
 const LEVEL_EVERY_MS = 80;
 const MIN_UPLOAD_SAMPLES = TARGET_SAMPLE_RATE / 2;
-const MAX_RECORDED_SAMPLES = MAX_RECORDING_SECONDS * TARGET_SAMPLE_RATE;
+/** A sentence has begun before the site tells that the last one is over. */
+const FRAMES_PER_SECOND = TARGET_SAMPLE_RATE / FRAME_SAMPLES;
 
 /** "live": the site writes along while somebody speaks. "record": it gets the whole recording afterwards. */
 export type DictationMode = 'live' | 'record';
@@ -27,7 +35,8 @@ export type DictationCallbacks = {
   onElapsed: (seconds: number) => void;
   onFinishing: () => void;
   onDone: (text: string) => void;
-  onError: (message: string, textSoFar: string) => void;
+  /** `unwritten` is what was said and can be written down later. */
+  onError: (message: string, textSoFar: string, unwritten: Unwritten | null) => void;
 };
 
 type VoiceMessage = { text?: unknown; sentenceEnd?: unknown; message?: unknown } | undefined;
@@ -44,15 +53,16 @@ export class Dictation {
   private committed = '';
   private partial = '';
   /** What was said before the mode was known. */
-  private preroll: Int16Array<ArrayBuffer>[] = [];
-  private recorded: Int16Array<ArrayBuffer>[] = [];
-  private recordedSamples = 0;
+  private preroll: Frame[] = [];
+  /** What the site has not surely written down. */
+  private recorded: Frame[] = [];
   private lastLevelAt = 0;
   private ticker: ReturnType<typeof setInterval> | undefined;
   private doneTimer: ReturnType<typeof setTimeout> | undefined;
   private disposers: (() => void)[] = [];
   private readonly chunker = new PcmChunker();
   private readonly startedAt = Date.now();
+  private recordingSince = this.startedAt;
   private readonly detector = new SilenceDetector(this.startedAt, VOICE_LIVE_MAX_SECONDS * 1000);
 
   constructor(
@@ -74,6 +84,16 @@ export class Dictation {
     for (const frame of this.preroll.splice(0)) this.route(frame);
     this.callbacks.onMode(this.mode);
     if (this.stopping) this.finalize();
+  }
+
+  /** Has the site write down what an earlier dictation could not bring to it. */
+  resume({ frames, certain }: Unwritten): void {
+    this.mode = 'record';
+    this.stopping = true;
+    this.committed = certain;
+    this.recorded = [...frames];
+    this.callbacks.onFinishing();
+    this.upload();
   }
 
   onAudio({ data, sampleRate, channels }: CapturedSound): void {
@@ -102,6 +122,11 @@ export class Dictation {
     if (this.mode) this.finalize();
   }
 
+  /** What would be lost with a cancel, unless the site writes along. */
+  get unwritten(): Unwritten | null {
+    return this.mode === 'live' ? null : this.rest;
+  }
+
   cancel(): void {
     if (this.closed) return;
     if (this.mode === 'live') this.socket?.emit(VOICE_EVENT.cancel);
@@ -125,10 +150,20 @@ export class Dictation {
     );
     this.on(VOICE_EVENT.error, (message: VoiceMessage) => this.fail(new TranscribeError(message?.message).message));
     this.on('disconnect', (reason: string) => {
-      // The app itself hangs up when it leaves the foreground, and what was said until then must not count as failed.
-      if (this.stopping || reason === 'io client disconnect') this.finish(this.text);
-      else this.fail(t('语音识别连接中断'));
+      this.goOnAlone();
+      if (this.stopping) this.upload();
+      // The app itself hangs up when it leaves the foreground, where it may not listen.
+      else if (reason === 'io client disconnect') this.stop();
     });
+  }
+
+  /** The line has gone: what the site has not written down is sent as a recording, with all that is said from now on. */
+  private goOnAlone() {
+    this.mode = 'record';
+    this.recordingSince = Date.now();
+    clearTimeout(this.doneTimer);
+    for (const dispose of this.disposers.splice(0)) dispose();
+    this.callbacks.onMode('record');
   }
 
   private on<Payload>(event: string, handler: (payload: Payload) => void) {
@@ -141,6 +176,7 @@ export class Dictation {
     if (message.sentenceEnd === true) {
       this.committed += message.text;
       this.partial = '';
+      this.recorded = this.recorded.slice(-FRAMES_PER_SECOND);
     } else {
       this.partial = message.text;
     }
@@ -152,15 +188,13 @@ export class Dictation {
     return this.committed + this.partial;
   }
 
-  private route(frame: Int16Array<ArrayBuffer>) {
+  private route(frame: Frame) {
     if (!this.mode) {
       this.preroll.push(frame);
-    } else if (this.mode === 'live') {
-      this.socket?.emit(VOICE_EVENT.chunk, frameBuffer(frame));
-    } else if (this.recordedSamples < MAX_RECORDED_SAMPLES) {
-      this.recorded.push(frame);
-      this.recordedSamples += frame.length;
+      return;
     }
+    this.recorded.push(frame);
+    if (this.mode === 'live') this.socket?.emit(VOICE_EVENT.chunk, frameBuffer(frame));
   }
 
   private tick() {
@@ -168,30 +202,38 @@ export class Dictation {
     const now = Date.now();
     const elapsed = now - this.startedAt;
     this.callbacks.onElapsed(Math.floor(elapsed / 1000));
-    const isFull = elapsed > MAX_RECORDING_SECONDS * 1000 || this.recordedSamples >= MAX_RECORDED_SAMPLES;
+    const isFull =
+      now - this.recordingSince > MAX_RECORDING_SECONDS * 1000 || samplesIn(this.recorded) >= MAX_RECORDED_SAMPLES;
     if (this.detector.check(now) !== 'continue' || (this.mode === 'record' && isFull)) this.stop();
   }
 
   private finalize() {
     if (this.mode === 'record') return this.upload();
     this.socket?.emit(VOICE_EVENT.stop);
-    this.doneTimer = setTimeout(() => this.finish(this.text), DONE_TIMEOUT_MS);
+    // The line may have gone unnoticed.
+    this.doneTimer = setTimeout(() => this.upload(), DONE_TIMEOUT_MS);
   }
 
   private upload() {
-    if (this.recordedSamples < MIN_UPLOAD_SAMPLES) return this.finish('');
-    const wav = encodeWav(this.recorded.splice(0));
+    const { rest, committed, partial } = this;
+    if (!rest) return this.finish(this.text);
     const giveUp = new AbortController();
     this.disposers.push(() => giveUp.abort());
     const onText = (text: string) => {
-      if (this.closed) return;
+      // What stands there already is only replaced by more.
+      if (this.closed || text.length < partial.length) return;
       this.partial = text;
-      this.callbacks.onText(text);
+      this.callbacks.onText(this.text);
     };
-    transcribeWav(wav, this.recordedSamples / TARGET_SAMPLE_RATE, { onText, signal: giveUp.signal }).then(
-      (text) => this.finish(text),
+    writeDown(rest.frames, { onText, signal: giveUp.signal }).then(
+      (text) => this.finish(committed + (text || partial)),
       (error: Error) => this.fail(error.message),
     );
+  }
+
+  private get rest(): Unwritten | null {
+    const frames = this.mode ? this.recorded : this.preroll;
+    return samplesIn(frames) < MIN_UPLOAD_SAMPLES ? null : { frames, certain: this.committed, shown: this.text };
   }
 
   private finish(text: string) {
@@ -203,7 +245,7 @@ export class Dictation {
   private fail(message: string) {
     if (this.closed) return;
     this.teardown();
-    this.callbacks.onError(message, this.text);
+    this.callbacks.onError(message, this.text, this.rest);
   }
 
   private teardown() {

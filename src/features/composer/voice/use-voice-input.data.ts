@@ -1,5 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { useStore } from 'zustand';
+import type { Unwritten } from './unwritten-sound';
 import { VoiceInput, type VoiceListener } from './voice-input';
 
 /** Dictation for as long as the calling view stands. */
@@ -9,9 +10,16 @@ export function useVoiceInput(listener: VoiceListener) {
   const onText = useEffectEvent((text: string) => listener.onText?.(text));
   const onDone = useEffectEvent((text: string) => listener.onDone?.(text));
   const onError = useEffectEvent((message: string) => listener.onError?.(message));
+  const onUnwritten = useEffectEvent((unwritten: Unwritten) => listener.onUnwritten?.(unwritten));
   useEffect(
-    () => input.attach({ onText: (text) => onText(text), onDone: (text) => onDone(text), onError: (m) => onError(m) }),
+    () =>
+      input.attach({
+        onText: (text) => onText(text),
+        onDone: (text) => onDone(text),
+        onError: (message) => onError(message),
+        onUnwritten: (unwritten) => onUnwritten(unwritten),
+      }),
     [input],
   );
-  return { ...status, start: input.start, stop: input.stop, cancel: input.cancel };
+  return { ...status, start: input.start, stop: input.stop, resume: input.resume };
 }

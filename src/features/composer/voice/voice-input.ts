@@ -8,6 +8,7 @@ import { t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { openMicrophone } from '@/platform/microphone';
 import { Dictation, type DictationCallbacks, type DictationMode } from './dictation';
+import type { Unwritten } from './unwritten-sound';
 
 export type VoiceStatus = {
   state: 'idle' | 'starting' | 'listening' | 'finishing' | 'error';
@@ -24,6 +25,8 @@ export type VoiceListener = {
   onText?: (text: string) => void;
   onDone?: (text: string) => void;
   onError?: (message: string) => void;
+  /** Told of what was said and could not be written down for now. */
+  onUnwritten?: (unwritten: Unwritten) => void;
 };
 
 const SILENT: VoiceStatus = { state: 'idle', text: '', level: 0, error: null, seconds: 0, mode: null };
@@ -76,6 +79,14 @@ export class VoiceInput {
     });
   };
 
+  /** Tries once more to have something written down. */
+  resume = (unwritten: Unwritten): void => {
+    if (this.dictation || this.isStarting) return;
+    this.status.setState(SILENT);
+    this.dictation = new Dictation(null, this.callbacks, () => {});
+    this.dictation.resume(unwritten);
+  };
+
   /** Drops the dictation and its text. */
   cancel = (): void => {
     this.attempt++;
@@ -101,6 +112,7 @@ export class VoiceInput {
     ];
     return () => {
       for (const stop of stopWatching) stop();
+      this.keep(this.dictation?.unwritten);
       this.answer(this.status.getState().text);
       this.cancel();
     };
@@ -137,8 +149,9 @@ export class VoiceInput {
       this.answer(text);
       this.listener.onDone?.(text);
     },
-    onError: (message, text) => {
+    onError: (message, text, unwritten) => {
       this.dictation = null;
+      this.keep(unwritten);
       this.status.setState({ text, level: 0 });
       this.fail(message);
       this.answer(text);
@@ -148,6 +161,10 @@ export class VoiceInput {
   private fail(error: string) {
     this.status.setState({ error, state: 'error' });
     this.listener.onError?.(error);
+  }
+
+  private keep(unwritten: Unwritten | null | undefined) {
+    if (unwritten) this.listener.onUnwritten?.(unwritten);
   }
 
   private drop() {

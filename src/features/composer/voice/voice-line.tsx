@@ -1,14 +1,15 @@
+import Ionicons from '@expo/vector-icons/Ionicons';
 import { StyleSheet, View } from 'react-native';
 import Animated from 'react-native-reanimated';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { Button, color, IconButton, radius, space, Text } from '@/ui';
 import type { DictatedDraft } from './dictated-draft.data';
 
 /** The level comes about ten times a second, which would show as jumps. */
 const GLIDING = { transitionProperty: 'transform', transitionDuration: 100 } as const;
 
 /** Says how long the microphone has been open, and shows that it hears something. */
-export function VoiceLine({ isFinishing, level, seconds }: Omit<DictatedDraft, 'isActive' | 'toggle'>) {
+export function VoiceLine({ isFinishing, level, seconds }: Pick<DictatedDraft, 'isFinishing' | 'level' | 'seconds'>) {
   const recording = `${t('录音中 {n}s', { n: seconds })} · ${t('停顿后自动结束')}`;
   return (
     <View style={styles.line}>
@@ -27,6 +28,21 @@ export function VoiceLine({ isFinishing, level, seconds }: Omit<DictatedDraft, '
   );
 }
 
+/** Offers what was said without a line once more. */
+export const UnwrittenLine = ({ retry, forget }: NonNullable<DictatedDraft['left']>) => (
+  <View style={styles.unwritten}>
+    <Text variant="label" tone="danger" style={styles.grows}>
+      {t('有一段录音还没有转成文字')}
+    </Text>
+    <Button compact variant="text" label={t('重试')} onPress={retry} />
+    <IconButton
+      label={t('放弃录音')}
+      icon={<Ionicons name="close" size={18} color={color.textTertiary} />}
+      onPress={forget}
+    />
+  </View>
+);
+
 const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.xl, paddingBottom: 2 },
   meter: {
@@ -37,4 +53,6 @@ const styles = StyleSheet.create({
     transformOrigin: 'left',
   },
   text: { flexShrink: 1 },
+  unwritten: { flexDirection: 'row', alignItems: 'center', paddingLeft: space.xl },
+  grows: { flex: 1 },
 });
