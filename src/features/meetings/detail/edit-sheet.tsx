@@ -56,7 +56,11 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
     <ModalPage visible={task.visible} scroll={false} {...(participants.header || lengths || form)}>
       {/* Stays where it was scrolled to while a list is open. */}
       <View style={isForm ? styles.fill : styles.hidden}>
-        <SheetError error={task.error} />
+        {task.error && (
+          <View style={styles.error}>
+            <SheetError error={task.error} />
+          </View>
+        )}
         <ScrollView keyboardShouldPersistTaps="handled">
           <Fields locked={task.busy} style={styles.fields}>
             <FormFields
@@ -165,6 +169,7 @@ function FormFields({ meeting, fields, change, onChooseLength, onPickPeople }: F
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   hidden: { display: 'none' },
+  error: { paddingTop: space.m },
   fields: { gap: space.xl, padding: space.gutter, paddingBottom: space.xxxl },
   times: { gap: space.s },
 });

@@ -97,6 +97,7 @@ function CallBody({ meeting, call }: CallBodyProps) {
           <View style={styles.tabs}>
             <Segmented
               look="tabs"
+              label={t('参会人')}
               options={[
                 { value: 'people', label: t('参会人 · {n}', { n: others.length + 1 }) },
                 { value: 'captions', label: t('字幕') },
