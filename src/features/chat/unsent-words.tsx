@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useDraft } from '@/features/composer/drafts.data';
-import { LeftWords } from '@/features/work/form/left-words';
+import { UnsentText } from '@/features/work/form/unsent-text';
 
 type UnsentWordsProps = {
   draftKey: string;
@@ -11,5 +11,5 @@ type UnsentWordsProps = {
 /** The draft of a conversation in which nobody can write any more. */
 export function UnsentWords({ draftKey, children }: UnsentWordsProps) {
   const { text } = useDraft(draftKey);
-  return text.trim() ? <LeftWords text={text} /> : children;
+  return text.trim() ? <UnsentText text={text} /> : children;
 }

@@ -27,7 +27,7 @@ export function useUnsentText(place: string): [string, (text: string | ((now: st
 }
 
 /** What was written below a place, other than what is being written there now. */
-export function useLeftText(places: string, current: string | null): [string, () => void] {
+export function useStrandedText(places: string, current: string | null): [string, () => void] {
   const place = useTexts((texts) =>
     Object.keys(texts).find((one) => one.startsWith(places) && one !== current && texts[one]),
   );
