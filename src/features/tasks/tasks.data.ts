@@ -1,4 +1,4 @@
-import { keepPreviousData, type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
+import { keepPreviousData, type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { TaskDetailDto, TaskDto, TaskRequestDto } from '@/contracts/tasks';
 import { api, pathId } from '@/core/http/client';
@@ -64,7 +64,16 @@ export const taskQuery = (id: string) =>
     queryFn: () => readTask(id),
   });
 
-export const useTask = (id: string) => useQuery(taskQuery(id));
+/** Until a task itself has come, what a list says of it shows: no files, no history, and nothing to do about it. */
+export function useTask(id: string) {
+  const client = useQueryClient();
+  const findListed = () => {
+    const lists = client.getQueriesData<TaskDto[]>({ queryKey: taskKeys.lists });
+    const listed = lists.flatMap(([, list]) => list ?? []).find((task) => task.id === id);
+    return listed && TaskDetailDto.parse(listed);
+  };
+  return useQuery({ ...taskQuery(id), placeholderData: findListed });
+}
 
 /** What the person was asked for, and asked others for. */
 export const useTaskRequests = () =>
@@ -80,7 +89,12 @@ export const requestQuery = (id: string) =>
     queryFn: () => readRequest(id),
   });
 
-export const useTaskRequest = (id: string) => useQuery(requestQuery(id));
+/** The list has all of it, too. */
+export function useTaskRequest(id: string) {
+  const client = useQueryClient();
+  const findListed = () => client.getQueryData<TaskRequestDto[]>(taskKeys.requests)?.find((one) => one.id === id);
+  return useQuery({ ...requestQuery(id), placeholderData: findListed });
+}
 
 /** How many requests wait for the person. */
 export function useWaitingCount(): number {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useWorkRealtime } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
-import { space } from '@/ui';
+import { Loading, space } from '@/ui';
 import { Card } from '@/ui/form';
 import { DetailPage } from '../detail-page';
 import { useTask } from '../tasks.data';
@@ -12,16 +12,21 @@ import { TaskTabs } from './task-tabs';
 
 export function TaskDetail({ id }: { id: string }) {
   useWorkRealtime();
+  const query = useTask(id);
   return (
-    <DetailPage query={useTask(id)} missing={t('该任务不存在或你无权查看')} failed={t('任务详情加载失败')}>
+    <DetailPage query={query} missing={t('该任务不存在或你无权查看')} failed={t('任务详情加载失败')}>
       {(task) => (
         <>
           <TaskHead task={task} />
-          <Card padded={false}>
-            <TaskTabs task={task} Frame={Padded}>
-              <TaskFacts task={task} />
-            </TaskTabs>
-          </Card>
+          {query.isPlaceholderData ? (
+            <Loading />
+          ) : (
+            <Card padded={false}>
+              <TaskTabs task={task} Frame={Padded}>
+                <TaskFacts task={task} />
+              </TaskTabs>
+            </Card>
+          )}
         </>
       )}
     </DetailPage>

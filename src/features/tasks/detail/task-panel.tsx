@@ -1,6 +1,7 @@
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { t } from '@/i18n/locale';
+import { Loading } from '@/ui';
 import { Block } from '@/ui/form';
 import { statusPills } from '../task-status-pills';
 import { taskKeys, useTask } from '../tasks.data';
@@ -11,15 +12,20 @@ import { TaskTabs } from './task-tabs';
 
 export function TaskPanel({ id }: { id: string }) {
   useObjectRefresh('task', id, taskKeys.detail(id));
+  const query = useTask(id);
   return (
-    <PanelState query={useTask(id)} missing={t('该任务不存在或你无权查看')} failed={t('任务详情加载失败')}>
+    <PanelState query={query} missing={t('该任务不存在或你无权查看')} failed={t('任务详情加载失败')}>
       {(task) => (
         <>
           <TaskName task={task} pills={statusPills(task)} />
           <TaskActions task={task} />
-          <TaskTabs spread task={task} Frame={Block}>
-            <TaskFacts inSheet task={task} />
-          </TaskTabs>
+          {query.isPlaceholderData ? (
+            <Loading />
+          ) : (
+            <TaskTabs spread task={task} Frame={Block}>
+              <TaskFacts inSheet task={task} />
+            </TaskTabs>
+          )}
         </>
       )}
     </PanelState>
