@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { useDetailScroll } from '@/features/work/detail/detail-scroll.data';
@@ -14,7 +14,7 @@ import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-ti
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t } from '@/i18n/locale';
-import { Button, color, Pill, radius, space, Text, useSheet } from '@/ui';
+import { Button, color, Pill, radius, space, TextLink, useSheet } from '@/ui';
 import { Block, Collapsible, DetailHead, type DetailHeadProps, Facts, Replies } from '@/ui/form';
 import { modeLabel, statusPills } from '../meeting-cards';
 import { openMeetingLink } from '../meeting-link';
@@ -73,9 +73,7 @@ function MeetingFacts({ meeting }: { meeting: MeetingDto }) {
 }
 
 const MeetingLink = ({ link }: { link: string }) => (
-  <Pressable role="link" hitSlop={8} onPress={() => void openMeetingLink(link, { inApp: true })}>
-    <Text tone="brand">{link}</Text>
-  </Pressable>
+  <TextLink variant="body" label={link} onPress={() => void openMeetingLink(link, { inApp: true })} />
 );
 
 const Attendees = ({ meeting }: { meeting: MeetingDto }) => (

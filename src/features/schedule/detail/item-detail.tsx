@@ -1,6 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router, Stack } from 'expo-router';
-import { Pressable } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { useClock } from '@/core/clock';
@@ -10,7 +9,7 @@ import { isApprovalProjection, isEditable, kindOf, statusOf } from '@/features/w
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t, tText } from '@/i18n/locale';
-import { Button, color, IconButton, type PillTone, Text, useSheet } from '@/ui';
+import { Button, color, IconButton, type PillTone, Text, TextLink, useSheet } from '@/ui';
 import { Collapsible } from '@/ui/form';
 import { TIME_STATE_TONES } from '../calendar/event-row';
 import { detailTime, titleOf } from '../calendar/schedule-texts';
@@ -86,9 +85,7 @@ export function ItemDetail({ item }: { item: ScheduleDto }) {
             </Collapsible>
             <Collapsible title={t('来源')}>
               {source.open ? (
-                <Pressable role="link" hitSlop={8} onPress={source.open}>
-                  <Text tone="brand">{source.line}</Text>
-                </Pressable>
+                <TextLink variant="body" label={source.line} onPress={source.open} />
               ) : (
                 <Text>{source.line}</Text>
               )}
