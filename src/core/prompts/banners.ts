@@ -16,13 +16,13 @@ export type Banner = {
 /** The banner on screen. One with another id is a new one, with a time of its own. */
 export const useBanner = create<{ shown: (Banner & { id: number }) | null }>(() => ({ shown: null }));
 
-/** How long a message can be read before the next one takes its place. */
+/** How long one can be read at least before the next one takes its place. */
 const READ_MS = 1000;
 /** A lively conversation leaves the top of the screen free for as long, once its banner has gone. */
 const QUIET_MS = 10_000;
 
 let banners = 0;
-/** The latest message that came while another one could hardly be read yet. */
+/** The latest that came while another one could hardly be read yet. */
 let next: Banner | null = null;
 let reading: ReturnType<typeof setTimeout> | undefined;
 /** When the banner of each conversation went. */
@@ -31,19 +31,22 @@ const gone = new Map<string, number>();
 /** Slides a banner in above every screen, in place of the one that is there. */
 export function showBanner(banner: Banner): void {
   if (!usePrompts.getState().hosts) toast([banner.title, banner.body].filter(Boolean).join('\n'));
-  else if (banner.kind !== 'message') put(banner);
-  else if (!isQuiet(banner.conversationId)) {
+  else if (banner.kind === 'call') put(banner);
+  else if (!isQuiet(banner.conversationId) && !givesWay(banner, next)) {
     next = banner;
     if (reading === undefined) showNext();
   }
 }
 
+/** A message waits for a reminder to be read, and must not slip below a finger that is about to join a call. */
+const givesWay = (banner: Banner, other: Banner | null): boolean =>
+  banner.kind === 'message' && other !== null && other.kind !== 'message';
+
 function showNext() {
   reading = undefined;
   if (!next || isQuiet(next.conversationId)) return;
   reading = setTimeout(showNext, READ_MS);
-  // A message must not slip below a finger that is about to join a call.
-  if (useBanner.getState().shown?.action) return;
+  if (givesWay(next, useBanner.getState().shown)) return;
   put(next);
   next = null;
 }

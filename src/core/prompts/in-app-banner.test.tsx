@@ -66,11 +66,11 @@ describe('above the screens', () => {
     expect(isShown('news 100')).toBe(true);
   });
 
-  test('no message takes the place of a call that one may join', () => {
-    show('call', { kind: 'call', durationMs: 8000, action: { label: 'join', onPress: () => {} } });
+  test.each(['call', 'reminder'] as const)('no message takes the place of a %s', (kind) => {
+    show('important', { kind, durationMs: 8000 });
     show('news');
     pass(7000);
-    expect(isShown('call')).toBe(true);
+    expect(isShown('important')).toBe(true);
     pass(2000);
     expect(isShown('news')).toBe(true);
   });
