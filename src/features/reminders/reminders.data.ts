@@ -53,5 +53,6 @@ export function useReminderEvents(): void {
     if (event.type !== 'reminder.created') return;
     client.setQueryData<ReminderDto[]>(remindersKey, (list) => withReminder(list, event.reminder));
   });
-  useKeptFresh(remindersKey, isReminderNews);
+  // The site doesn't tell what was read on another device.
+  useKeptFresh(remindersKey, isReminderNews, { paceMs: 800, oldAfterMs: 5000 });
 }
