@@ -107,7 +107,7 @@ export function useCardActions(card: BusinessCardDto) {
       settle: ({ action: before, input: { reason, ...wanted } = {} }) =>
         settle(
           () => readRecord(card, before),
-          { said: reason, wanted, isDone: (now) => !reason || !now.isOffered },
+          { said: reason, wanted, isDone: (now) => 'progressPercent' in wanted || !now.isOffered },
           before === action,
         ),
     });

@@ -38,14 +38,14 @@ export class AlreadySaid extends ApiError {
  */
 export async function settle<Seen extends { revision?: number }>(
   read: () => Promise<Seen | null>,
-  { wanted = {}, said, isDone = () => true }: Lost<Seen>,
+  { wanted = {}, said, isDone }: Lost<Seen>,
   isCorrection = true,
 ): Promise<number> {
   const fields = Object.entries(wanted);
-  const now = fields.length || said ? await read() : null;
+  const now = fields.length || said || isDone ? await read() : null;
   const isThere = ([key, value]: [string, unknown]) =>
     !now || !(key in now) || meaningOf(Reflect.get(now, key)) === meaningOf(value);
-  if (!now || !fields.every(isThere) || !isDone(now) || (said && !says(now, said))) return 0;
+  if (!now || !fields.every(isThere) || isDone?.(now) === false || (said && !says(now, said))) return 0;
   const { revision = 0 } = now;
   if (said && isCorrection) throw new AlreadySaid(said, revision);
   return revision;

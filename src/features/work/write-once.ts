@@ -57,8 +57,9 @@ export async function writeOnce<Answer, Asked>(
     throw error;
   };
   const made = before && !isRepeated && settle ? await settle(before.asked as Asked).catch(forgetIfKnown) : 0;
-  const tried = isRepeated ? before : { asked, actionId: newId(), revision: made };
-  const revision = Math.max(shown, tried.revision);
+  // The lost try may itself have built on another one.
+  const revision = Math.max(shown, made, before?.revision ?? 0);
+  const tried = isRepeated ? before : { asked, actionId: newId(), revision };
   unanswered.set(name, tried);
   const forget = () => unanswered.get(name) === tried && unanswered.delete(name);
   try {

@@ -18,35 +18,38 @@ export type ActionForm = Omit<ActionInput, 'action' | 'actionId' | 'revision'> &
 
 type Asked = { action: TaskAction; patch: ActionForm['patch']; form: ActionForm };
 
-const lostIn = ({ action, patch, form: { reason, note, percent, markDone } }: Asked) => ({
-  wanted: patch ?? (percent === undefined || markDone ? undefined : { progressPercent: percent }),
-  said: reason ?? note?.trim(),
-  isDone: (now: TaskDetailDto) => !reason || isDone(action, now),
-});
+function lostIn({ action, patch, form: { reason, note, percent, markDone } }: Asked) {
+  if (patch) return { wanted: patch };
+  if (action === 'update_progress' && !markDone) return { wanted: { progressPercent: percent }, said: note?.trim() };
+  const deed = markDone ? 'submit_completion' : action;
+  return { said: reason, isDone: (now: TaskDetailDto) => isDone(deed, now) };
+}
+
+/** Changes a task as the person sees it. */
+export function writeToTask(task: TaskDetailDto, action: TaskAction, { patch, ...form }: ActionForm = {}) {
+  const path = `${taskPath(task.id)}/actions`;
+  const send = (actionId: string, revision: number) => {
+    const body = actionBody({ ...form, action, actionId, revision });
+    return api.post(path, { ...body, ...(patch && { patch }) });
+  };
+  return writeOnce(path, { action, patch, form }, send, {
+    revision: task.revision,
+    settle: (lost) =>
+      settle(() => readTask(task.id), lostIn(lost), lost.action === action && Boolean(lost.form.reason)),
+  });
+}
 
 /** Changes a task as its screen shows it now. */
 export function useTaskWrites(task: TaskDetailDto) {
   const { running, press, send } = useObjectWrites<TaskAction>('task', task.id, taskQuery(task.id));
-  const write = (action: TaskAction, { patch, ...form }: ActionForm = {}) => {
-    const path = `${taskPath(task.id)}/actions`;
-    const send = (actionId: string, revision: number) => {
-      const body = actionBody({ ...form, action, actionId, revision });
-      return api.post(path, { ...body, ...(patch && { patch }) });
-    };
-    return writeOnce(path, { action, patch, form }, send, {
-      revision: task.revision,
-      settle: (lost) =>
-        settle(() => readTask(task.id), lostIn(lost), lost.action === action && Boolean(lost.form.reason)),
-    });
-  };
   return {
     running,
     /** For the buttons that ask for nothing more. */
     run: (action: TaskAction) => {
       const isSo = async () => isDone(action, await readTask(task.id));
-      return press(action, () => unlessSo(write(action), isSo), { done: t('已更新') });
+      return press(action, () => unlessSo(writeToTask(task, action), isSo), { done: t('已更新') });
     },
-    submit: (action: TaskAction, form: ActionForm) => send(action, () => write(action, form)),
+    submit: (action: TaskAction, form: ActionForm) => send(action, () => writeToTask(task, action, form)),
   };
 }
 

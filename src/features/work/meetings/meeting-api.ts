@@ -63,7 +63,7 @@ export const meetingApi = {
       settle: (lost) =>
         settle(
           () => readMeeting(id),
-          { said: lost.reason, isDone: ({ status }) => status === 'cancelled' },
+          { said: lost.reason, isDone: ({ status }) => status === (LEADS_TO[lost.action] ?? 'cancelled') },
           lost.action === action,
         ),
     });
