@@ -3,8 +3,11 @@ import { defineConfig } from '@playwright/test';
 const WAIT_MS = 30_000;
 
 export default defineConfig({
-  testDir: 'journeys',
   testMatch: '*.journey.ts',
+  projects: [
+    { name: 'browser', testDir: 'journeys' },
+    { name: 'phone', testDir: 'phone' },
+  ],
   outputDir: 'build/journeys',
   fullyParallel: true,
   workers: process.env.WORKERS ? Number(process.env.WORKERS) : '75%',

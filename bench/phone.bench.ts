@@ -70,7 +70,7 @@ async function startOnce(app: Script, store: Record<string, string>) {
   const phone = new Phone({ store: { ...store } });
   const modules = countModules(phone.system);
   const shown = new Promise<number>((done) => {
-    phone.views.onChange = () => phone.reads().includes('项目 1') && done(clock());
+    phone.views.onChange = () => phone.person.reads().includes('项目 1') && done(clock());
   });
   phone.start(app);
   const ms = await shown;

@@ -1,10 +1,23 @@
 import { readFileSync } from 'node:fs';
 import { Script } from 'node:vm';
 
+let text = '';
+let script: Script | undefined;
+
 /** The phone's JavaScript, compiled once for all the phones of this process. */
 export function loadBundle(file = 'build/android/app.js'): Script {
-  const text = readFileSync(file, 'utf8')
-    // Animations get the views themselves: there is no second thread that would need copies.
-    .replace('throw new Error(`[Worklets] Cannot copy value of type', 'return value; $&');
-  return new Script(text, { filename: 'app.js' });
+  if (script) return script;
+  text = readFileSync(file, 'utf8');
+  // Animations get the views themselves: there is no second thread that would need copies.
+  const patched = text.replace('throw new Error(`[Worklets] Cannot copy value of type', 'return value; $&');
+  script = new Script(patched, { filename: 'app.js' });
+  return script;
+}
+
+/** The number by which the bundle knows the module that holds a piece of code. */
+export function moduleWith(code: string): number {
+  const from = text.indexOf(code);
+  const [, id] = /\n},(\d+),\[/.exec(text.slice(from)) ?? [];
+  if (from < 0 || !id) throw new Error(`No module holds "${code}"`);
+  return Number(id);
 }

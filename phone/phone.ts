@@ -1,48 +1,79 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import type { Script } from 'node:vm';
-import { getConfig } from 'expo/config';
-import { installAnimations } from './system/animations';
+import { moduleWith } from './bundle';
+import { Person } from './person';
+import { Animations, installWorklets } from './system/animations';
+import { deviceModules } from './system/device';
 import { installEngine } from './system/engine';
 import { installExpo } from './system/expo';
+import { Files } from './system/files';
+import { letViewsSpeak } from './system/first-words';
 import { installModules } from './system/modules';
 import { Network } from './system/network';
+import { Notifications } from './system/notifications';
+import { Permissions } from './system/permissions';
+import { Sound } from './system/sound';
+import { secureStore } from './system/storage';
 import { type Device, System } from './system/system';
 import { Views } from './system/views';
-
-const manifest = JSON.stringify(getConfig(process.cwd(), { skipSDKVersionRequirement: true }).exp);
 
 /** A phone on which the app can be started, and which knows what its person sees and does. */
 export class Phone {
   readonly system: System;
   readonly views: Views;
+  readonly person: Person;
+  readonly files: Files;
+  readonly sound: Sound;
+  readonly notifications: Notifications;
+  readonly permissions: Permissions;
   private readonly network: Network;
 
   constructor(device: Device) {
-    this.system = new System(device);
-    installEngine(this.system);
-    this.views = new Views(this.system);
-    this.network = new Network(this.system);
-    installModules(this.system, this.views, this.network);
-    installExpo(this.system, this.network, manifest);
-    installAnimations(this.system);
+    const permissions = new Permissions(device.allowed);
+    const system = new System(device);
+    this.system = system;
+    this.permissions = permissions;
+    installEngine(system);
+    this.views = new Views(system);
+    this.person = new Person(system, this.views);
+    this.network = new Network(system);
+    letViewsSpeak(this.views, this.network);
+    this.files = new Files(system, this.network);
+    this.sound = new Sound(system, permissions);
+    this.notifications = new Notifications(system, permissions);
+    installModules(system, { ...this, network: this.network, permissions, animations: new Animations(system) });
+    installExpo(system, {
+      ...deviceModules(system, permissions),
+      ...secureStore(system),
+      ...this.files.modules(),
+      ...this.sound.modules(),
+      ...this.notifications.modules(),
+      ExpoFetchModule: this.network.fetchModule(),
+    });
+    installWorklets(system);
   }
 
   start(app: Script) {
     app.runInContext(this.system.world);
-    this.system.callable.AppRegistry!().runApplication!('main', { rootTag: 11, initialProps: {}, fabric: true });
+    this.system.call('AppRegistry', 'runApplication', 'main', { rootTag: 11, initialProps: {}, fabric: true });
+  }
+
+  /** What a module of the app exports, found by a piece of its code. */
+  module<T>(code: string): T {
+    return (this.system.world.__r as (id: number) => T)(moduleWith(code));
+  }
+
+  /** Waits until the app has all that it has asked for, and shows it. */
+  async rests() {
+    for (let quiet = 0; quiet < 4; quiet++) {
+      await wait(25);
+      if (this.network.waiting) quiet = 0;
+    }
   }
 
   end() {
     this.system.end();
     this.network.end();
-  }
-
-  /** All texts that show. */
-  reads(): string[] {
-    const texts: string[] = [];
-    this.views.wayTo(({ props }) => {
-      if (typeof props?.text === 'string') texts.push(props.text);
-      return false;
-    });
-    return texts;
+    this.files.end();
   }
 }

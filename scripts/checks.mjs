@@ -1,5 +1,5 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
-import { buildBrowserVersion } from './build.mjs';
+import { buildAndroidScript, buildBrowserVersion } from './build.mjs';
 import { browsers, fingerprint, run } from './tools.mjs';
 
 /** Writes the types of the routes anew when a route was added or removed. */
@@ -26,13 +26,21 @@ export async function lint() {
   await run('node', ['scripts/check-imports.mjs']);
 }
 
+/** Plays the journeys on the phone's own bundle whose file names hold one of the given texts, or all of them. */
+export async function playOnPhone(args = []) {
+  await buildAndroidScript();
+  const files = args.map((arg) => (arg.startsWith('-') ? arg : `phone/${arg}`));
+  const reporter = args.length ? [] : ['--reporter=dot'];
+  await run('playwright', ['test', '--project=phone', ...reporter, ...files], { loud: true });
+}
+
 /** Plays the journeys whose file names hold one of the given texts, or all of them. */
 export async function playJourneys(args = []) {
   await buildBrowserVersion({ forTests: true });
   // A name is sought in the whole path, in which the project's own folder may hold it too.
   const files = args.map((arg) => (arg.startsWith('-') ? arg : `journeys/${arg}`));
   const reporter = args.length ? [] : ['--reporter=dot'];
-  await run('playwright', ['test', ...reporter, ...files], { loud: true, env: browsers() });
+  await run('playwright', ['test', '--project=browser', ...reporter, ...files], { loud: true, env: browsers() });
 }
 
 /** Runs the tests below the given folders, or all of them; then only what fails is worth a line. */

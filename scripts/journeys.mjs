@@ -1,5 +1,9 @@
 // `npm run journeys -- chat`: plays the journeys whose file name holds "chat", or all of them.
-import { playJourneys } from './checks.mjs';
+// `npm run journeys -- phone chat`: the same for those on the phone's own bundle.
+import { playJourneys, playOnPhone } from './checks.mjs';
 import { main } from './tools.mjs';
 
-await main(() => playJourneys(process.argv.slice(2)));
+await main(() => {
+  const [first, ...rest] = process.argv.slice(2);
+  return first === 'phone' ? playOnPhone(rest) : playJourneys(process.argv.slice(2));
+});

@@ -1,6 +1,6 @@
 // `npm test`: everything, in the order in which a failure is cheapest to learn of.
 import { buildAndroidParts } from './build.mjs';
-import { checkTypes, lint, playJourneys, unitTests } from './checks.mjs';
+import { checkTypes, lint, playJourneys, playOnPhone, unitTests } from './checks.mjs';
 import { main, step } from './tools.mjs';
 
 await main(async () => {
@@ -8,8 +8,9 @@ await main(async () => {
   await step('lint and import rules', lint);
   await step('unit and component tests', () => unitTests());
   await step('Android bundle and manifest', buildAndroidParts);
+  await step("journeys on the phone's bundle", () => playOnPhone());
   await step('journeys in Chromium', () => playJourneys());
   console.log(
-    'Passed: types, lint, import rules, unit and component tests, Android bundle, browser version, journeys.',
+    'Passed: types, lint, import rules, unit and component tests, Android bundle, browser version, journeys on both.',
   );
 });

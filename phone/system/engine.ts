@@ -13,7 +13,7 @@ export function installEngine(system: System) {
   const say =
     (level: string) =>
     (...said: unknown[]) =>
-      void system.said.push(`${level}: ${said.map(String).join(' ')}`);
+      void (level === 'error' && system.fail(new Error(`console.error: ${said.map(String).join(' ')}`)));
   Object.assign(system.world, {
     console: Object.fromEntries(LEVELS.map((level) => [level, say(level)])),
     setTimeout: (task: Worker, ms: number, ...given: unknown[]) => system.later(() => task(...given), ms),

@@ -1,45 +1,26 @@
-import { silent } from './expo';
+import { ABSENT } from './absent';
+import type { Animations } from './animations';
+import { gestureModule } from './gestures';
 import type { Network } from './network';
-import type { Part, System, Task } from './system';
+import type { Permissions } from './permissions';
+import type { Sound } from './sound';
+import { storageModule } from './storage';
+import type { Part, System } from './system';
 import { SCREEN, type Views } from './views';
 
 const nothing = () => {};
-type Answer = (error: unknown, found?: unknown) => void;
+const events = { addListener: nothing, removeListeners: nothing };
+const constants = (values: Part, more: Part = {}): Part => ({ getConstants: () => values, ...events, ...more });
 
-/** What the device remembers for the app. */
-function storageModule({ device: { store }, later }: System): Part {
-  const answer = (to: Answer, found?: unknown) => void later(() => to(null, found));
-  return {
-    multiGet: (keys: string[], to: Answer) =>
-      answer(
-        to,
-        keys.map((key) => [key, store[key] ?? null]),
-      ),
-    multiSet: (pairs: [string, string][], to: Answer) => {
-      Object.assign(store, Object.fromEntries(pairs));
-      answer(to);
-    },
-    multiRemove: (keys: string[], to: Answer) => {
-      for (const key of keys) delete store[key];
-      answer(to);
-    },
-    getAllKeys: (to: Answer) => answer(to, Object.keys(store)),
-  };
-}
-
-const constants = (values: Part, more: Part = {}): Part => ({
-  getConstants: () => values,
-  addListener: nothing,
-  removeListeners: nothing,
-  ...more,
-});
-
-function platform(): Part {
+function platform(): Record<string, Part> {
   const dp = { ...SCREEN, scale: 2, fontScale: 1, densityDpi: 320 };
   const pixels = { ...dp, width: SCREEN.width * 2, height: SCREEN.height * 2 };
   const Dimensions = { window: dp, screen: dp, windowPhysicalPixels: pixels, screenPhysicalPixels: pixels };
   const reactNativeVersion = { major: 0, minor: 86, patch: 3 };
   return {
+    Appearance: constants({}, { getColorScheme: () => 'light', setColorScheme: nothing }),
+    DeviceInfo: constants({ Dimensions, isEdgeToEdge: true }),
+    I18nManager: constants({ isRTL: false, doLeftAndRightSwapInRTL: true, localeIdentifier: 'zh_CN' }),
     PlatformConstants: constants({
       isTesting: false,
       reactNativeVersion,
@@ -47,71 +28,103 @@ function platform(): Part {
       Release: '14',
       uiMode: 'normal',
     }),
-    DeviceInfo: constants({ Dimensions, isEdgeToEdge: true }),
     SourceCode: constants({ scriptURL: 'file:///index.bundle' }),
-    I18nManager: constants({ isRTL: false, doLeftAndRightSwapInRTL: true, localeIdentifier: 'zh_CN' }),
-  };
-}
-
-const ABSENT = ['Performance', 'IntersectionObserver', 'MutationObserver', 'PerformanceObserver', 'ViewTransition'];
-
-/** React Native's own modules, and those of libraries made for it alone. */
-export function installModules(system: System, views: Views, network: Network) {
-  const { device, later } = system;
-  const storage = storageModule(system);
-  const modules: Record<string, Part | null> = {
-    ...Object.fromEntries(ABSENT.map((name) => [`Native${name}Cxx`, null])),
-    ...platform(),
-    AppState: constants(
-      { initialAppState: 'active' },
-      { getCurrentAppState: (answer: (state: Part) => void) => answer({ app_state: 'active' }) },
-    ),
     StatusBarManager: constants(
       { HEIGHT: 24, DEFAULT_BACKGROUND_COLOR: 0 },
       { setColor: nothing, setTranslucent: nothing, setStyle: nothing, setHidden: nothing },
     ),
-    Appearance: constants({}, { getColorScheme: () => 'light', setColorScheme: nothing }),
+  };
+}
+
+type Parts = { views: Views; network: Network; animations: Animations; permissions: Permissions; sound: Sound };
+
+function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
+  const { device, later } = system;
+  return {
+    ...Object.fromEntries(ABSENT.map((name) => [name, null])),
+    ...platform(),
+    AccessibilityInfo: {
+      isTouchExplorationEnabled: (answer: (on: boolean) => void) => answer(false),
+      isReduceMotionEnabled: (answer: (on: boolean) => void) => answer(false),
+      getRecommendedTimeoutMillis: (ms: number, answer: (ms: number) => void) => answer(ms),
+      announceForAccessibility: nothing,
+    },
+    AppState: constants(
+      { initialAppState: 'active' },
+      { getCurrentAppState: (answer: (state: Part) => void) => answer({ app_state: system.state }) },
+    ),
+    BlobModule: {
+      ...constants({ BLOB_URI_SCHEME: 'content', BLOB_URI_HOST: 'com.velmora.app.blobs' }),
+      createFromParts: nothing,
+      release: nothing,
+      addNetworkingHandler: nothing,
+    },
+    DeviceEventManager: { invokeDefaultBackPressHandler: () => system.go('background') },
+    FileReaderModule: {},
     IntentAndroid: {
       getInitialURL: async () => device.link ?? null,
       canOpenURL: async () => true,
-      openURL: async (url: string) => void system.opened.push(url),
+      openURL: async (url: string) => void system.openOther(url),
+      openSettings: async () => void system.openOther('settings'),
     },
-    NativeMicrotasksCxx: { queueMicrotask: system.world.queueMicrotask },
-    NativeIdleCallbacksCxx: {
-      requestIdleCallback: (task: (deadline: Part) => void) =>
-        later(() => task({ didTimeout: false, timeRemaining: () => 20 }), 50),
-      cancelIdleCallback: system.forget,
+    ImageLoader: {},
+    KeyboardController: {
+      ...constants({ keyboardBorderRadius: 0 }),
+      setInputMode: nothing,
+      setDefaultMode: nothing,
+      preload: nothing,
+      dismiss: nothing,
+      viewPositionInWindow: async () => ({ x: 0, y: 0, ...SCREEN }),
     },
+    LivekitReactNativeModule: parts.sound.sessionModule(),
+    NativeAnimatedModule: parts.animations.module(),
     NativeDOMCxx: {
-      ...views.measures(),
+      ...parts.views.measures(),
       linkRootNode: () => ({}),
       isConnected: () => true,
       getChildNodes: () => [],
       getParentNode: nothing,
     },
-    WebSocketModule: network.socketModule(),
-    PlatformLocalStorage: null,
-    RNC_AsyncSQLiteDBStorage: null,
-    RNCAsyncStorage: storage,
+    NativeIdleCallbacksCxx: {
+      requestIdleCallback: (task: (deadline: Part) => void) =>
+        later(() => task({ didTimeout: false, timeRemaining: () => 20 }), 50),
+      cancelIdleCallback: system.forget,
+    },
+    NativeMicrotasksCxx: { queueMicrotask: system.world.queueMicrotask },
+    PermissionsAndroid: parts.permissions.module(),
+    RNCWebViewModule: { isFileUploadSupported: async () => true, shouldStartLoadWithLockIdentifier: nothing },
+    RNCSafeAreaContext: constants({
+      initialWindowMetrics: { insets: { top: 24, right: 0, bottom: 0, left: 0 }, frame: { x: 0, y: 0, ...SCREEN } },
+    }),
+    RNGestureHandlerModule: gestureModule(),
+    RNSModule: {},
+    RNSVGRenderableModule: {},
+    RNSVGSvgViewModule: {},
+    RNCAsyncStorage: storageModule(system),
+    SoundManager: { playTouchSound: nothing },
+    Vibration: { vibrate: nothing, vibrateByPattern: nothing, cancel: nothing },
+    WebSocketModule: parts.network.socketModule(),
   };
-  const isExpo = (name: string) => /^(EX|Expo|NativeUnimoduleProxy)/.test(name);
+}
+
+/** Gives the app React Native's own modules, and those of libraries made for it alone. */
+export function installModules(system: System, parts: Parts) {
+  const modules: Record<string, Part | null> = {};
+  for (const [name, part] of Object.entries(modulesOf(system, parts)))
+    modules[name] = part && system.module(name, part);
+  // All of them as the app's own code has them.
+  modules.NativeReactNativeFeatureFlagsCxx = new Proxy({}, { get: () => nothing });
   const moduleCalled = (name: string) => {
-    if (isExpo(name)) return null;
-    if (!(name in modules)) modules[name] = silent(system, name);
-    return modules[name];
+    if (name in modules) return modules[name];
+    system.fail(new Error(`No part of the phone is called ${name}`));
+    return null;
   };
   Object.assign(system.world, {
     RN$Bridgeless: true,
-    RN$registerCallableModule: (name: string, make: () => Record<string, Task>) => {
-      system.callable[name] = make;
-    },
     RN$LegacyInterop_UIManager_getConstants: () => ({}),
     RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null,
     RN$LegacyInterop_UIManager_getDefaultEventTypes: () => [],
     __turboModuleProxy: moduleCalled,
-    nativeModuleProxy: new Proxy(
-      {},
-      { get: (_, name) => (typeof name === 'symbol' || isExpo(name) ? undefined : moduleCalled(name)) },
-    ),
+    nativeModuleProxy: new Proxy({}, { get: (_, name) => (typeof name === 'symbol' ? undefined : moduleCalled(name)) }),
   });
 }

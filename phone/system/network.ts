@@ -1,23 +1,82 @@
 import { WebSocket } from 'ws';
+import { SharedObject } from './expo';
 import type { Part, System } from './system';
 
 type Call = { method: string; headers: [string, string][] };
 type Answer = { status: number; statusText: string; url: string; headers: [string, string][]; bytes: ArrayBuffer };
+type Bytes = Uint8Array<ArrayBuffer>;
 
 /** The app's calls, all of which reach the one site there is. */
 export class Network {
-  readonly calls: string[] = [];
+  /** How many calls wait for an answer. */
+  waiting = 0;
   private readonly sockets = new Map<number, WebSocket>();
 
   constructor(private readonly system: System) {}
 
-  async fetch(url: string, { method, headers }: Call, body?: Uint8Array<ArrayBuffer> | null): Promise<Answer> {
+  /** Rejects as the system does, when no answer comes. */
+  async fetch(url: string, { method, headers }: Call, body?: Bytes | null, signal?: AbortSignal): Promise<Answer> {
     const { origin } = this.system.device;
     if (!origin) return new Promise(() => {});
-    const answer = await fetch(url.replace(/^https?:\/\/[^/]+/, origin), { method, headers, body });
-    this.calls.push(`${method} ${new URL(url).pathname} ${answer.status}`);
-    const { status, statusText } = answer;
-    return { status, statusText, url, headers: [...answer.headers], bytes: await answer.arrayBuffer() };
+    this.waiting += 1;
+    try {
+      const answer = await fetch(url.replace(/^https?:\/\/[^/]+/, origin), { method, headers, body, signal });
+      const { status, statusText } = answer;
+      return { status, statusText, url, headers: [...answer.headers], bytes: await answer.arrayBuffer() };
+    } finally {
+      this.waiting -= 1;
+    }
+  }
+
+  /** The app's `fetch`. */
+  fetchModule(): Part {
+    const { system } = this;
+    const ask = this.fetch.bind(this);
+    class NativeResponse extends SharedObject {
+      answer?: Answer;
+      redirected = false;
+      get status() {
+        return this.answer?.status ?? -1;
+      }
+      get statusText() {
+        return this.answer?.statusText ?? '';
+      }
+      get url() {
+        return this.answer?.url ?? '';
+      }
+      get _rawHeaders() {
+        return this.answer?.headers ?? [];
+      }
+      async startStreaming() {
+        return new Uint8Array(this.answer!.bytes);
+      }
+      cancelStreaming() {}
+      async arrayBuffer() {
+        return this.answer!.bytes;
+      }
+      async text() {
+        return new TextDecoder().decode(this.answer!.bytes);
+      }
+    }
+    class NativeRequest extends SharedObject {
+      private readonly stop = new AbortController();
+      constructor(private readonly response: NativeResponse) {
+        super();
+      }
+      async start(url: string, call: Call, body: Bytes | null) {
+        try {
+          this.response.answer = await ask(url, call, body, this.stop.signal);
+        } catch (error) {
+          const isCancelled = this.stop.signal.aborted;
+          throw system.error(isCancelled ? 'ERR_FETCH_REQUEST_CANCELED' : 'ERR_IO', String(error));
+        }
+        system.later(() => this.response.emit('readyForJSFinalization'));
+      }
+      cancel() {
+        this.stop.abort();
+      }
+    }
+    return { NativeRequest, NativeResponse };
   }
 
   /** React Native's own sockets. */
@@ -28,8 +87,7 @@ export class Network {
       connect: (url: string, _: unknown, { headers }: { headers?: Record<string, string> }, id: number) =>
         this.connect(url, headers, id),
       send: (text: string, id: number) => this.sockets.get(id)?.send(text),
-      close: (_: number, __: string, id: number) => this.sockets.get(id)?.close(),
-      ping: () => {},
+      close: (code: number, reason: string, id: number) => this.sockets.get(id)?.close(code, reason),
     };
   }
 

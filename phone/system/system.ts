@@ -1,5 +1,8 @@
 import { createContext, runInContext } from 'node:vm';
 
+import type { EventEmitter } from './expo';
+import type { Push } from './notifications';
+
 export type Task = () => unknown;
 export type Part = Record<string, unknown>;
 
@@ -7,32 +10,72 @@ export type Part = Record<string, unknown>;
 export type Device = {
   /** What the device remembers. The app writes into it, and the next start may get it again. */
   store: Record<string, string>;
+  /** The languages that its person has chosen, the first one preferred most. */
+  languages?: string[];
+  /** What the app may do already. */
+  allowed?: string[];
   /** The link that starts the app. */
   link?: string;
+  /** The notification whose tap starts the app. */
+  tapped?: Push;
   /** Where all the app's calls go, whatever host they name; without it no call is ever answered. */
   origin?: string;
 };
+
+/** Asked without a call, to tell what something is. */
+const IDLE_QUESTIONS = ['then', 'toJSON', '$$typeof', 'prototype', 'constructor', 'default', '__esModule', 'nodeType'];
 
 /** The ground on which the system's parts stand: the app's own world, its errors, and what it is told. */
 export class System {
   /** The app's global object. It knows nothing of Node. */
   readonly world: Part = createContext({ ArrayBuffer, Uint8Array, TextEncoder, TextDecoder, ReadableStream });
-  /** Each would have ended the app. */
+  /** Each would have ended the app, or shows that a part is missing here. */
   readonly faults: string[] = [];
-  /** What the app printed. */
-  readonly said: string[] = [];
-  /** What the app asked of the system that no part answers. */
-  readonly unanswered = new Set<string>();
+  /** The addresses, files included, that were handed to other apps. */
   readonly opened: string[] = [];
-  readonly callable: Record<string, () => Record<string, (...given: unknown[]) => void>> = {};
+  state: 'active' | 'background' = 'active';
+  private readonly callable: Record<string, () => Record<string, (...given: unknown[]) => unknown>> = {};
+  private readonly whenBack: (() => void)[] = [];
   private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
   private lastTimer = 0;
+  private isOver = false;
 
   constructor(readonly device: Device) {
     runInContext('globalThis.self = globalThis.global = globalThis', this.world);
+    this.world.RN$registerCallableModule = (name: string, make: () => Record<string, () => unknown>) => {
+      this.callable[name] = make;
+    };
   }
 
-  /** Runs what the app wants to have run. */
+  /** Calls what the app has registered for the system. */
+  call(module: string, method: string, ...given: unknown[]) {
+    return this.run(() => this.callable[module]!()[method]!(...given));
+  }
+
+  /** Tells the app what has happened on the device. */
+  tell = (event: string, data?: unknown) => this.call('RCTDeviceEventEmitter', 'emit', event, data);
+
+  /** The same for whoever listens to one of Expo's modules. */
+  tellModule(name: string, event: string, data: unknown) {
+    const { modules } = this.world.expo as { modules: Record<string, EventEmitter> };
+    this.run(() => modules[name]!.emit(event, data));
+  }
+
+  /** Another app comes to the front. Resolves when the person is back. */
+  openOther(address: string): Promise<void> {
+    this.opened.push(address);
+    this.go('background');
+    return new Promise((done) => this.whenBack.push(done));
+  }
+
+  /** Puts the app behind others, or in front of them again. */
+  go(state: System['state']) {
+    this.state = state;
+    this.later(() => this.tell('appStateDidChange', { app_state: state }));
+    if (state === 'active') for (const done of this.whenBack.splice(0)) done();
+  }
+
+  /** Runs something of the app's. */
   run(task: Task): unknown {
     try {
       return task();
@@ -43,10 +86,34 @@ export class System {
 
   fail = (error: unknown) => {
     const { stack, message } = (error ?? {}) as Partial<Error>;
-    this.faults.push(String(stack ?? message ?? error));
+    const lines = String(stack ?? message ?? error).split('\n');
+    // What happens again and again is told once.
+    if (!this.faults.some((one) => one.startsWith(lines[0]!))) this.faults.push(lines.slice(0, 8).join('\n'));
   };
 
+  /** An error as the app gets it from the system. */
+  error(code: string, message: string): Error {
+    return Object.assign(new (this.world.Error as ErrorConstructor)(message), { code });
+  }
+
+  /** A native module. Whatever nobody has answered yet fails loudly, or it would hide faults. */
+  module<M extends object>(name: string, known: M): M {
+    const missing = (key: string) => () => {
+      const error = this.error('ERR_NO_PART', `No part of the phone answers ${name}.${key}`);
+      this.fail(error);
+      throw error;
+    };
+    return new Proxy(known, {
+      get(target, key, receiver) {
+        if (key in target || typeof key === 'symbol' || IDLE_QUESTIONS.includes(key))
+          return Reflect.get(target, key, receiver);
+        return missing(key);
+      },
+    });
+  }
+
   later = (task: Task, ms = 0): number => {
+    if (this.isOver) return 0;
     const id = ++this.lastTimer;
     const end = () => this.timers.delete(id) && this.run(task);
     this.timers.set(id, setTimeout(end, ms));
@@ -54,11 +121,10 @@ export class System {
   };
 
   every = (task: Task, ms: number): number => {
+    if (this.isOver) return 0;
     const id = ++this.lastTimer;
-    this.timers.set(
-      id,
-      setInterval(() => this.run(task), ms),
-    );
+    const again = () => this.run(task);
+    this.timers.set(id, setInterval(again, ms));
     return id;
   };
 
@@ -67,13 +133,9 @@ export class System {
     this.timers.delete(id);
   };
 
-  /** Tells the app what has happened on the device. */
-  tell(event: string, data?: unknown) {
-    this.run(() => this.callable.RCTDeviceEventEmitter!().emit!(event, data));
-  }
-
   /** After this nothing of the app runs any more. */
   end() {
+    this.isOver = true;
     for (const timer of this.timers.values()) clearTimeout(timer);
     this.timers.clear();
   }

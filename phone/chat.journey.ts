@@ -1,0 +1,37 @@
+import { Assistant } from '../local-site/assistant/assistant';
+import { sampleLongTalk } from '../local-site/chats/long-samples';
+import { PASSWORD } from '../local-site/company';
+import { test } from './fixtures';
+
+test('somebody signs in by hand, and two people write to each other', async ({ start, startAs }) => {
+  const [{ person: lin }, { person: chen }] = [start(), startAs('chen')];
+  for (const label of ['同意并继续', '香港', '继续']) await lin.press(label);
+  await lin.write('lin@example.com', '账号');
+  await lin.write(PASSWORD, '密码');
+  for (const label of ['立即登录', '同意并继续', '允许', '陈志远']) await lin.press(label);
+  await chen.press('林晓雯');
+  await chen.write('从另一台手机');
+  await chen.press('发送');
+  await lin.sees('从另一台手机');
+  await lin.write('收到');
+  await lin.press('发送');
+  await chen.sees('收到');
+});
+
+test('somebody goes back from a chat that still moves, again and again', async ({ startAs, site }) => {
+  site.of(Assistant).paceMs = 20;
+  const he = site.enterprise.people.find(({ name }) => name === '何俊杰')!;
+  sampleLongTalk(site.talks, [site.enterprise.named('lin'), he], 60);
+  const { person: lin } = startAs('lin');
+  for (let time = 0; time < 4; time++) {
+    await lin.press('何俊杰');
+    await lin.sees(/^60：/);
+    await lin.scroll(-600);
+    lin.back();
+    await lin.press('我的助理');
+    await lin.write('发布会还缺什么？');
+    await lin.press('发送');
+    // Once for the keyboard.
+    for (let step = 0; step < 2; step++) lin.back();
+  }
+});

@@ -1,0 +1,13 @@
+import { test } from './fixtures';
+
+test('a file goes up and reaches somebody else, who opens and keeps it', async ({ startAs }) => {
+  const [lin, chen] = [startAs('lin'), startAs('chen')];
+  await lin.person.press('陈志远');
+  await lin.person.press('添加文件');
+  lin.files.chosen = [{ name: '清单 [终].txt', content: '椅子 40 把' }];
+  await lin.person.press('手机文件');
+  await lin.person.press('发送');
+  await chen.person.press('林晓雯');
+  await chen.person.press(/清单 \[终\]\.txt/);
+  await chen.person.sees('椅子 40 把');
+});

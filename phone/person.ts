@@ -1,0 +1,178 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { isScroller, textOf } from './system/layout';
+import type { System } from './system/system';
+import type { Props, View, Views } from './system/views';
+
+export type Words = string | RegExp;
+
+const PATIENCE_MS = 20_000;
+const FRAME_MS = 16;
+/** Nobody does anything sooner than that after they have seen it. */
+const REACTION_MS = 100;
+/** How long a finger rests before that means more than a press. */
+const LONG_MS = 600;
+
+const fits = (words: Words, said: unknown) =>
+  typeof said === 'string' && (typeof words === 'string' ? said === words : words.test(said));
+
+const isDisabled = ({ props }: View) => !!(props?.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
+const holds = (view: View, tag: number): boolean => view.tag === tag || view.kids.some((kid) => holds(kid, tag));
+
+/** What somebody sees on a phone, and does with it. */
+export class Person {
+  private keyboardFor: View | null = null;
+  private readonly scrolled = new Map<number, number>();
+
+  constructor(
+    private readonly system: System,
+    private readonly views: Views,
+  ) {
+    views.obey = (view, command, given) => this.obey(view, command, given);
+  }
+
+  /** All that can be read now, and the names of what can't. */
+  reads(): string {
+    const said = this.views
+      .inFront()
+      .map((view) => (view.name === 'RCTText' ? textOf(view) : view.props?.accessibilityLabel));
+    return said.filter(Boolean).join(' | ');
+  }
+
+  /** Waits until something shows. */
+  async sees(words: Words): Promise<void> {
+    await this.find(words);
+  }
+
+  /** Waits until something has gone. */
+  async misses(words: Words): Promise<void> {
+    await this.until(() => !this.highest((view) => this.says(view, words)), `${words} still shows`);
+  }
+
+  /** Presses what has these words, as soon as it shows. */
+  async press(words: Words, { long = false } = {}): Promise<void> {
+    const view = await this.reach(words);
+    const touch = { identifier: 0, target: view.tag, pageX: 1, pageY: 1, locationX: 1, locationY: 1, force: 0 };
+    const event = (name: string, touches: Props[]) => {
+      const changed = { ...touch, timestamp: Date.now() };
+      this.views.event(view, name, { ...changed, touches, changedTouches: [changed], targetTouches: touches });
+    };
+    event('topTouchStart', [{ ...touch, timestamp: Date.now() }]);
+    await wait(long ? LONG_MS : FRAME_MS);
+    event('topTouchEnd', []);
+    await wait(FRAME_MS);
+  }
+
+  /** Writes in the field of that name, or in the last one, in place of what stands there. */
+  async write(text: string, field: Words = /.*/): Promise<void> {
+    const view = await this.reach(field, ({ name }) => name === 'AndroidTextInput');
+    this.focus(view);
+    this.views.event(view, 'topChange', { text, eventCount: 1 });
+    await wait(FRAME_MS);
+  }
+
+  /** The system's way back. It closes the keyboard first. */
+  back() {
+    if (this.keyboardFor) this.hideKeyboard();
+    else this.system.tell('hardwareBackPress');
+  }
+
+  /** Follows a link in another app. */
+  follow(url: string) {
+    this.system.tell('url', { url });
+  }
+
+  /** Pushes the list in front so far up, a little with every frame. */
+  async scroll(by: number): Promise<void> {
+    const look = () => this.highest((view) => isScroller(view) && !view.name.includes('Horizontal'));
+    await this.until(() => !!look(), 'Nothing scrolls');
+    const list = look()!;
+    const from = this.scrolled.get(list.tag) ?? 0;
+    this.scrollEvent(list, 'topScrollBeginDrag', from);
+    for (let part = 1; part <= 5; part++) {
+      this.scrollEvent(list, 'topScroll', from + (by * part) / 5);
+      await wait(FRAME_MS);
+    }
+    this.scrollEvent(list, 'topScrollEndDrag', from + by);
+  }
+
+  private scrollEvent(list: View, name: string, y: number) {
+    const { width, height } = this.views.boxOf(list);
+    const content = list.kids.map((kid) => this.views.boxOf(kid)).at(-1);
+    const contentSize = { width: content?.width ?? width, height: content?.height ?? height };
+    const top = Math.max(0, Math.min(y, contentSize.height - height));
+    if (name === 'topScroll' && top === this.scrolled.get(list.tag)) return;
+    this.scrolled.set(list.tag, top);
+    this.views.event(list, name, {
+      contentOffset: { x: 0, y: top },
+      contentSize,
+      layoutMeasurement: { width, height },
+      contentInset: { top: 0, left: 0, bottom: 0, right: 0 },
+      zoomScale: 1,
+    });
+  }
+
+  /** What the app has a view do by itself. */
+  private obey(view: View, command: string, given: unknown[]) {
+    const commands: Record<string, () => void> = {
+      focus: () => this.focus(view),
+      blur: () => this.keyboardFor?.tag === view.tag && this.hideKeyboard(),
+      setTextAndSelection: () => {},
+      scrollTo: () => this.scrollEvent(view, 'topScroll', given[1] as number),
+      scrollToEnd: () => this.scrollEvent(view, 'topScroll', Number.POSITIVE_INFINITY),
+      flashScrollIndicators: () => {},
+    };
+    const known = commands[command];
+    if (known) known();
+    else this.system.fail(new Error(`No part of the phone lets ${view.name} ${command}`));
+  }
+
+  private focus(view: View) {
+    if (this.keyboardFor?.tag === view.tag) return;
+    if (this.keyboardFor) this.views.event(this.keyboardFor, 'topBlur');
+    this.keyboardFor = view;
+    this.views.event(view, 'topFocus');
+    this.system.tell('KeyboardController::keyboardDidShow', { height: 300, duration: 250, timestamp: Date.now() });
+  }
+
+  private hideKeyboard() {
+    if (this.keyboardFor) this.views.event(this.keyboardFor, 'topBlur');
+    this.keyboardFor = null;
+    this.system.tell('KeyboardController::keyboardDidHide', { height: 0, duration: 250, timestamp: Date.now() });
+  }
+
+  /** Whether something is called so, or says it. */
+  private says(view: View, words: Words): boolean {
+    const { name, props } = view;
+    if (fits(words, props?.accessibilityLabel)) return true;
+    if (name === 'RCTText') return fits(words, textOf(view));
+    if (name !== 'AndroidTextInput') return false;
+    const label = props.accessibilityLabelledBy;
+    const isLabelled = label && this.highest((one) => one.props?.nativeID === label && this.says(one, words));
+    return !!isLabelled || fits(words, props.text) || fits(words, props.placeholder);
+  }
+
+  /** What lies highest among all that fits. */
+  private highest(isIt: (view: View) => boolean): View | undefined {
+    return this.views.inFront().findLast(isIt);
+  }
+
+  private async find(words: Words, isIt: (view: View) => boolean = () => true): Promise<View> {
+    const look = () => this.highest((view) => isIt(view) && this.says(view, words));
+    await this.until(() => !!look(), `${words} doesn't show`);
+    return look()!;
+  }
+
+  /** The same for what one is about to touch, once it can be. */
+  private async reach(words: Words, isIt?: (view: View) => boolean): Promise<View> {
+    const view = await this.find(words, isIt);
+    await wait(REACTION_MS);
+    const isOff = () => this.views.inFront().some((one) => isDisabled(one) && holds(one, view.tag));
+    await this.until(() => !isOff(), `${words} can't be used`);
+    return this.find(words, isIt);
+  }
+
+  private async until(holds: () => boolean, otherwise: string) {
+    for (const end = Date.now() + PATIENCE_MS; !holds(); await wait(FRAME_MS))
+      if (Date.now() > end) throw new Error(`${otherwise}: ${this.reads().slice(-800)}`);
+  }
+}

@@ -1,0 +1,96 @@
+import type { ExpoModules } from './expo';
+import type { Permissions } from './permissions';
+import type { Part, System } from './system';
+
+/** What a site has pushed to this device. */
+export type Push = { id: string; title: string; body: string; data: Record<string, string> };
+
+const nothing = async () => null;
+
+/** The notifications that show, and the number on the app's icon. */
+export class Notifications {
+  badge = 0;
+  shown: Push[] = [];
+  private lastTap: Part | null;
+
+  constructor(
+    private readonly system: System,
+    private readonly permissions: Permissions,
+  ) {
+    this.lastTap = system.device.tapped ? tapOf(system.device.tapped) : null;
+  }
+
+  /** The site pushes something to the device while the app runs. */
+  receive(push: Push) {
+    this.shown.push(push);
+    this.system.tellModule('ExpoNotificationsEmitter', 'onDidReceiveNotification', noticeOf(push));
+    this.system.tellModule('ExpoNotificationsHandlerModule', 'onHandleNotification', {
+      id: push.id,
+      notification: noticeOf(push),
+    });
+  }
+
+  /** The person taps a notification. */
+  tap(push: Push) {
+    this.shown = this.shown.filter((one) => one !== push);
+    this.lastTap = tapOf(push);
+    this.system.tellModule('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', this.lastTap);
+  }
+
+  modules(): ExpoModules {
+    const { get, ask } = this.permissions;
+    return {
+      ExpoBadgeModule: {
+        setBadgeCountAsync: async (count: number) => {
+          this.badge = count;
+          return true;
+        },
+      },
+      ExpoNotificationPermissionsModule: {
+        getPermissionsAsync: () => get('notifications'),
+        requestPermissionsAsync: () => ask('notifications'),
+      },
+      ExpoNotificationPresenter: {
+        getPresentedNotificationsAsync: async () => this.shown.map(noticeOf),
+        dismissNotificationAsync: async (id: string) => {
+          this.shown = this.shown.filter((one) => one.id !== id);
+        },
+        dismissAllNotificationsAsync: async () => {
+          this.shown = [];
+        },
+      },
+      ExpoNotificationChannelManager: {
+        setNotificationChannelAsync: async (id: string, channel: Part) => ({ id, ...channel }),
+      },
+      ExpoNotificationsEmitter: {
+        getLastNotificationResponse: () => this.lastTap,
+        clearLastNotificationResponse: () => {
+          this.lastTap = null;
+        },
+      },
+      ExpoNotificationsHandlerModule: { handleNotificationAsync: nothing },
+      ExpoPushTokenManager: {
+        getDevicePushTokenAsync: async () => {
+          this.system.later(() =>
+            this.system.tellModule('ExpoPushTokenManager', 'onDevicePushToken', { devicePushToken: TOKEN }),
+          );
+          return TOKEN;
+        },
+        unregisterForNotificationsAsync: nothing,
+      },
+      NotificationsServerRegistrationModule: { getRegistrationInfoAsync: nothing },
+    };
+  }
+}
+
+const TOKEN = 'token-of-this-phone';
+
+function noticeOf({ id, title, body, data }: Push): Part {
+  const trigger = { type: 'push', channelId: 'default', remoteMessage: { messageId: id, data } };
+  return { date: Date.now(), request: { identifier: id, trigger, content: { title, body, data } } };
+}
+
+const tapOf = (push: Push): Part => ({
+  actionIdentifier: 'expo.modules.notifications.actions.DEFAULT',
+  notification: noticeOf(push),
+});

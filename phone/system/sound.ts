@@ -1,0 +1,70 @@
+import { type ExpoModules, SharedObject } from './expo';
+import type { Permissions } from './permissions';
+import type { Part, System } from './system';
+
+const SOUND_MS = 100;
+const done = async () => null;
+
+/** What the phone hears and lets be heard. */
+export class Sound {
+  /** What a call plays meanwhile: the phone's own ringing, or the tone while another one rings. */
+  tone: 'ring' | 'ringBack' | null = null;
+  private isTalking = false;
+
+  constructor(
+    private readonly system: System,
+    private readonly permissions: Permissions,
+  ) {}
+
+  modules(): ExpoModules {
+    const play = (tone: Sound['tone']) => async () => {
+      this.tone = tone;
+    };
+    return {
+      CallProximity: { setEnabled: async () => true },
+      CallTone: { ring: play('ring'), ringBack: play('ringBack'), stop: play(null) },
+      ExpoAudio: {
+        AudioStream: this.microphone(),
+        getRecordingPermissionsAsync: () => this.permissions.get('android.permission.RECORD_AUDIO'),
+        requestRecordingPermissionsAsync: () => this.permissions.ask('android.permission.RECORD_AUDIO'),
+      },
+      RecordingService: { start: done, stop: done },
+    };
+  }
+
+  /** Where a call sounds. Outputs are known only while somebody talks. */
+  sessionModule(): Part {
+    return {
+      configureAudio: done,
+      startAudioSession: async () => {
+        this.isTalking = true;
+      },
+      stopAudioSession: async () => {
+        this.isTalking = false;
+      },
+      getAudioOutputs: async () => (this.isTalking ? ['speaker', 'earpiece'] : []),
+      selectAudioOutput: done,
+    };
+  }
+
+  /** A microphone in a quiet room. */
+  private microphone() {
+    const { system, permissions } = this;
+    return class AudioStream extends SharedObject {
+      private timer = 0;
+      constructor(private readonly options: { sampleRate: number; channels: number }) {
+        super();
+      }
+      async start() {
+        const { granted } = await permissions.get('android.permission.RECORD_AUDIO');
+        if (!granted) throw system.error('ERR_AUDIO_PERMISSIONS', 'Audio recording permission has not been granted');
+        const { sampleRate, channels } = this.options;
+        const data = new ArrayBuffer((2 * channels * sampleRate * SOUND_MS) / 1000);
+        this.timer = system.every(() => this.emit('audioStreamBuffer', { data, sampleRate, channels }), SOUND_MS);
+      }
+      stop() {
+        system.forget(this.timer);
+      }
+    };
+  }
+}
