@@ -1,6 +1,6 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ComponentProps, type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingPrefs } from '@/core/account/settings';
 import { activeCallMeetingId } from '@/core/busy/meeting-call';
@@ -11,7 +11,7 @@ import { t } from '@/i18n/locale';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
 import { openSystemSettings } from '@/platform/browser';
 import { askForEarphones, type CallOutput } from '@/platform/call-audio';
-import { Button, color, HIT, Sheet, Switch, space, Text } from '@/ui';
+import { Button, color, HIT, PanelSheet, Switch, space, Text } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { meetingCalls, openMeetingCall } from './meeting-calls.data';
 
@@ -46,8 +46,8 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
     });
 
   return (
-    <Sheet visible={visible} onClose={onClose} title={t('加入会议')} maxHeight="92%">
-      <View style={styles.rows}>
+    <PanelSheet visible={visible} onClose={onClose} title={t('加入会议')} maxHeight="92%">
+      <ScrollView bounces={false} overScrollMode="never" contentContainerStyle={styles.rows}>
         <MicrophoneRow access={access} onAsk={() => void ask()} />
         <Row icon="volume-high" title={t('声音输出')}>
           <View style={styles.outputs}>
@@ -75,9 +75,9 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
             {t('已有 {n} 人在会议中', { n: people })}
           </Text>
         )}
-        <Button label={t('加入会议')} loading={busy} onPress={() => void join()} style={styles.join} />
-      </View>
-    </Sheet>
+      </ScrollView>
+      <Button label={t('加入会议')} loading={busy} onPress={() => void join()} style={styles.join} />
+    </PanelSheet>
   );
 }
 
@@ -155,5 +155,5 @@ const styles = StyleSheet.create({
   outputs: { width: 188 },
   access: { alignItems: 'flex-end' },
   people: { textAlign: 'center' },
-  join: { marginTop: space.m },
+  join: { marginTop: space.m, marginHorizontal: space.gutter },
 });
