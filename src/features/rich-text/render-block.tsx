@@ -88,20 +88,24 @@ type ItemProps = { item: Tokens.ListItem; marker: string; context: RenderContext
 
 const Item = memo(({ item, marker, context }: ItemProps) => (
   <View style={styles.item}>
-    <Text tone="secondary">{marker}</Text>
+    <Text aria-hidden={marker === BULLET} tone="secondary">
+      {marker}
+    </Text>
     <View style={styles.itemBody}>
       <Blocks tokens={item.tokens.filter(({ type }) => type !== 'checkbox')} context={context} />
     </View>
   </View>
 ));
 
+/** Read out, it would only be one more stop. */
+const BULLET = '•';
 /** As wide as a digit. */
 const FIGURE_SPACE = '\u2007';
 
 function markerOf({ ordered, start, items }: Tokens.List, index: number): string {
   const { task, checked } = items[index]!;
   if (task) return checked ? '☑' : '☐';
-  if (!ordered) return '•';
+  if (!ordered) return BULLET;
   const first = typeof start === 'number' ? start : 1;
   const widest = String(first + items.length - 1).length;
   return `${String(first + index).padStart(widest, FIGURE_SPACE)}.`;

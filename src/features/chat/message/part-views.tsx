@@ -22,6 +22,7 @@ import type { AsideName, MessageProps, PartName } from './message-parts';
 import { delegationBriefOf, receiptView, systemNoteText } from './message-texts';
 import { SpaceChatContext } from './space-chat';
 import { BesideSpeaker } from './speaker';
+import { SpokenName } from './spoken-name';
 
 export const ASIDE_VIEWS: Record<AsideName, ComponentType<MessageProps>> = {
   receipt: Receipt,
@@ -56,7 +57,13 @@ function Run({ message, conversationType }: MessageProps) {
 
 function Call(props: MessageProps) {
   const record = <CallRecordBubble message={props.message} mine={props.mine} />;
-  return props.mine ? record : <BesideSpeaker {...props}>{record}</BesideSpeaker>;
+  if (!props.mine) return <BesideSpeaker {...props}>{record}</BesideSpeaker>;
+  return (
+    <View>
+      <SpokenName {...props} />
+      {record}
+    </View>
+  );
 }
 
 function Card({ message, conversationId, conversationType, onActions }: MessageProps) {

@@ -23,8 +23,10 @@ export function QuotePreview({ quote, conversationType, onLocate, onLongPress }:
   const text = quote.excerpt || tText(quote.title);
   return (
     <Pressable
-      {...longPress(onLongPress)}
+      {...(isMessage && longPress(onLongPress))}
       role={isMessage ? 'button' : undefined}
+      accessible={isMessage}
+      focusable={isMessage}
       disabled={!isMessage}
       onPress={() => onLocate(quote.refId)}
       style={({ pressed }) => [styles.quote, pressed && styles.pressed]}

@@ -81,9 +81,9 @@ function Settled({ card, assistantName, controls, steps, isFolded, onFold }: For
         role={canFold ? 'button' : undefined}
         aria-label={title}
         aria-expanded={canFold ? isOpen : undefined}
-        disabled={!canFold}
-        onPress={onFold}
-        style={({ pressed }) => [headLine, styles.head, pressed && styles.pressed]}
+        focusable={canFold}
+        onPress={canFold ? onFold : undefined}
+        style={({ pressed }) => [headLine, styles.head, pressed && canFold && styles.pressed]}
       >
         <StateDot ink={dotOf(card)} />
         <Text variant="bodyStrong" tone="secondary" numberOfLines={2} style={styles.title}>
