@@ -54,6 +54,8 @@ function Picture({ uri, fallback, awaited, frame = itself, mayLack = false, onLo
       {status === 'awaited' && awaited}
       <Image
         key={attempt}
+        // What it shows is named beside it, or by the button that it stands in.
+        alt=""
         cachePolicy="disk"
         contentFit="cover"
         {...image}
