@@ -5,5 +5,13 @@ export const OnlySpoken = ({ children }: { children: string }) => <Text style={s
 
 const styles = StyleSheet.create({
   // Android leaves out what is transparent as a whole, or has no size.
-  unseen: { position: 'absolute', width: 1, height: 1, overflow: 'hidden', color: 'transparent' },
+  unseen: {
+    position: 'absolute',
+    width: 1,
+    height: 1,
+    overflow: 'hidden',
+    color: 'transparent',
+    // Nobody copies what they don't see.
+    userSelect: 'none',
+  },
 });
