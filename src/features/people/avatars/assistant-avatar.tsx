@@ -1,5 +1,4 @@
 import { StyleSheet, View } from 'react-native';
-import Svg, { Path, Rect } from 'react-native-svg';
 import { usePictureSource } from '@/core/http/picture-source';
 import { SitePicture } from '@/core/http/site-picture';
 import { useSession } from '@/core/session/session';
@@ -36,14 +35,32 @@ export function AssistantAvatar({ size = SIZE, assistantId }: AssistantAvatarPro
   );
 }
 
+/** The mark's field is 24 by 24. Of each stroke: left, top, width and height. */
+const STROKES = [
+  [11, 3, 2, 5],
+  [7, 3, 6, 2],
+  [16, 11, 5, 2],
+  [11, 16, 2, 5],
+  [11, 19, 6, 2],
+  [3, 11, 5, 2],
+].map(([left, top, width, height]) => ({ position: 'absolute' as const, left, top, width, height, borderRadius: 1 }));
+
+/** Made of views, as it stands in the first row: the library for drawings would have to run before that. */
 export function AssistantMark({ size = 20, tint = color.textInverse }: { size?: number; tint?: string }) {
-  const line = { stroke: tint, strokeWidth: 2, strokeLinecap: 'round', strokeLinejoin: 'round' } as const;
   return (
-    <Svg width={size} height={size} viewBox="0 0 24 24" fill="none">
-      <Rect x={8} y={8} width={8} height={8} rx={2} {...line} />
-      <Path d="M12 8V4H8M12 16v4h4M8 12H4M20 12h-4" {...line} />
-    </Svg>
+    <View style={{ width: size, height: size }}>
+      <View style={[styles.field, { transform: [{ scale: size / 24 }] }]}>
+        <View style={[styles.core, { borderColor: tint }]} />
+        {STROKES.map((stroke) => (
+          <View key={`${stroke.left} ${stroke.top}`} style={[stroke, { backgroundColor: tint }]} />
+        ))}
+      </View>
+    </View>
   );
 }
 
-const styles = StyleSheet.create({ assistant: { backgroundColor: color.brand } });
+const styles = StyleSheet.create({
+  assistant: { backgroundColor: color.brand },
+  field: { width: 24, height: 24, transformOrigin: 'top left' },
+  core: { position: 'absolute', left: 7, top: 7, width: 10, height: 10, borderWidth: 2, borderRadius: 3 },
+});
