@@ -1,4 +1,3 @@
-import { useIsRestoring } from '@tanstack/react-query';
 import { useState } from 'react';
 import { useConsents } from '@/core/consents/consents';
 import { useSession } from '@/core/session/session';
@@ -25,9 +24,7 @@ export function useGateFacts() {
   const { privacy, aiServices } = useConsents(employeeId);
   const suspended = useSuspended(privacy && chosen);
   const signedIn = Boolean(session.data);
-  // Screens that came before the stored cache would show that they load what is there in a moment.
-  const isRestoring = useIsRestoring();
-  const settled = useOnceTrue(!session.isPending && !isRestoring);
+  const settled = useOnceTrue(!session.isPending);
   return {
     gate: gateOf({ privacy, chosen, suspended, signedIn }),
     privacy,

@@ -1,13 +1,15 @@
 import { useEffect, useState } from 'react';
 import { StatusBar, StyleSheet, View } from 'react-native';
-import { SafeAreaProvider, useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { loadConsents } from '@/core/consents/consents';
 import { installErrorReporter } from '@/core/errors/reporter';
 import { installSystemLinks } from '@/core/links/system-links';
 import { InAppBanner } from '@/core/prompts/in-app-banner';
 import { PlatformPrompts } from '@/core/prompts/platform-prompts';
 import { installPush } from '@/core/push/registration';
+import { queryClient } from '@/core/query/query-client';
 import { QueryProvider } from '@/core/query/query-provider';
+import { restoreCache } from '@/core/query/stored-cache';
 import { recallSession } from '@/core/session/session';
 import { loadServer } from '@/core/site/site-store';
 import { UpdatePrompt } from '@/core/updates/update-prompt';
@@ -44,23 +46,21 @@ const KitPage =
     ? (require('./kit-page') as typeof import('./kit-page')).KitPage
     : null;
 
-/** Loads what the first decision needs, then shows the app and what floats above all its screens. */
+/** Loads what the first draw needs, then shows the app and what floats above all its screens. */
 export function RootLayout() {
   const booted = useBooted();
   const locale = useLocale();
   if (!booted) return null;
   return (
-    <SafeAreaProvider>
-      <KeyboardProvider>
-        <QueryProvider>
-          <LocaleContext value={locale}>
-            <StatusBar barStyle="dark-content" />
-            {KitPage ? <KitPage /> : <Gates />}
-            <Overlays />
-          </LocaleContext>
-        </QueryProvider>
-      </KeyboardProvider>
-    </SafeAreaProvider>
+    <KeyboardProvider>
+      <QueryProvider>
+        <LocaleContext value={locale}>
+          <StatusBar barStyle="dark-content" />
+          {KitPage ? <KitPage /> : <Gates />}
+          <Overlays />
+        </LocaleContext>
+      </QueryProvider>
+    </KeyboardProvider>
   );
 }
 
@@ -95,9 +95,16 @@ function useBooted() {
   const [booted, setBooted] = useState(false);
   useEffect(() => {
     const finish = () => setBooted(true);
-    Promise.all([loadLocale(), loadConsents(), loadServer().then(recallSession)]).then(finish, finish);
+    Promise.all([loadLocale(), loadConsents(), recallSite()]).then(finish, finish);
   }, []);
   return booted;
+}
+
+/** Brings back the site in use, who is signed in there, and what the screens showed of it: the first draw has it all. */
+async function recallSite() {
+  await loadServer();
+  await recallSession();
+  await restoreCache(queryClient);
 }
 
 const styles = StyleSheet.create({

@@ -1,18 +1,10 @@
-import { IsRestoringProvider, QueryClientProvider } from '@tanstack/react-query';
-import { type ReactNode, useEffect, useState } from 'react';
+import { QueryClientProvider } from '@tanstack/react-query';
+import { type ReactNode, useEffect } from 'react';
 import { queryClient } from './query-client';
-import { restoreCache, saveCacheOnChange } from './stored-cache';
+import { saveCacheOnChange } from './stored-cache';
 
-/** Holds back the queries below it until the stored cache is back. */
+/** Lets the screens below it read the cache, and keeps that for the next start. */
 export function QueryProvider({ children }: { children: ReactNode }) {
-  const [restoring, setRestoring] = useState(true);
-
-  useEffect(() => void restoreCache(queryClient).then(() => setRestoring(false)), []);
-  useEffect(() => (restoring ? undefined : saveCacheOnChange(queryClient)), [restoring]);
-
-  return (
-    <QueryClientProvider client={queryClient}>
-      <IsRestoringProvider value={restoring}>{children}</IsRestoringProvider>
-    </QueryClientProvider>
-  );
+  useEffect(() => saveCacheOnChange(queryClient), []);
+  return <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>;
 }

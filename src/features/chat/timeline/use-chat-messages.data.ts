@@ -1,4 +1,4 @@
-import { useIsRestoring, useQueryClient } from '@tanstack/react-query';
+import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useLayoutEffect, useState, useSyncExternalStore } from 'react';
 import { api } from '@/core/http/client';
 import { useInFront } from '@/core/links/in-front';
@@ -46,7 +46,6 @@ const neverChanges = () => () => {};
 /** The messages of one conversation, kept in step with the site while the screen is there. */
 export function useChatMessages({ conversationId, myId, lastReadSeq, windows }: ChatMessagesOptions): ChatMessages {
   const client = useQueryClient();
-  const isRestoring = useIsRestoring();
   const watches = useInFront();
   const makeEngine = () =>
     conversationId === null
@@ -61,7 +60,7 @@ export function useChatMessages({ conversationId, myId, lastReadSeq, windows }: 
     () => engine?.setReader({ myId, lastReadSeq, windows, watches }),
     [engine, myId, lastReadSeq, windows, watches],
   );
-  useEffect(() => (isRestoring ? undefined : engine?.open()), [engine, isRestoring]);
+  useEffect(() => engine?.open(), [engine]);
   useConversationRoom(conversationId);
   useSocketReconnect(() => void engine?.onConnect());
   useServerEvents((event) => engine?.onEvent(event));

@@ -111,8 +111,8 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
           </View>
         }
         stickySectionHeadersEnabled={false}
-        // As many as fill the screen: the first draw waits for them all.
-        initialNumToRender={Math.ceil(height / ROW_HEIGHT)}
+        // As many as fill the screen, for which the first draw waits. The ends of sections count, too.
+        initialNumToRender={Math.ceil(height / ROW_HEIGHT) + 1}
         // Counted in screens: more rows than these would only be drawn in vain with every change.
         windowSize={9}
         keyboardShouldPersistTaps="handled"
