@@ -56,9 +56,8 @@ test('what was said without any line is written down once there is one', async (
   await page.context().setOffline(true);
   await button(page, '语音输入').click();
   await expect(page.getByText('有一段录音还没有转成文字')).toBeVisible();
-  await page.goBack();
   await page.context().setOffline(false);
-  await page.getByText('新品发布会', { exact: true }).click();
+  await page.reload();
   await button(page, '重试').click();
   await expect(field(page)).toHaveValue(HEARD);
 });

@@ -4,11 +4,13 @@ import { outbox, restoreOutbox } from '@/features/conversations/sending/own-outb
 import { restoreUnsentTexts } from '@/features/work/form/unsent-text.data';
 import { forgetSent } from './drafts.data';
 import { restoreDrafts } from './stored-drafts.data';
+import { restoreUnwritten } from './voice/unwritten.data';
 
 outbox.onFound(forgetSent);
 
 async function takeUp(employeeId: string) {
   void restoreUnsentTexts(employeeId);
+  void restoreUnwritten(employeeId);
   // The words come first: they leave their drafts again when the site has them.
   await restoreDrafts(employeeId);
   await restoreOutbox(employeeId);
