@@ -5,8 +5,15 @@ import { siteNow } from '@/core/site/site-clock';
 
 type Thing = { id: string };
 
-/** What the site was asked to make without giving an answer, when, and what turned out to have come of it. */
-type Lost<Asked, Made> = { asked: Asked; since: number; made?: Made | null };
+/** What the site was asked to make without giving an answer, and when. */
+type Lost<Asked, Made> = {
+  asked: Asked;
+  since: number;
+  /** What turned out to have come of it. */
+  made?: Made | null;
+  /** It was to become something else, and nobody knows how far that went. */
+  isChanging?: boolean;
+};
 
 /** Keeps such a try for as long as the form from which it came, as another form means another thing. */
 export type LostTry<Asked, Made = Thing> = { current: Lost<Asked, Made> | null };
@@ -23,7 +30,10 @@ export function lostTryOf<Asked>(made: string): LostTry<Asked> {
 
 type Making<Asked, Made> = {
   make: (asked: Asked, since: number) => Promise<Made>;
-  /** Left out where the site takes every try for another thing; else it answers a repeated one as before. */
+  /**
+   * Left out where the site takes every try for another thing; else it answers a repeated one as before. Its name must
+   * go with `since`, as what was called off is made anew.
+   */
   isNamed?: boolean;
   /** What has come of an earlier try after all. */
   find: (asked: Asked, since: number) => Promise<Made | null>;
@@ -43,10 +53,11 @@ export async function makeOnce<Asked, Made extends Thing>(
   { make, isNamed = false, find, change }: Making<Asked, Made>,
 ): Promise<Made> {
   const before = lost.current;
-  const isRepeated = before !== null && isSame(before.asked, asked);
+  const isRepeated = before !== null && !before.isChanging && isSame(before.asked, asked);
   // Found once: its name may be changed by now.
   if (before && !(isRepeated && isNamed)) before.made ??= await find(before.asked, before.since);
   const made = before?.made;
+  if (made && !isRepeated) before.isChanging = true;
   const canStay = made && (isRepeated || (await change?.(made.id, before.asked, asked)));
   lost.current = null;
   if (canStay) return made;

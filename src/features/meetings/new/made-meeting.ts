@@ -15,6 +15,8 @@ const settled = ({ mode, provider, recurrence }: NewMeetingBody): string =>
 /** Makes the meeting what is wanted now. One that would have to be of another kind is called off; that gives false. */
 export async function changeMade(id: string, before: NewMeetingBody, wanted: NewMeetingBody): Promise<boolean> {
   const made = await readMeeting(id);
+  // Called off by a try before this one, whose answer was lost, too.
+  if (made.status === 'cancelled') return false;
   const canStay = settled(before) === settled(wanted);
   if (!canStay) {
     await meetingApi.act(made, 'cancel', undefined, before.recurrence && 'all');

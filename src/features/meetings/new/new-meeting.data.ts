@@ -20,7 +20,7 @@ type Created = z.infer<typeof Created>;
 /** The site knows a repeated try by its name, and may only say that it did this already. */
 async function make(body: NewMeetingBody, since: number): Promise<Created> {
   const write = (actionId: string) => api.post('/meetings', { actionId, ...body });
-  const answer = await writeOnce('/meetings', body, write, { newId: newMeetingActionId });
+  const answer = await writeOnce('/meetings', { body, since }, write, { newId: newMeetingActionId });
   return Created.parse(answer ?? (await findMade(body, since)));
 }
 

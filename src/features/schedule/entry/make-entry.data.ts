@@ -15,8 +15,10 @@ const Count = detail(z.int());
 const Created = z.object({ id: z.string().catch(''), created: Count, skipped: Count }).catch({ id: '' });
 type Created = z.infer<typeof Created>;
 
-const make = async (item: NewItem): Promise<Created> =>
-  Created.parse(await writeOnce('/schedules', item, (actionId) => api.post('/schedules', { actionId, ...item })));
+const make = async (item: NewItem, since: number): Promise<Created> =>
+  Created.parse(
+    await writeOnce('/schedules', { item, since }, (actionId) => api.post('/schedules', { actionId, ...item })),
+  );
 
 const findMade = async (item: NewItem, since: number): Promise<Created | null> =>
   (await madeEntries(item, since)).find(isEditable) ?? null;
@@ -24,7 +26,8 @@ const findMade = async (item: NewItem, since: number): Promise<Created | null> =
 /** Makes the entry of an earlier try what is wanted now. A series is made anew, as its entries may fall on other days. */
 async function changeMade(id: string, { recurrence }: NewItem, wanted: NewItem): Promise<boolean> {
   const made = await findSchedule(id);
-  if (!made) return false;
+  // Perhaps it was called off by a try before this one, whose answer was lost, too.
+  if (made?.status !== 'active') return false;
   if (recurrence || wanted.recurrence) {
     await api.post(`${itemPath(made)}/cancel`, itemEnvelope(newActionId(), made, 'all'));
     return false;

@@ -67,16 +67,15 @@ async function changeMade(id: string, before: NewSpaceTask, wanted: NewSpaceTask
     return false;
   }
   const texts = { title, description, completionCriteria: criteria };
-  await patchTask(id, { ...texts, priority, plannedEndAt: plannedEndAt.toISOString(), requiresAcceptance });
-  return true;
+  return patchTask(id, { ...texts, priority, plannedEndAt: plannedEndAt.toISOString(), requiresAcceptance });
 }
 
 export function useCreateSpaceTask(projectId: string, lost: LostTry<NewSpaceTask>) {
   const writeToSpace = useWriteToSpace(projectId);
-  const make = async (task: NewSpaceTask) => {
+  const make = async (task: NewSpaceTask, since: number) => {
     const path = `${projectPath(projectId)}/tasks`;
     const write = (actionId: string) => api.post(path, spaceTaskBody({ ...task, actionId }));
-    return MadeTask.parse(await writeOnce(path, task, write));
+    return MadeTask.parse(await writeOnce(path, { task, since }, write));
   };
   return async (task: NewSpaceTask) => {
     const making = makeOnce(lost, task, {

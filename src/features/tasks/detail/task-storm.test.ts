@@ -2,7 +2,7 @@ import { ErrorCodes } from '@/contracts/errors';
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { hasCode, isUnanswered } from '@/core/http/failures';
 import { type Random, randomOf } from '@/core/random.fixture';
-import type { Problem } from '../../../../local-site/http';
+import { putOnBadLine } from '@/features/work/bad-line.fixture';
 import { InProcessSite } from '../../../../local-site/in-process';
 import { Tasks } from '../../../../local-site/tasks/tasks';
 import type { TaskAction } from '../task-rules';
@@ -27,25 +27,7 @@ class SharedTask {
   constructor(private readonly random: Random) {
     const plan = { plannedStartAt: '2027-03-01T09:00:00Z', plannedEndAt: '2027-03-05T09:00:00Z' };
     this.id = this.site.of(Tasks).create(this.chen, this.lin, { title: '画原型', priority: 'low', ...plan }).id;
-    globalThis.fetch = (input, init) => this.answerThroughStorm(new URL(String(input)), init);
-  }
-
-  private async answerThroughStorm({ pathname, search }: URL, { method = 'GET', body }: RequestInit = {}) {
-    this.cutSometimes();
-    const path = pathname.replace('/api/v1', '') + search;
-    const asked = body ? JSON.parse(String(body)) : undefined;
-    const answer = await Promise.resolve()
-      .then(() => this.site.ask(this.lin, method, path, asked))
-      .then(
-        (given) => Response.json(given ?? null),
-        ({ status, code, message }: Problem) => Response.json({ code, message }, { status }),
-      );
-    this.cutSometimes();
-    return answer;
-  }
-
-  private cutSometimes() {
-    if (this.random.chance(0.3)) throw new TypeError('Network request failed');
+    putOnBadLine(this.site, this.lin, random);
   }
 
   /** As it is on the site, whatever the line lets through. */

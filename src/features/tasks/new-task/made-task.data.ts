@@ -1,6 +1,7 @@
 import { z } from 'zod';
-import type { TaskActionInput, TaskDto } from '@/contracts/tasks';
+import type { TaskActionInput, TaskDetailDto, TaskDto, TaskRequestDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
+import { isMissing } from '@/core/http/failures';
 import { isDatedSince } from '@/core/site/site-clock';
 import { newActionId } from '@/features/work/action-id';
 import { deleteOnce } from '@/features/work/write-once';
@@ -21,32 +22,49 @@ type Asked = {
 export async function findTask({ title, projectId }: Asked, since: number): Promise<TaskDto | null> {
   const wanted = title.trim();
   const isIt = (task: TaskDto) =>
-    task.title === wanted && (task.projectId ?? undefined) === projectId && isDatedSince(task.createdAt, since);
+    task.status !== 'cancelled' &&
+    task.title === wanted &&
+    (task.projectId ?? undefined) === projectId &&
+    isDatedSince(task.createdAt, since);
   return (await readTasks({ relation: 'all', keyword: wanted })).find(isIt) ?? null;
 }
 
 export async function findRequest({ title }: Asked, since: number): Promise<{ id: string } | null> {
-  const isIt = (one: { title: string; createdAt: string }) =>
-    one.title === title.trim() && isDatedSince(one.createdAt, since);
+  const isIt = (one: TaskRequestDto) =>
+    one.status !== 'withdrawn' && one.title === title.trim() && isDatedSince(one.createdAt, since);
   return (await readRequests()).find(isIt) ?? null;
 }
 
-async function act(id: string, input: Pick<TaskActionInput, 'action' | 'reason' | 'patch'>) {
-  const { revision } = await readTask(id);
-  await api.post(`${taskPath(id)}/actions`, { actionId: newActionId(), expectedRevision: revision, ...input });
-}
+// A try before this one may have called off the same thing, and lost its answer, too.
 
-export const patchTask = (id: string, patch: TaskActionInput['patch']): Promise<void> =>
-  act(id, { action: 'edit_core_fields', patch });
+const readIfThere = (id: string): Promise<TaskDetailDto | null> =>
+  readTask(id).catch((error) => {
+    if (isMissing(error)) return null;
+    throw error;
+  });
+
+const act = ({ id, revision }: TaskDetailDto, input: Pick<TaskActionInput, 'action' | 'reason' | 'patch'>) =>
+  api.post(`${taskPath(id)}/actions`, { actionId: newActionId(), expectedRevision: revision, ...input });
+
+/** Gives false where there is nothing left to change. */
+export async function patchTask(id: string, patch: TaskActionInput['patch']): Promise<boolean> {
+  const task = await readIfThere(id);
+  if (task?.status === 'cancelled') await deleteOnce(taskPath(id));
+  else if (task) await act(task, { action: 'edit_core_fields', patch });
+  return task !== null && task.status !== 'cancelled';
+}
 
 /** Only what is over can be deleted. */
 export async function callOffTask(id: string): Promise<void> {
-  await act(id, { action: 'cancel', reason: t('取消任务') });
+  const task = await readIfThere(id);
+  if (!task) return;
+  if (task.status !== 'cancelled') await act(task, { action: 'cancel', reason: t('取消任务') });
   await deleteOnce(taskPath(id));
 }
 
 export async function callOffRequest(id: string): Promise<void> {
-  const { revision } = await readRequest(id);
+  const { revision, status } = await readRequest(id);
+  if (status === 'withdrawn') return;
   const input = { actionId: newActionId(), expectedRevision: revision, action: 'withdraw' };
   await api.post(`${requestPath(id)}/actions`, input);
 }

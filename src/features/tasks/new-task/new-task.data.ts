@@ -13,8 +13,8 @@ import { callOffRequest, callOffTask, findRequest, findTask, MadeTask, patchTask
 
 type NewTask = Omit<NewTaskInput, 'actionId' | 'now'>;
 
-async function make(task: NewTask) {
-  const answer = await writeOnce('a new task', task, (actionId) => {
+async function make(task: NewTask, since: number) {
+  const answer = await writeOnce('a new task', { task, since }, (actionId) => {
     const { path, body } = createTaskBody({ ...task, actionId });
     return api.post(path, body);
   });
@@ -24,14 +24,16 @@ async function make(task: NewTask) {
 /** A request can't be changed, and no task becomes one. */
 async function change(id: string, before: NewTask, wanted: NewTask): Promise<boolean> {
   const { title, description, priority, plannedEndAt } = wanted;
-  if (before.assigneeId) await callOffRequest(id);
-  else if (wanted.assigneeId) await callOffTask(id);
-  else {
-    await patchTask(id, { title, description, priority, plannedEndAt: plannedEndAt.toISOString() });
-    return true;
-  }
+  if (!before.assigneeId && !wanted.assigneeId)
+    return patchTask(id, { title, description, priority, plannedEndAt: plannedEndAt.toISOString() });
+  await (before.assigneeId ? callOffRequest : callOffTask)(id);
   return false;
 }
+
+const find = (task: NewTask, since: number) => (task.assigneeId ? findRequest : findTask)(task, since);
+
+export const makeTask = (lost: LostTry<NewTask>, task: NewTask) =>
+  makeOnce(lost, task, { make, isNamed: true, find, change });
 
 /** Until the site's own list comes. */
 const shownAs = ({ title, priority, plannedEndAt }: NewTask): Partial<TaskDto> => ({
@@ -46,8 +48,7 @@ const shownAs = ({ title, priority, plannedEndAt }: NewTask): Partial<TaskDto> =
 export function useCreateTask(lost: LostTry<NewTask>) {
   const client = useQueryClient();
   return async (task: NewTask) => {
-    const find = (asked: NewTask, since: number) => (asked.assigneeId ? findRequest : findTask)(asked, since);
-    const making = makeOnce(lost, task, { make, isNamed: true, find, change }).then((made) => {
+    const making = makeTask(lost, task).then((made) => {
       if (made.id && !task.assigneeId) addCachedTask(client, { ...shownAs(task), id: made.id });
     });
     const made = await writeAndTell(
