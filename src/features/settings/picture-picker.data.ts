@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useOnePress } from '@/core/http/use-one-press';
+import { underWay, useUnderWay } from '@/features/work/under-way.data';
 import { t } from '@/i18n/locale';
 import { pickSquarePicture } from '@/platform/file-pickers';
 import { toast } from '@/ui';
@@ -9,7 +9,8 @@ import { type PictureOwner, uploadPicture } from './settings.data';
 /** Lets a new picture be chosen, and uploads it. */
 export function usePicturePicker(owner: PictureOwner) {
   const client = useQueryClient();
-  const { busy: isUploading, press } = useOnePress();
+  const place = `${owner}/picture`;
+  const isUploading = useUnderWay(place) !== undefined;
 
   const pick = async () => {
     const picture = await pickSquarePicture().catch(() => void toast(t('操作失败'), 'error'));
@@ -17,7 +18,7 @@ export function usePicturePicker(owner: PictureOwner) {
     if ((picture.fileSize ?? 0) > AVATAR_MAX_BYTES) return toast(t('图片不能超过 10MB'), 'error');
     const name = avatarFileName(picture);
     if (!name) return toast(t('支持 JPG、PNG，不超过 10MB'), 'error');
-    await press(() => uploadPicture(client, owner, picture.uri, name));
+    await underWay([place], 'upload', () => uploadPicture(client, owner, picture.uri, name));
   };
   return { pick, isUploading };
 }

@@ -98,7 +98,8 @@ export type PictureOwner = 'self' | 'assistant';
 
 export async function uploadPicture(client: QueryClient, owner: PictureOwner, uri: string, name: string) {
   const upload = postFile(uri, `/settings/avatar?target=${owner}&name=${urlPart(name)}`);
-  if (!(await writeAndTell(upload, { done: t('头像已更新'), failed: t('上传失败') }))) return;
+  await writeAndTell(upload, { done: t('头像已更新'), failed: t('上传失败') });
+  // After a failure, too: perhaps the site has it, and only its answer was lost.
   refreshSettings(client);
   void fetchAnew(client, { queryKey: sessionKey });
   void fetchAnew(client, { queryKey: PERSON_AVATARS_KEY });
