@@ -24,18 +24,17 @@ async function make(body: NewMeetingBody, since: number): Promise<Created> {
   return Created.parse(answer ?? (await findMade(body, since)));
 }
 
+type LostMeeting = LostTry<NewMeetingBody, Created>;
+
+export const makeMeeting = (lost: LostMeeting, body: NewMeetingBody): Promise<Created> =>
+  makeOnce<NewMeetingBody, Created>(lost, body, { make, isNamed: true, find: findMade, change: changeMade });
+
 /** Makes the meeting, and gives the way to it. */
-export function useCreateMeeting(lost: LostTry<NewMeetingBody, Created>) {
+export function useCreateMeeting(lost: LostMeeting) {
   const client = useQueryClient();
   return async (values: NewMeetingValues) => {
-    const making = makeOnce<NewMeetingBody, Created>(lost, newMeetingBody(values), {
-      make,
-      isNamed: true,
-      find: findMade,
-      change: changeMade,
-    });
     const made = await writeAndTell(
-      refreshAfter(making, () => refreshMeetings(client)),
+      refreshAfter(makeMeeting(lost, newMeetingBody(values)), () => refreshMeetings(client)),
       { failed: t('创建失败') },
     );
     if (!made) return null;

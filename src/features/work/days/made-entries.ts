@@ -13,6 +13,8 @@ export async function madeEntries({ title, startAt, endAt }: Asked, since: numbe
   const items = Items.parse(await api.get(`/schedules?from=${urlPart(startAt)}&to=${urlPart(endAt)}`));
   return items.filter(
     (item) =>
+      // What was called off is no longer what came of it.
+      item.status === 'active' &&
       item.title === title.trim() &&
       Date.parse(item.startAt) === Date.parse(startAt) &&
       isDatedSince(item.createdAt, since),
