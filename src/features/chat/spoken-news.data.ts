@@ -39,10 +39,10 @@ function pacedSpeech() {
       say([], type);
     }, PAUSE_MS);
   };
+  /** What waits is said when they come back. */
   const stop = () => {
     clearTimeout(timer);
     timer = undefined;
-    waiting = [];
   };
   return { say, stop };
 }
