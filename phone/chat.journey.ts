@@ -19,19 +19,23 @@ test('somebody signs in by hand, and two people write to each other', async ({ s
 });
 
 test('somebody goes back from a chat that still moves, again and again', async ({ startAs, site }) => {
-  site.of(Assistant).paceMs = 20;
+  site.of(Assistant).paceMs = 100;
   const he = site.enterprise.people.find(({ name }) => name === '何俊杰')!;
   sampleLongTalk(site.talks, [site.enterprise.named('lin'), he], 60);
   const { person: lin } = startAs('lin');
+  await lin.press('我的助理');
+  await lin.write('发布会还缺什么？');
+  await lin.press('发送');
+  // The first closes the keyboard.
+  for (let step = 0; step < 2; step++) lin.back();
   for (let time = 0; time < 4; time++) {
     await lin.press('何俊杰');
     await lin.sees(/^60：/);
     await lin.scroll(-600);
     lin.back();
+    // The answer is still being written.
     await lin.press('我的助理');
-    await lin.write('发布会还缺什么？');
-    await lin.press('发送');
-    // Once for the keyboard.
-    for (let step = 0; step < 2; step++) lin.back();
+    await lin.sees('停止生成');
+    lin.back();
   }
 });

@@ -51,6 +51,7 @@ export class Person {
   /** Presses what has these words, as soon as it shows. */
   async press(words: Words, { long = false } = {}): Promise<void> {
     const view = await this.reach(words);
+    if (typeof view.handle === 'function') return view.handle();
     const touch = { identifier: 0, target: view.tag, pageX: 1, pageY: 1, locationX: 1, locationY: 1, force: 0 };
     const event = (name: string, touches: Props[]) => {
       const changed = { ...touch, timestamp: Date.now() };
@@ -120,6 +121,9 @@ export class Person {
       scrollTo: () => this.scrollEvent(view, 'topScroll', given[1] as number),
       scrollToEnd: () => this.scrollEvent(view, 'topScroll', Number.POSITIVE_INFINITY),
       flashScrollIndicators: () => {},
+      // How a press looks.
+      hotspotUpdate: () => {},
+      setPressed: () => {},
     };
     const known = commands[command];
     if (known) known();

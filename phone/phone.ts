@@ -8,6 +8,7 @@ import { installEngine } from './system/engine';
 import { installExpo } from './system/expo';
 import { Files } from './system/files';
 import { letViewsSpeak } from './system/first-words';
+import { Media } from './system/media';
 import { installModules } from './system/modules';
 import { Network } from './system/network';
 import { Notifications } from './system/notifications';
@@ -27,6 +28,7 @@ export class Phone {
   readonly notifications: Notifications;
   readonly permissions: Permissions;
   private readonly network: Network;
+  private readonly media: Media;
 
   constructor(device: Device) {
     const permissions = new Permissions(device.allowed);
@@ -41,7 +43,14 @@ export class Phone {
     this.files = new Files(system, this.network);
     this.sound = new Sound(system, permissions);
     this.notifications = new Notifications(system, permissions);
-    installModules(system, { ...this, network: this.network, permissions, animations: new Animations(system) });
+    this.media = new Media(system);
+    installModules(system, {
+      ...this,
+      media: this.media,
+      network: this.network,
+      permissions,
+      animations: new Animations(system),
+    });
     installExpo(system, {
       ...deviceModules(system, permissions),
       ...secureStore(system),
@@ -75,5 +84,6 @@ export class Phone {
     this.system.end();
     this.network.end();
     this.files.end();
+    this.media.end();
   }
 }

@@ -38,7 +38,8 @@ export const LEAVE = {
 
 const newId = (kind: string) => kind + Math.random().toString(36).slice(2);
 
-const newConnection = () =>
+/** A connection that knows the kinds of sound and picture that people send here. */
+export const newConnection = () =>
   new RTCPeerConnection({
     iceServers: [],
     headerExtensions: { audio: [sdesMid(), audioLevelIndication()], video: [sdesMid()] },

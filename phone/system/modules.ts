@@ -1,6 +1,8 @@
 import { ABSENT } from './absent';
 import type { Animations } from './animations';
+import { dialogModule } from './dialogs';
 import { gestureModule } from './gestures';
+import type { Media } from './media';
 import type { Network } from './network';
 import type { Permissions } from './permissions';
 import type { Sound } from './sound';
@@ -36,7 +38,14 @@ function platform(): Record<string, Part> {
   };
 }
 
-type Parts = { views: Views; network: Network; animations: Animations; permissions: Permissions; sound: Sound };
+type Parts = {
+  views: Views;
+  network: Network;
+  animations: Animations;
+  permissions: Permissions;
+  sound: Sound;
+  media: Media;
+};
 
 function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
   const { device, later } = system;
@@ -60,6 +69,7 @@ function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
       addNetworkingHandler: nothing,
     },
     DeviceEventManager: { invokeDefaultBackPressHandler: () => system.go('background') },
+    DialogManagerAndroid: dialogModule(system, parts.views),
     FileReaderModule: {},
     IntentAndroid: {
       getInitialURL: async () => device.link ?? null,
@@ -103,6 +113,7 @@ function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
     RNCAsyncStorage: storageModule(system),
     SoundManager: { playTouchSound: nothing },
     Vibration: { vibrate: nothing, vibrateByPattern: nothing, cancel: nothing },
+    WebRTCModule: parts.media.module(),
     WebSocketModule: parts.network.socketModule(),
   };
 }

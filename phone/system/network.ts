@@ -87,6 +87,7 @@ export class Network {
       connect: (url: string, _: unknown, { headers }: { headers?: Record<string, string> }, id: number) =>
         this.connect(url, headers, id),
       send: (text: string, id: number) => this.sockets.get(id)?.send(text),
+      sendBinary: (data: string, id: number) => this.sockets.get(id)?.send(Buffer.from(data, 'base64')),
       close: (code: number, reason: string, id: number) => this.sockets.get(id)?.close(code, reason),
     };
   }
@@ -101,7 +102,12 @@ export class Network {
     const socket = new WebSocket(url.replace(/^wss?:\/\/[^/]+/, origin.replace('http', 'ws')), { headers });
     const tell = (event: string, data: Part) => this.system.tell(event, { id, ...data });
     socket.on('open', () => tell('websocketOpen', { protocol: '' }));
-    socket.on('message', (data) => tell('websocketMessage', { type: 'text', data: String(data) }));
+    socket.on('message', (data: Buffer, isBinary) =>
+      tell('websocketMessage', {
+        type: isBinary ? 'binary' : 'text',
+        data: data.toString(isBinary ? 'base64' : 'utf8'),
+      }),
+    );
     socket.on('close', (code, reason) => tell('websocketClosed', { code, reason: String(reason) }));
     socket.on('error', ({ message }) => tell('websocketFailed', { message }));
     this.sockets.set(id, socket);

@@ -25,6 +25,10 @@ export class Sound {
       CallTone: { ring: play('ring'), ringBack: play('ringBack'), stop: play(null) },
       ExpoAudio: {
         AudioStream: this.microphone(),
+        // The library changes them, but the app plays and records in other ways.
+        AudioPlayer: class extends SharedObject {},
+        AudioPlaylist: class extends SharedObject {},
+        AudioRecorder: class extends SharedObject {},
         getRecordingPermissionsAsync: () => this.permissions.get('android.permission.RECORD_AUDIO'),
         requestRecordingPermissionsAsync: () => this.permissions.ask('android.permission.RECORD_AUDIO'),
       },
@@ -35,6 +39,8 @@ export class Sound {
   /** Where a call sounds. Outputs are known only while somebody talks. */
   sessionModule(): Part {
     return {
+      addListener: () => {},
+      removeListeners: () => {},
       configureAudio: done,
       startAudioSession: async () => {
         this.isTalking = true;

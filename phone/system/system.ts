@@ -25,10 +25,17 @@ export type Device = {
 /** Asked without a call, to tell what something is. */
 const IDLE_QUESTIONS = ['then', 'toJSON', '$$typeof', 'prototype', 'constructor', 'default', '__esModule', 'nodeType'];
 
+/** Names the global object as the phone does, and takes away what its engine lacks. */
+const ENGINE = `
+  globalThis.self = globalThis.global = globalThis;
+  for (const name of ['Atomics', 'SharedArrayBuffer', 'WebAssembly']) delete globalThis[name];
+  for (const name of ['DisplayNames', 'ListFormat', 'Locale', 'PluralRules', 'RelativeTimeFormat', 'Segmenter']) delete Intl[name];
+`;
+
 /** The ground on which the system's parts stand: the app's own world, its errors, and what it is told. */
 export class System {
-  /** The app's global object. It knows nothing of Node. */
-  readonly world: Part = createContext({ ArrayBuffer, Uint8Array, TextEncoder, TextDecoder, ReadableStream });
+  /** The app's global object. Beyond the language itself it has what the phone's engine has, and nothing of Node. */
+  readonly world: Part = createContext({ ArrayBuffer, Uint8Array, TextEncoder, atob, btoa });
   /** Each would have ended the app, or shows that a part is missing here. */
   readonly faults: string[] = [];
   /** The addresses, files included, that were handed to other apps. */
@@ -41,7 +48,7 @@ export class System {
   private isOver = false;
 
   constructor(readonly device: Device) {
-    runInContext('globalThis.self = globalThis.global = globalThis', this.world);
+    runInContext(ENGINE, this.world);
     this.world.RN$registerCallableModule = (name: string, make: () => Record<string, () => unknown>) => {
       this.callable[name] = make;
     };
@@ -93,7 +100,7 @@ export class System {
 
   /** An error as the app gets it from the system. */
   error(code: string, message: string): Error {
-    return Object.assign(new (this.world.Error as ErrorConstructor)(message), { code });
+    return Object.assign(new (runInContext('Error', this.world) as ErrorConstructor)(message), { code });
   }
 
   /** A native module. Whatever nobody has answered yet fails loudly, or it would hide faults. */

@@ -34,6 +34,8 @@ export class Views {
   onFirst: Record<string, (view: View) => unknown> = {};
   /** Does what the app has a view do by itself, such as scrolling. */
   obey: (view: View, command: string, given: unknown[]) => void = () => {};
+  /** The system's own alert, which covers all else. */
+  dialog: View[] = [];
   private shown: View[] = [];
   private boxes = new Map<number, Box>();
   private isLaidOut = true;
@@ -50,6 +52,7 @@ export class Views {
 
   /** All that is in front, the last one highest. Screens and windows cover what lies below them. */
   inFront(): View[] {
+    if (this.dialog.length) return this.dialog;
     const all = uncovered(this.shown, []);
     const window = all.findLast(({ name }) => name === 'RCTModalHostView');
     return window ? uncovered([window], []) : all;

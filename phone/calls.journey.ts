@@ -1,0 +1,22 @@
+import { Calls } from '../local-site/calls/calls';
+import { test } from './fixtures';
+
+test('a call rings on the other phone, is answered there, and leaves what was said', async ({ startAs, site }) => {
+  site.of(Calls).lineMs = 500;
+  const [{ person: lin }, { person: chen }] = [startAs('lin'), startAs('chen')];
+  await chen.sees('林晓雯');
+  await lin.press('陈志远');
+  await lin.press('语音通话');
+  await lin.sees('正在呼叫…');
+  await chen.press('接听');
+  for (const one of [lin, chen]) {
+    await one.sees('挂断');
+    await one.sees(/^00:\d\d$/);
+  }
+  await chen.press('静音');
+  await chen.sees('取消静音');
+  await lin.press('挂断');
+  await chen.sees(/^通话已结束/);
+  await lin.press(/^语音通话 00:\d\d, 查看转写$/);
+  await lin.sees('与 陈志远 的语音通话');
+});
