@@ -18,6 +18,7 @@ import { PhoneCall } from '../engine/phone-call';
 import { groupCallOf, remember } from '../group-calls.data';
 import { callBlocker, hasCallAudio, isIncomingFor, yieldsTo } from '../rules/call-rules';
 import { endCopy } from '../rules/endings';
+import { isInGroupCall } from '../rules/group-rules';
 import { callMicrophone, mayListenNow } from './call-microphone';
 import { CallScreens } from './call-screens.data';
 import { CallService } from './call-service';
@@ -201,6 +202,7 @@ export class DeviceCalls {
       onEnded: (end) => this.handleEnded(call, end),
       incomingInstead: () => this.findCrossed(),
       isBack: () => this.current !== call && this.isInGroup(call),
+      isCounted: (group) => isInGroupCall(group, this.viewerId),
       yields: (mine) => this.crossed !== null && yieldsTo(mine, this.crossed),
     });
     clearTimeout(this.lingering);

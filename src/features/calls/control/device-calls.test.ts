@@ -305,7 +305,7 @@ const groupOf = ({ site, me }: Device): string =>
 
 /** A line that is slow, loses answers and events, and breaks at times. */
 function makeStormy(device: Device, random: Random, isCalm: () => boolean) {
-  const wait = () => new Promise<void>((done) => void setTimeout(done, random.below(1200)));
+  const wait = () => new Promise<void>((done) => void setTimeout(done, random.below(random.chance(0.2) ? 9000 : 1500)));
   device.travel = async (answer) => {
     if (isCalm()) return answer();
     await wait();

@@ -31,6 +31,8 @@ export type CallDeps = {
   yields?: (call: CallDto) => boolean;
   /** Whether the user is in this call again, after this part in it was over. */
   isBack: () => boolean;
+  /** Whether the site has the user among those in a group's call. */
+  isCounted: (call: CallDto) => boolean;
 };
 
 /**
@@ -133,7 +135,12 @@ export abstract class CallEngine {
 
   /** Lets the site know what is decided here already. */
   protected tell(send: () => Promise<unknown>): void {
-    this.track(insist(send, TELLING_MS)).catch(() => {});
+    void this.telling(send);
+  }
+
+  /** Resolves once the site has heard it, or can't be told. */
+  protected async telling(send: () => Promise<unknown>): Promise<void> {
+    await this.track(insist(send, TELLING_MS)).catch(() => {});
   }
 
   /** What the site says of the call now; null when it doesn't answer. */

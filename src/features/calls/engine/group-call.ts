@@ -21,6 +21,8 @@ export class GroupCall extends CallEngine {
   /** The employee ids of the others in the room. */
   inRoom: string[] = [];
   private hasBegun = false;
+  /** A "join" that is under way, which a "leave" must not overtake. */
+  private joining = Promise.resolve();
   private readonly joinId: string | null;
 
   private constructor(deps: CallDeps, { conversationId, name, id }: Beginning, microphone: boolean) {
@@ -76,9 +78,13 @@ export class GroupCall extends CallEngine {
 
   serverUpdate(call: CallDto) {
     if (!this.active || call.id !== this.call?.id) return;
+    const { isCounted } = this.deps;
+    const isMissed = isCounted(this.call) && !isCounted(call);
     this.take(call);
-    if (!isTerminal(call.status)) return this.deps.onChange();
-    this.finish(this.wasIn ? { kind: 'ended', seconds: call.durationSeconds } : TOO_LATE);
+    if (isTerminal(call.status))
+      return this.finish(this.wasIn ? { kind: 'ended', seconds: call.durationSeconds } : TOO_LATE);
+    if (isMissed) this.joinAgain();
+    this.deps.onChange();
   }
 
   private take(call: CallDto) {
@@ -86,9 +92,18 @@ export class GroupCall extends CallEngine {
     this.groupName = call.conversationName ?? this.groupName;
   }
 
+  /** An earlier "leave" has reached the site only now, which would end the call once the others have gone. */
+  private joinAgain() {
+    this.joining = this.telling(async () => this.active && this.deps.api.join(this.id!));
+  }
+
   private tellLeft() {
     const { call } = this;
-    if (call) this.tell(() => this.leave(call.id));
+    if (!call) return;
+    this.tell(async () => {
+      await this.joining;
+      await this.leave(call.id);
+    });
   }
 
   /** The site may have let this device in without our hearing of it: nobody should wait there for somebody gone. */
