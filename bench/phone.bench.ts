@@ -102,7 +102,7 @@ async function measure() {
   }
   ratios.sort((a, b) => a - b);
   figure('modules run before the first row', modules.run, ` of ${modules.all}`);
-  figure('processor time until then, against steady work', ratios[ROUNDS >> 1]!, ' times');
+  figure('processor time until then, against steady work', ratios[ROUNDS >> 1]!, ' times', { atMost: 0.75 });
 }
 
 void measure().then(() => process.exit(0));
