@@ -63,19 +63,24 @@ function startClock(): () => number {
   };
 }
 
-/** Starts the app and gives the milliseconds until the first rows stand, and the modules run by then. */
+/** Starts the app and gives the milliseconds until the first rows stand, and what has run by then. */
 async function startOnce(app: Script, store: Record<string, string>) {
   const clock = startClock();
   // Without a site: the rows are those of the last time.
   const phone = new Phone({ store: { ...store } });
   const modules = countModules(phone.system);
-  const shown = new Promise<number>((done) => {
-    phone.views.onChange = () => phone.person.reads().includes('项目 1') && done(clock());
+  const { world } = phone.system;
+  const shown = new Promise<{ ms: number; hasSchemas: boolean }>((done) => {
+    phone.views.onChange = () => {
+      // The library that reads records leaves this behind when it runs.
+      const hasSchemas = '__zod_globalConfig' in world;
+      if (phone.person.reads().includes('项目 1')) done({ ms: clock(), hasSchemas });
+    };
   });
   phone.start(app);
-  const ms = await shown;
+  const state = await shown;
   phone.end();
-  return { ms, ...modules };
+  return { ...state, ...modules };
 }
 
 /** The milliseconds for work that stays the same, of the kind that drawing rows is. */
@@ -93,15 +98,16 @@ async function measure() {
   const app = loadBundle(await buildAndroidScript());
   const store = await filledStore(app);
   const ratios: number[] = [];
-  let modules = { all: 0, run: 0 };
+  let last = { all: 0, run: 0, hasSchemas: false };
   for (let round = 0; round < ROUNDS; round++) {
     const steady = steadyWork();
     const { ms, ...counted } = await startOnce(app, store);
     ratios.push(ms / steady);
-    modules = counted;
+    last = counted;
   }
   ratios.sort((a, b) => a - b);
-  figure('modules run before the first row', modules.run, ` of ${modules.all}`);
+  figure('modules run before the first row', last.run, ` of ${last.all}`);
+  figure('schemas among them, which only answers need', Number(last.hasSchemas), '', { atMost: 0 });
   figure('processor time until then, against steady work', ratios[ROUNDS >> 1]!, ' times', { atMost: 0.75 });
 }
 
