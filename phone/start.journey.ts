@@ -1,0 +1,40 @@
+import { rememberedBy } from '../journeys/fixtures';
+import { sampleId } from '../local-site/company';
+import type { RunningSite } from '../local-site/server';
+import { test } from './fixtures';
+import type { Device } from './system/system';
+
+/** The device of somebody whose sign-in has ended. */
+function leftDevice(site: RunningSite): Partial<Device> {
+  const store = Object.entries(rememberedBy(site, site.enterprise.named('lin')));
+  return { store: Object.fromEntries(store.filter(([key]) => !key.includes('session'))) };
+}
+
+function tapOnMessage({ enterprise, talks }: RunningSite): Partial<Device> {
+  const { id } = talks.between(enterprise.named('lin'), enterprise.named('chen'));
+  return { tapped: { id: '1', title: '', body: '', data: { href: `/chat?c=${id}` } } };
+}
+
+const task = '准备季度产品评审';
+const chats = '同事对话 · 6';
+
+type Start = [how: string, device: (site: RunningSite) => Partial<Device> | undefined, shown: string, below?: string];
+
+/** How the app starts, what shows then, and where the way back leads. */
+const STARTS: Start[] = [
+  ['signed out', leftDevice, '立即登录'],
+  ['while its site is suspended', ({ controls }) => void controls.suspend(), '重新检查'],
+  ['when it is too old for its site', ({ controls }) => void controls.demandVersion('9.0.0'), '立即更新'],
+  ['by a link', () => ({ link: `velmora://tasks/${sampleId('task', task)}` }), task, chats],
+  ['by a notification', tapOnMessage, '可以，今晚先发你一版。', chats],
+];
+
+for (const [how, device, shown, below] of STARTS) {
+  test(`the app starts ${how}`, async ({ startAs, site }) => {
+    const { person } = startAs('lin', device(site));
+    await person.sees(shown);
+    if (!below) return;
+    person.back();
+    await person.sees(below);
+  });
+}
