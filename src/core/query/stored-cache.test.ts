@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { ApiError } from '@/core/http/client';
 import { BAKED_SERVERS, setServer } from '@/core/site/site-store';
-import { restoreCache, saveCacheOnChange } from './stored-cache';
+import { forgetStoredCache, holdsStoredData, restoreCache, saveCacheOnChange } from './stored-cache';
 
 const [hk, cn] = BAKED_SERVERS;
 let queryClient: QueryClient;
@@ -73,6 +73,18 @@ test.each([
   localStorage.setItem('vl.query-cache:hk', spoil(stored('hk')));
   expect((await restored()).getQueriesData({})).toEqual([]);
   expect(stored('hk')).toBe('');
+});
+
+test('knows whether anything came back, since only then a start that fails is worth another one', async () => {
+  queryClient.setQueryData(['session'], 'known before');
+  await restoreCache(queryClient);
+  expect(holdsStoredData()).toBe(false);
+  queryClient.setQueryData(['chats'], ['first']);
+  await jest.advanceTimersByTimeAsync(2000);
+  await restored();
+  expect(holdsStoredData()).toBe(true);
+  await forgetStoredCache();
+  expect(holdsStoredData()).toBe(false);
 });
 
 test('stores of long data only what is worth it, and asks for the rest', async () => {

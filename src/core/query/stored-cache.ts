@@ -29,6 +29,7 @@ async function readStored(): Promise<PersistedClient | undefined> {
     // The clock was ahead at the time, and the data would pass for fresh until it catches up.
     if (state.dataUpdatedAt > Date.now()) Object.assign(state, { dataUpdatedAt: 0, isInvalidated: true });
   }
+  holdsStored = stored !== null;
   return stored ?? undefined;
 }
 
@@ -38,7 +39,6 @@ export async function restoreCache(queryClient: QueryClient): Promise<void> {
   try {
     // Another build may know the records in another form.
     await persistQueryClientRestore({ queryClient, buster: await device.build(), maxAge: MAX_AGE_MS, persister });
-    holdsStored = queryClient.getQueryCache().getAll().length > 0;
   } catch {
     // What can't be read is gone by now.
   }
