@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
-import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/spaces';
+import { ProjectCard, ProjectDetail, type ProjectFormInput, ProjectMemberDto } from '@/contracts/spaces';
 import { api, pathId } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
@@ -28,32 +28,34 @@ async function find({ name }: ProjectFormInput, since: number): Promise<ProjectD
   return null;
 }
 
-const peopleIn = ({ memberIds = [], ownerEmployeeId: owner }: ProjectFormInput): string[] =>
-  owner ? [...memberIds, owner] : memberIds;
+const Members = listOf(ProjectMemberDto);
 
-/** Whoever is to lead the space has to belong to it first. */
-async function change(id: string, before: ProjectFormInput, wanted: ProjectFormInput, myId = ''): Promise<boolean> {
-  const { memberIds: _, managerEnabled: enabled, ...fields } = wanted;
+/**
+ * Makes a space what is wanted now, whatever changes without an answer have made of it. Whoever is to lead it has to
+ * belong to it first.
+ */
+async function change(id: string, wanted: ProjectFormInput, myId = ''): Promise<boolean> {
+  const { memberIds = [], managerEnabled: enabled, ...fields } = wanted;
   const path = projectPath(id);
-  const [known, people] = [peopleIn(before), peopleIn(wanted)];
+  const known = Members.parse(await api.get(`${path}/members`)).map(({ employeeId }) => employeeId);
+  const people = [myId, ...memberIds, fields.ownerEmployeeId ?? myId];
   const added = people.filter((one) => !known.includes(one));
   if (added.length) await api.post(`${path}/members`, { employeeIds: added });
   await api.post(path, { ownerEmployeeId: myId, ...fields });
   for (const one of known.filter((one) => !people.includes(one))) await deleteOnce(`${path}/members/${pathId(one)}`);
-  if (enabled !== before.managerEnabled) await api.post(`${path}/manager`, { enabled });
+  await api.post(`${path}/manager`, { enabled });
   return true;
 }
+
+export const makeSpace = (lost: LostTry<ProjectFormInput>, space: ProjectFormInput, myId?: string) =>
+  makeOnce(lost, space, { make, find, change: (id, _, wanted) => change(id, wanted, myId) });
 
 /** Creates a space, and gives the way to it. */
 export function useCreateSpace(lost: LostTry<ProjectFormInput>) {
   const client = useQueryClient();
   const { data: session } = useSession();
   return async (form: NewSpaceForm) => {
-    const making = makeOnce(lost, newProjectBody(form), {
-      make,
-      find,
-      change: (...asked) => change(...asked, session?.employeeId),
-    });
+    const making = makeSpace(lost, newProjectBody(form), session?.employeeId);
     const made = await writeAndTell(making, { done: t('协同空间已创建'), failed: t('创建失败') });
     if (!made) return null;
     void fetchAnew(client, { queryKey: projectKeys.lists });

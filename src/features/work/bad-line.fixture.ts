@@ -1,15 +1,33 @@
 import { isUnanswered } from '@/core/http/failures';
-import type { Random } from '@/core/random.fixture';
+import { type Random, randomOf } from '@/core/random.fixture';
 import type { Person } from '../../../local-site/enterprise';
 import type { Problem } from '../../../local-site/http';
-import type { InProcessSite } from '../../../local-site/in-process';
+import { InProcessSite } from '../../../local-site/in-process';
 
-/** Has somebody's device reach a site over a line that loses every third call, and as many answers. */
-export function putOnBadLine(site: InProcessSite, me: Person, random: Random): void {
+/** How many storms to play; more of them with STORMS=1000. */
+const STORMS = Number(process.env.STORMS ?? 50);
+
+/** Has Lin's device reach a site over a line that loses every third call, and as many answers. */
+export function testInStorms(told: string, storm: (site: InProcessSite, lin: Person, random: Random) => Promise<void>) {
+  test(`${STORMS} storms: ${told}`, async () => {
+    for (let seed = 0; seed < STORMS; seed++) {
+      const random = randomOf(seed);
+      const site = new InProcessSite();
+      const lin = site.enterprise.named('lin');
+      globalThis.fetch = lineOf(site, lin, random);
+      await storm(site, lin, random).catch((error) => {
+        error.message = `In storm ${seed}: ${error.message}`;
+        throw error;
+      });
+    }
+  });
+}
+
+function lineOf(site: InProcessSite, me: Person, random: Random): typeof fetch {
   const cutSometimes = () => {
     if (random.chance(0.3)) throw new TypeError('Network request failed');
   };
-  globalThis.fetch = async (input, { method = 'GET', body } = {}) => {
+  return async (input, { method = 'GET', body } = {}) => {
     cutSometimes();
     const { pathname, search } = new URL(String(input));
     const path = pathname.replace('/api/v1', '') + search;

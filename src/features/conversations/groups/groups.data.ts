@@ -51,7 +51,7 @@ export const dissolveGroup = (id: string) => postOnce(`${groupPath(id)}/dissolve
 
 /** Ends a group, or one's own part in it as far as others own it. */
 export const callOffGroup = ({ id, isOwner }: GroupDetail) =>
-  isOwner ? dissolveGroup(id) : postOnce(`${groupPath(id)}/leave`);
+  isOwner ? dissolveGroup(id) : postOnce(`${groupPath(id)}/leave`, {}, isMissing);
 
 const LeaveAnswer = z.object({ newOwnerName: z.string() });
 
