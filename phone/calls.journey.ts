@@ -1,4 +1,5 @@
 import { Calls } from '../local-site/calls/calls';
+import { Rooms } from '../local-site/rooms/rooms';
 import { test } from './fixtures';
 
 test('a call rings on the other phone, is answered there, and leaves what was said', async ({ startAs, site }) => {
@@ -19,4 +20,16 @@ test('a call rings on the other phone, is answered there, and leaves what was sa
   await chen.sees(/^通话已结束/);
   await lin.press(/^语音通话 00:\d\d, 查看转写$/);
   await lin.sees('与 陈志远 的语音通话');
+});
+
+test('a call can be given up while the phone still looks for its room', async ({ startAs, site }) => {
+  const rooms = site.of(Rooms);
+  const access = rooms.access.bind(rooms);
+  rooms.access = (...whom) => ({ ...access(...whom), url: 'ws://site/nobody-answers-here' });
+  const { person } = startAs('lin');
+  await person.press('陈志远');
+  await person.press('语音通话');
+  await person.sees('正在呼叫…');
+  await person.press('取消');
+  await person.sees('语音输入');
 });

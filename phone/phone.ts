@@ -54,7 +54,7 @@ export class Phone {
     installExpo(system, {
       ...deviceModules(system, permissions),
       ...secureStore(system),
-      ...this.files.modules(),
+      ...this.files.modules(permissions),
       ...this.sound.modules(),
       ...this.notifications.modules(),
       ExpoFetchModule: this.network.fetchModule(),

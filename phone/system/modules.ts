@@ -1,6 +1,6 @@
 import { ABSENT } from './absent';
 import type { Animations } from './animations';
-import { dialogModule } from './dialogs';
+import { dialogModules } from './dialogs';
 import { gestureModule } from './gestures';
 import type { Media } from './media';
 import type { Network } from './network';
@@ -52,6 +52,7 @@ function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
   return {
     ...Object.fromEntries(ABSENT.map((name) => [name, null])),
     ...platform(),
+    ...dialogModules(system, parts.views),
     AccessibilityInfo: {
       isTouchExplorationEnabled: (answer: (on: boolean) => void) => answer(false),
       isReduceMotionEnabled: (answer: (on: boolean) => void) => answer(false),
@@ -69,7 +70,6 @@ function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
       addNetworkingHandler: nothing,
     },
     DeviceEventManager: { invokeDefaultBackPressHandler: () => system.go('background') },
-    DialogManagerAndroid: dialogModule(system, parts.views),
     FileReaderModule: {},
     IntentAndroid: {
       getInitialURL: async () => device.link ?? null,
