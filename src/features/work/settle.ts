@@ -25,7 +25,7 @@ const says = (record: object, words: string): boolean => JSON.stringify(record).
 /** Words that can't be taken back have gone out; whoever corrects them is told so. */
 export class AlreadySaid extends ApiError {
   constructor(
-    said: string,
+    readonly said: string,
     readonly revision: number,
   ) {
     super(ErrorCodes.TERMINAL_STATE, t('之前填写的内容已经提交：{text}', { text: said }), 409);

@@ -1,15 +1,12 @@
-import type { RequestActionInput, TaskRequestDto } from '@/contracts/tasks';
-import { api } from '@/core/http/client';
+import type { TaskRequestDto } from '@/contracts/tasks';
 import { openTask } from '@/core/links/navigation';
 import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
-import { useObjectWrites } from '@/features/work/object-writes.data';
-import { settle } from '@/features/work/settle';
-import { unlessSo, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast, useSheet } from '@/ui';
-import { readRequest, requestPath, requestQuery } from '../tasks.data';
-import { isAnswered, type RequestAction, requestActions, requestToast } from './request-rules';
+import { requestPath } from '../tasks.data';
+import { type RequestAction, requestActions, requestToast } from './request-rules';
+import { useAnswer } from './request-writes.data';
 
 /** Keys for `t`; what asks for a reason has a text for its field. */
 const BUTTONS: Record<RequestAction, { label: string; variant: ButtonProps['variant']; reason?: string }> = {
@@ -19,34 +16,6 @@ const BUTTONS: Record<RequestAction, { label: string; variant: ButtonProps['vari
   withdraw: { label: '撤回请求', variant: 'secondary' },
   resend: { label: '重新发送', variant: 'primary' },
 };
-
-function useAnswer({ id, revision }: TaskRequestDto) {
-  const { running, press, send } = useObjectWrites<RequestAction>('task_request', id, requestQuery(id));
-  const write = (action: RequestAction, reason?: string) => {
-    const path = `${requestPath(id)}/actions`;
-    const send = (actionId: string, expectedRevision: number) => {
-      const input: RequestActionInput = { action, actionId, expectedRevision, ...(reason && { reason }) };
-      return api.post(path, input);
-    };
-    return writeOnce(path, { action, reason }, send, {
-      revision,
-      settle: (lost) =>
-        settle(
-          () => readRequest(id),
-          { said: lost.reason, isDone: (now) => isAnswered(lost.action, now) },
-          lost.action === action,
-        ),
-    });
-  };
-  return {
-    running,
-    answer: (action: RequestAction) => {
-      const isSo = async () => isAnswered(action, await readRequest(id));
-      return press(action, () => unlessSo(write(action), isSo), { done: t(requestToast(action)) });
-    },
-    answerWith: (action: RequestAction, reason: string) => send(action, () => write(action, reason)),
-  };
-}
 
 type RequestActionsProps = {
   request: TaskRequestDto;

@@ -1,0 +1,39 @@
+import type { TaskRequestDto } from '@/contracts/tasks';
+import { isUnanswered } from '@/core/http/failures';
+import { testInStorms } from '@/features/work/bad-line.fixture';
+import { AlreadySaid } from '@/features/work/settle';
+import { TaskRequests } from '../../../../local-site/tasks/task-requests';
+import { writeToRequest } from './request-writes.data';
+
+const PRESSES = 30;
+
+testInStorms('whoever answers a request learns which of their words have gone out', async (site, lin, random) => {
+  const wei = site.enterprise.named('wei');
+  const { id } = site
+    .of(TaskRequests)
+    .of(lin)
+    .find(({ assigneeId, status }) => assigneeId === lin.id && status === 'pending_assignee')!;
+  const now = () => site.ask(lin, 'GET', `/tasks/requests/${id}`) as TaskRequestDto;
+  const timesSaid = (words: string) => now().communications.filter(({ body }) => body === words).length;
+  const sendAgain = (expectedRevision: number) => {
+    const resending = { action: 'resend', actionId: `wei ${expectedRevision}`, expectedRevision };
+    site.ask(wei, 'POST', `/tasks/requests/${id}/actions`, resending);
+  };
+
+  let seen = now();
+  let words = '第 0 句';
+  for (let press = 1; press <= PRESSES; press++) {
+    const { status, revision } = now();
+    if (status === 'feedback_pending_initiator' && random.chance(0.3)) sendAgain(revision);
+    const error = await writeToRequest(seen, 'feedback', words).then(
+      () => null,
+      (reason: unknown) => reason,
+    );
+    const isLost = isUnanswered(error);
+    const at = `press ${press}: ${words}`;
+    if (!isLost) expect([at, timesSaid(words)]).toEqual([at, error ? 0 : 1]);
+    if (error instanceof AlreadySaid) expect([at, timesSaid(error.said)]).toEqual([at, 1]);
+    if (!isLost || random.chance(0.5)) seen = now();
+    if (!isLost || random.chance(0.5)) words = `第 ${press} 句`;
+  }
+});

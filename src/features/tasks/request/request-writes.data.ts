@@ -1,0 +1,40 @@
+import type { RequestActionInput, TaskRequestDto } from '@/contracts/tasks';
+import { api } from '@/core/http/client';
+import { useObjectWrites } from '@/features/work/object-writes.data';
+import { settle } from '@/features/work/settle';
+import { unlessSo, writeOnce } from '@/features/work/write-once';
+import { t } from '@/i18n/locale';
+import { readRequest, requestPath, requestQuery } from '../tasks.data';
+import { isAnswered, type RequestAction, requestToast } from './request-rules';
+
+/** Answers a request as the person sees it. */
+export function writeToRequest({ id, revision }: TaskRequestDto, action: RequestAction, reason?: string) {
+  const path = `${requestPath(id)}/actions`;
+  const send = (actionId: string, expectedRevision: number) => {
+    const input: RequestActionInput = { action, actionId, expectedRevision, ...(reason && { reason }) };
+    return api.post(path, input);
+  };
+  return writeOnce(path, { action, reason }, send, {
+    revision,
+    settle: (lost) =>
+      settle(
+        () => readRequest(id),
+        { said: lost.reason, isDone: (now) => isAnswered(lost.action, now) },
+        lost.action === action,
+      ),
+  });
+}
+
+/** Answers a request as its screen shows it now. */
+export function useAnswer(request: TaskRequestDto) {
+  const { id } = request;
+  const { running, press, send } = useObjectWrites<RequestAction>('task_request', id, requestQuery(id));
+  return {
+    running,
+    answer: (action: RequestAction) => {
+      const isSo = async () => isAnswered(action, await readRequest(id));
+      return press(action, () => unlessSo(writeToRequest(request, action), isSo), { done: t(requestToast(action)) });
+    },
+    answerWith: (action: RequestAction, reason: string) => send(action, () => writeToRequest(request, action, reason)),
+  };
+}
