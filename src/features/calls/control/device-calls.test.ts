@@ -29,6 +29,7 @@ function twoPhones() {
   const [lin, chen, wei] = ['lin', 'chen', 'wei'].map((name) => new Device(site, site.enterprise.named(name)));
   return { site, lin: lin!, chen: chen!, wei: wei! };
 }
+type Phones = ReturnType<typeof twoPhones>;
 const phasesOf = (...devices: Device[]) => devices.map(({ phase }) => phase);
 const tonesOf = (...devices: Device[]) => devices.map(({ phone }) => phone.tones.sounding);
 
@@ -351,17 +352,31 @@ async function clear({ devices, calls }: CallingSite) {
   calls.close();
 }
 
-test(`after a storm both are idle or in the same call, and nothing rings (${STORMS} times)`, async () => {
-  const call: Act = (one, other) => void one.ring(other).catch(() => {});
+test.each([
+  ['two people', ({ lin, chen }: Phones) => [lin, chen]],
+  ['two people and a second device', ({ site, lin, chen }: Phones) => [lin, chen, new Device(site, chen.me)]],
+  ['three people', ({ lin, chen, wei }: Phones) => [lin, chen, wei]],
+])(`after a storm with %s nobody or two of them talk, and nothing rings (${STORMS} times)`, async (_, devicesOf) => {
+  const call: Act = (one, other) => void (one.me !== other.me && one.ring(other).catch(() => {}));
   const answer: Act = (one) => void one.phone.answerPhoneCall();
   for (let seed = 1; seed <= STORMS; seed++) {
-    const { site, lin, chen } = twoPhones();
-    await storm(randomOf(seed), [lin, chen], [call, call, answer, answer, answer, hangUp, breakLine]);
-    const state = { seed, phases: phasesOf(lin, chen), tones: tonesOf(lin, chen), calls: site.calls.running().length };
-    const isTalking = lin.phase === 'connected' && lin.callId === chen.callId;
-    const calm = isTalking ? ['connected', 'connected'] : [null, null];
-    expect(state).toEqual({ seed, phases: calm, tones: [null, null], calls: Number(isTalking) });
-    await clear(site);
+    const phones = twoPhones();
+    const devices = devicesOf(phones);
+    await storm(randomOf(seed), devices, [call, call, answer, answer, answer, hangUp, breakLine]);
+    const busy = devices.filter(({ phase }) => phase !== null);
+    const running = phones.site.calls.running().map(({ dto }) => dto.id);
+    expect({
+      seed,
+      tones: tonesOf(...devices),
+      talking: busy.map(({ phase, callId }) => [phase, callId]),
+      people: new Set(busy.map(({ me }) => me)).size,
+    }).toEqual({
+      seed,
+      tones: devices.map(() => null),
+      talking: running.flatMap((id) => Array(2).fill(['connected', id])),
+      people: 2 * running.length,
+    });
+    await clear(phones.site);
   }
 });
 

@@ -99,6 +99,7 @@ class Line {
   private readonly events = createListeners<TransportEvent>();
   readonly subscribe = this.events.add;
   private roomName = '';
+  private attempt: object | null = null;
 
   constructor(readonly device: Device) {}
 
@@ -107,15 +108,21 @@ class Line {
   }
 
   async connect(_url: string, token: string) {
+    const attempt = {};
+    this.attempt = attempt;
     await this.device.travel(() => {
       if (!this.device.isOnline) throw new Error('offline');
     });
+    if (this.attempt !== attempt) throw new Error('given up');
     this.roomName = JSON.parse(Buffer.from(token.split('.')[1]!, 'base64url').toString()).room;
+    for (const line of lines)
+      if (line.roomName === this.roomName && line.device.me === this.device.me) line.drop('replaced');
     lines.add(this);
     this.tellAll();
   }
 
   async disconnect() {
+    this.attempt = null;
     if (!lines.delete(this)) return;
     this.tellAll();
     this.events.call({ type: 'disconnected', cause: null });
