@@ -1,4 +1,4 @@
-import { ChangePasswordInput, EmployeeLoginInput, EnterprisePermissions } from './session';
+import { ChangePasswordInput, EmployeeLoginInput, EnterprisePermissions, SessionAnswer } from './session';
 
 const WEAK = '密码至少 12 位，且需同时包含字母和数字';
 const TOO_LONG = '密码最长 72 位';
@@ -28,4 +28,9 @@ test('permissions may name only some modules, and only those of an enterprise', 
   expect(EnterprisePermissions.parse({})).toEqual({ insightsView: false, modules: {} });
   expect(EnterprisePermissions.parse({ modules: { roles: 'read' } }).modules).toEqual({ roles: 'read' });
   expect(EnterprisePermissions.safeParse({ modules: { dashboard: 'read' } }).success).toBe(false);
+});
+
+test('one odd detail of a session takes away nothing else, and reaches no screen', () => {
+  const session = { employeeId: 'lin', name: '林晓雯', assistantName: { newer: true } };
+  expect(SessionAnswer.parse({ session })).toEqual({ session: { employeeId: 'lin', name: '林晓雯' } });
 });

@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { detail } from './detail';
 
 export const EmployeeLoginInput = z.object({
   email: z.string().trim().min(1, '请输入邮箱').regex(z.regexes.email, '邮箱格式不正确'),
@@ -91,13 +92,15 @@ export const EmployeeSession = z.object({
 });
 export type EmployeeSession = z.infer<typeof EmployeeSession>;
 
+const details = Object.entries(EmployeeSession.shape).map(([name, value]) => [name, detail(value)]);
+
 /**
- * Taken as it comes but for who it is: whatever else a newer site changes in it must not lock anybody out. Without that
- * it is no answer of the site.
+ * Demands nothing but who it is: whatever else a newer site changes in it must not lock anybody out. Without that it is
+ * no answer of the site.
  */
 export const SessionAnswer = z.object({
   session: z
-    .looseObject({ employeeId: z.string().min(1) })
+    .looseObject({ ...Object.fromEntries(details), employeeId: z.string().min(1) })
     .transform((session) => session as unknown as EmployeeSession),
 });
 export const SignInAnswer = SessionAnswer.extend({ token: z.string().min(1) });
