@@ -1,6 +1,8 @@
 import type { Page } from '@playwright/test';
 import { PASSWORD, sampleId } from '../local-site/company';
+import type { Person } from '../local-site/enterprise';
 import { Schedules } from '../local-site/schedule/schedules';
+import type { RunningSite } from '../local-site/server';
 import { TaskRequests } from '../local-site/tasks/task-requests';
 import { Tasks } from '../local-site/tasks/tasks';
 import { button, expect, loseAnswer, test, text } from './fixtures';
@@ -16,16 +18,19 @@ async function pressTwice(page: Page, name: string | RegExp, address: RegExp, be
   await press();
 }
 
+function entryOf(person: Person, site: RunningSite) {
+  const at = (hour: number) => new Date(Date.now() + hour * 3_600_000).toISOString();
+  const times = { startAt: at(25), endAt: at(26), allDay: false };
+  return site.of(Schedules).create(person, { title: '牙医', ...times, actionId: 'a' });
+}
+
 test('what the site has done without an answer is no failure at the second press', async ({
   openAs,
   personNamed,
   site,
 }) => {
   const lin = personNamed('lin');
-  const at = (hour: number) => new Date(Date.now() + hour * 3_600_000).toISOString();
-  const entry = site
-    .of(Schedules)
-    .create(lin, { title: '牙医', startAt: at(25), endAt: at(26), allDay: false, actionId: 'a' });
+  const entry = entryOf(lin, site);
   const page = await openAs('lin', `/schedules/${entry.id}/edit`);
   await page.getByLabel('地点').fill('国贸');
   await pressTwice(page, '保存', /\/schedules\/[^/]+$/);
@@ -59,10 +64,7 @@ test('words that are corrected after a lost answer take the place of the first, 
   site,
 }) => {
   const lin = personNamed('lin');
-  const at = (hour: number) => new Date(Date.now() + hour * 3_600_000).toISOString();
-  const entry = site
-    .of(Schedules)
-    .create(lin, { title: '牙医', startAt: at(25), endAt: at(26), allDay: false, actionId: 'a' });
+  const entry = entryOf(lin, site);
   const page = await openAs('lin', `/schedules/${entry.id}/edit`);
   const place = page.getByLabel('地点');
   await place.fill('国贸');
