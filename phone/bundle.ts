@@ -8,8 +8,8 @@ let script: Script | undefined;
 export function loadBundle(file = 'build/android/app.js'): Script {
   if (script) return script;
   text = readFileSync(file, 'utf8');
-  // Animations get the views themselves: there is no second thread that would need copies.
-  const patched = text.replace('throw new Error(`[Worklets] Cannot copy value of type', 'return value; $&');
+  // There is no second thread that would need copies of what an animation knows.
+  const patched = text.replace(/function createSerializable\(value.*\{/, '$& return value;');
   script = new Script(patched, { filename: 'app.js' });
   return script;
 }

@@ -16,6 +16,7 @@ import { Permissions } from './system/permissions';
 import { Sound } from './system/sound';
 import { secureStore } from './system/storage';
 import { type Device, System } from './system/system';
+import { videoModules } from './system/video';
 import { Views } from './system/views';
 
 /** A phone on which the app can be started, and which knows what its person sees and does. */
@@ -57,6 +58,7 @@ export class Phone {
       ...this.files.modules(permissions),
       ...this.sound.modules(),
       ...this.notifications.modules(),
+      ...videoModules(system),
       ExpoFetchModule: this.network.fetchModule(),
     });
     installWorklets(system);

@@ -1,6 +1,6 @@
 import { version as reanimated } from 'react-native-reanimated/package.json';
 import { version as worklets } from 'react-native-worklets/package.json';
-import type { Part, System } from './system';
+import type { Part, System, Task } from './system';
 
 const FRAME_MS = 1000 / 60;
 /** How long what swings or glides takes to come to rest. */
@@ -98,27 +98,28 @@ export class Animations {
   }
 }
 
-const halfOf = (): Part =>
-  new Proxy<Part>(
-    { getStaticFeatureFlag: () => false },
-    {
-      get(known, key) {
-        if (key in known || typeof key === 'symbol' || key === 'then') return known[String(key)];
-        known[key] = () => (/^(create|get)/.test(key) ? {} : undefined);
-        return known[key];
-      },
-    },
-  );
-
-/** The animation libraries, whose native halves do nothing: all runs on the one thread there is. */
-export function installWorklets({ world }: System) {
-  Object.assign(world, {
-    jest: {}, // Lets them do without those halves.
+/**
+ * The animation libraries. Everything runs on the one thread there is, so that nothing has to be copied for another one.
+ */
+export function installWorklets(system: System) {
+  const same = (value: unknown) => value;
+  Object.assign(system.world, {
+    // Has them animate by themselves, as they do in a browser.
+    jest: {},
     _WORKLETS_VERSION_CPP: worklets,
     _REANIMATED_VERSION_CPP: reanimated,
     __RUNTIME_KIND: 1,
     _WORKLETS_BUNDLE_MODE_ENABLED: false,
-    __workletsModuleProxy: halfOf(),
-    __reanimatedModuleProxy: halfOf(),
+    __workletsModuleProxy: system.module('Worklets', {
+      getStaticFeatureFlag: () => false,
+      setDynamicFeatureFlag: () => {},
+      createSerializableArray: same,
+      createSerializableBoolean: same,
+      createSerializableNull: () => null,
+      createSerializableUndefined: () => undefined,
+      scheduleOnUI: (tasks: Task[]) => void system.later(() => tasks.map((task) => task()), FRAME_MS),
+      // Only makes a second thread ready.
+      runOnUISync: () => {},
+    }),
   });
 }

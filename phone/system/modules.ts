@@ -101,6 +101,7 @@ function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
       cancelIdleCallback: system.forget,
     },
     NativeMicrotasksCxx: { queueMicrotask: system.world.queueMicrotask },
+    Networking: parts.network.requestModule(),
     PermissionsAndroid: parts.permissions.module(),
     RNCWebViewModule: { isFileUploadSupported: async () => true, shouldStartLoadWithLockIdentifier: nothing },
     RNCSafeAreaContext: constants({

@@ -79,6 +79,36 @@ export class Network {
     return { NativeRequest, NativeResponse };
   }
 
+  /** React Native's own requests. */
+  requestModule(): Part {
+    const running = new Map<number, AbortController>();
+    const tell = (event: string, id: number, ...data: unknown[]) => this.system.tell(event, [id, ...data]);
+    const send = async (url: string, id: number, call: Call, text: string | undefined, asks: string) => {
+      const stop = new AbortController();
+      running.set(id, stop);
+      const body = text === undefined ? null : new Uint8Array(new TextEncoder().encode(text));
+      try {
+        const { status, headers, bytes } = await this.fetch(url, call, body, stop.signal);
+        tell('didReceiveNetworkResponse', id, status, Object.fromEntries(headers), url);
+        tell('didReceiveNetworkData', id, Buffer.from(bytes).toString(asks === 'base64' ? 'base64' : 'utf8'));
+        tell('didCompleteNetworkResponse', id, null, false);
+      } catch (error) {
+        if (running.delete(id)) tell('didCompleteNetworkResponse', id, String(error), false);
+      }
+    };
+    return {
+      addListener: () => {},
+      removeListeners: () => {},
+      sendRequest: (method: string, url: string, id: number, headers: Call['headers'], data: Part, asks: string) =>
+        void send(url, id, { method, headers }, data.string as string | undefined, asks),
+      abortRequest: (id: number) => {
+        const request = running.get(id);
+        running.delete(id);
+        request?.abort();
+      },
+    };
+  }
+
   /** React Native's own sockets. */
   socketModule(): Part {
     return {
