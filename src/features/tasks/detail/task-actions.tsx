@@ -1,8 +1,10 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
+import { StrandedText } from '@/features/work/form/stranded-text';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, useSheet } from '@/ui';
 import { isTerminal, type OfferedAction, orderedActions, type TaskAction } from '../task-rules';
+import { taskPath } from '../tasks.data';
 import { ActionSheet } from './action-sheet';
 import { useDeleteTask, useTaskWrites } from './task-actions.data';
 
@@ -37,6 +39,7 @@ export function TaskActions({ task }: { task: TaskDetailDto }) {
           )}
         </ActionRow>
       )}
+      {isOver && !running && <StrandedText places={`${taskPath(task.id)}/`} />}
       {sheet.subject && (
         <ActionSheet
           key={sheet.key}

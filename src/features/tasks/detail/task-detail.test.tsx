@@ -72,3 +72,15 @@ test('a second try goes under the name of the first, whose answer may only be lo
   expect(ids[2]).toBe(ids[0]);
   expect(ids[3]).not.toBe(ids[2]);
 });
+
+test('what somebody was writing about a task that ends meanwhile can be taken elsewhere', async () => {
+  let now = task({ allowedActions: ['block'] });
+  stored(now);
+  fakeSite({ [TASK]: () => ({ body: now }) });
+  renderApp(<TaskDetail id="t1" />);
+  fireEvent.press(screen.getByText('标记阻塞'));
+  fireEvent.changeText(await screen.findByLabelText('原因'), '还没有回信');
+  now = task({ status: 'cancelled' });
+  await hear({ type: 'work.object.updated', objectType: 'task', objectId: 't1' });
+  expect(await screen.findByText('还没有回信')).toBeTruthy();
+});

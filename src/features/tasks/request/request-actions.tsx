@@ -2,10 +2,11 @@ import type { TaskRequestDto } from '@/contracts/tasks';
 import { openTask } from '@/core/links/navigation';
 import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
 import { ReasonSheet } from '@/features/work/form/reason-sheet';
+import { StrandedText } from '@/features/work/form/stranded-text';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast, useSheet } from '@/ui';
 import { requestPath } from '../tasks.data';
-import { type RequestAction, requestActions, requestToast } from './request-rules';
+import { isRequestOver, type RequestAction, requestActions, requestToast } from './request-rules';
 import { useAnswer } from './request-writes.data';
 
 /** Keys for `t`; what asks for a reason has a text for its field. */
@@ -55,6 +56,7 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
           ) : null}
         </ActionRow>
       )}
+      {isRequestOver(request.status) && !running && <StrandedText places={`${requestPath(request.id)}/`} />}
       {sheet.subject && asked?.reason && (
         <ReasonSheet
           key={sheet.key}
