@@ -1,5 +1,6 @@
 import { MeetingRecording, type MeetingRecordingOptions, type RecordingEnd } from './meeting-recording';
 import { FakeLine, HELD, OK } from './recording-line.fixture';
+import { endMessage } from './recording-texts';
 
 async function begun(options: Partial<MeetingRecordingOptions> = {}) {
   const line = new FakeLine();
@@ -55,6 +56,14 @@ test('a connection that the site ends again and again is asked for every three s
   expect(ends).toEqual([{ kind: 'lost', unsentSeconds: 120 }]);
   await pass(320);
   expect(line.closed).toBe(true);
+});
+
+test('who was without a line when the recording was ended elsewhere learns what is missing from it', async () => {
+  const { recording, line, pass, ends } = await begun();
+  line.drop();
+  await pass(5);
+  recording.endExternally();
+  expect(ends.map(endMessage)).toEqual([['最后 00:05 的录音未能上传', 'error']]);
 });
 
 test('while the phone lies dark the sound alone keeps the time', async () => {

@@ -29,7 +29,7 @@ export type RecordingEnd = {
   kind: 'paused' | 'stopped' | 'cancelled' | 'interrupted' | 'lost' | 'refused' | 'external';
   /** It was as long as a recording can be. */
   isFull?: boolean;
-  /** How much of it waits for a line that has gone. */
+  /** How much of it waits for a line that has gone, or comes too late when it was ended elsewhere. */
   unsentSeconds?: number;
   /** The site's own words. */
   message?: string;
@@ -254,7 +254,8 @@ export class MeetingRecording {
       ? this.unsent.finishLate(lastWord)
       : Promise.resolve(lastWord && isLive ? this.unsent.finish(lastWord) : 0);
     void told.then(() => this.options.line.close());
-    this.options.onEnded?.({ ...end, ...(hasToWait && { unsentSeconds }) }, told);
+    const isWorthTelling = hasToWait || (end.kind === 'external' && unsentSeconds > 0);
+    this.options.onEnded?.({ ...end, ...(isWorthTelling && { unsentSeconds }) }, told);
   }
 
   private fail(...reason: ConstructorParameters<typeof RecordingStartError>): never {

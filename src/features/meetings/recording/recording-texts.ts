@@ -18,8 +18,9 @@ export function endMessage({
   unsentSeconds = 0,
   message = '',
 }: RecordingEnd): [text: string, tone: ToastTone] | null {
-  if (unsentSeconds >= 1 && kind !== 'lost')
-    return [t('网络恢复后，将补传最后 {time} 的录音', { time: formatClock(unsentSeconds) }), 'info'];
+  const time = formatClock(unsentSeconds);
+  if (unsentSeconds >= 1 && kind === 'external') return [t('最后 {time} 的录音未能上传', { time }), 'error'];
+  if (unsentSeconds >= 1 && kind !== 'lost') return [t('网络恢复后，将补传最后 {time} 的录音', { time }), 'info'];
   if (isFull) return [t('录音已达 4 小时上限，已自动结束'), 'info'];
   if (kind === 'interrupted') return [t('录音被系统中断，已暂停'), 'error'];
   if (kind === 'lost' || kind === 'refused') return [tText(message) || t('网络连接中断，录音已暂停'), 'error'];
