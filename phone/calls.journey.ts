@@ -1,19 +1,22 @@
+import { expect } from '@playwright/test';
 import { Calls } from '../local-site/calls/calls';
 import { Rooms } from '../local-site/rooms/rooms';
 import { test } from './fixtures';
 
 test('a call rings on the other phone, is answered there, and leaves what was said', async ({ startAs, site }) => {
   site.of(Calls).lineMs = 500;
-  const [{ person: lin }, { person: chen }] = [startAs('lin'), startAs('chen')];
+  const [{ person: lin }, { person: chen, sound }] = [startAs('lin'), startAs('chen')];
   await chen.sees('林晓雯');
   await lin.press('陈志远');
   await lin.press('语音通话');
   await lin.sees('正在呼叫…');
+  await expect.poll(() => sound.tone).toBe('ring');
   await chen.press('接听');
   for (const one of [lin, chen]) {
     await one.sees('挂断');
     await one.sees(/^00:\d\d$/);
   }
+  expect(sound.tone).toBeNull();
   await chen.press('静音');
   await chen.sees('取消静音');
   await lin.press('挂断');

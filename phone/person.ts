@@ -1,5 +1,7 @@
 import { setTimeout as wait } from 'node:timers/promises';
+import { Keyboard } from './system/keyboard';
 import { isScroller, textOf } from './system/layout';
+import { Scrolling } from './system/scrolling';
 import type { System } from './system/system';
 import type { Props, View, Views } from './system/views';
 
@@ -20,13 +22,15 @@ const holds = (view: View, tag: number): boolean => view.tag === tag || view.kid
 
 /** What somebody sees on a phone, and does with it. */
 export class Person {
-  private keyboardFor: View | null = null;
-  private readonly scrolled = new Map<number, number>();
+  private readonly keyboard: Keyboard;
+  private readonly scrolling: Scrolling;
 
   constructor(
     private readonly system: System,
     private readonly views: Views,
   ) {
+    this.keyboard = new Keyboard(system, views);
+    this.scrolling = new Scrolling(views);
     views.obey = (view, command, given) => this.obey(view, command, given);
   }
 
@@ -66,15 +70,14 @@ export class Person {
   /** Writes in the field of that name, or in the last one, in place of what stands there. */
   async write(text: string, field: Words = /.*/): Promise<void> {
     const view = await this.reach(field, ({ name }) => name === 'AndroidTextInput');
-    this.focus(view);
+    this.keyboard.focus(view);
     this.views.event(view, 'topChange', { text, eventCount: 1 });
     await wait(FRAME_MS);
   }
 
   /** The system's way back. It closes the keyboard first. */
   back() {
-    if (this.keyboardFor) this.hideKeyboard();
-    else this.system.tell('hardwareBackPress');
+    if (!this.keyboard.close()) this.system.tell('hardwareBackPress');
   }
 
   /** Follows a link in another app. */
@@ -87,39 +90,23 @@ export class Person {
     const look = () => this.highest((view) => isScroller(view) && !view.name.includes('Horizontal'));
     await this.until(() => !!look(), 'Nothing scrolls');
     const list = look()!;
-    const from = this.scrolled.get(list.tag) ?? 0;
-    this.scrollEvent(list, 'topScrollBeginDrag', from);
+    const from = this.scrolling.topOf(list);
+    this.scrolling.move(list, from, 'topScrollBeginDrag');
     for (let part = 1; part <= 5; part++) {
-      this.scrollEvent(list, 'topScroll', from + (by * part) / 5);
+      this.scrolling.move(list, from + (by * part) / 5);
       await wait(FRAME_MS);
     }
-    this.scrollEvent(list, 'topScrollEndDrag', from + by);
-  }
-
-  private scrollEvent(list: View, name: string, y: number) {
-    const { width, height } = this.views.boxOf(list);
-    const content = list.kids.map((kid) => this.views.boxOf(kid)).at(-1);
-    const contentSize = { width: content?.width ?? width, height: content?.height ?? height };
-    const top = Math.max(0, Math.min(y, contentSize.height - height));
-    if (name === 'topScroll' && top === this.scrolled.get(list.tag)) return;
-    this.scrolled.set(list.tag, top);
-    this.views.event(list, name, {
-      contentOffset: { x: 0, y: top },
-      contentSize,
-      layoutMeasurement: { width, height },
-      contentInset: { top: 0, left: 0, bottom: 0, right: 0 },
-      zoomScale: 1,
-    });
+    this.scrolling.move(list, from + by, 'topScrollEndDrag');
   }
 
   /** What the app has a view do by itself. */
   private obey(view: View, command: string, given: unknown[]) {
     const commands: Record<string, () => void> = {
-      focus: () => this.focus(view),
-      blur: () => this.keyboardFor?.tag === view.tag && this.hideKeyboard(),
+      focus: () => this.keyboard.focus(view),
+      blur: () => this.keyboard.blur(view),
       setTextAndSelection: () => {},
-      scrollTo: () => this.scrollEvent(view, 'topScroll', given[1] as number),
-      scrollToEnd: () => this.scrollEvent(view, 'topScroll', Number.POSITIVE_INFINITY),
+      scrollTo: () => this.scrolling.move(view, given[1] as number),
+      scrollToEnd: () => this.scrolling.move(view, Number.POSITIVE_INFINITY),
       flashScrollIndicators: () => {},
       // How a press looks.
       hotspotUpdate: () => {},
@@ -128,20 +115,6 @@ export class Person {
     const known = commands[command];
     if (known) known();
     else this.system.fail(new Error(`No part of the phone lets ${view.name} ${command}`));
-  }
-
-  private focus(view: View) {
-    if (this.keyboardFor?.tag === view.tag) return;
-    if (this.keyboardFor) this.views.event(this.keyboardFor, 'topBlur');
-    this.keyboardFor = view;
-    this.views.event(view, 'topFocus');
-    this.system.tell('KeyboardController::keyboardDidShow', { height: 300, duration: 250, timestamp: Date.now() });
-  }
-
-  private hideKeyboard() {
-    if (this.keyboardFor) this.views.event(this.keyboardFor, 'topBlur');
-    this.keyboardFor = null;
-    this.system.tell('KeyboardController::keyboardDidHide', { height: 0, duration: 250, timestamp: Date.now() });
   }
 
   /** Whether something is called so, or says it. */

@@ -1,5 +1,4 @@
 import { createContext, runInContext } from 'node:vm';
-
 import type { EventEmitter } from './expo';
 import type { Push } from './notifications';
 

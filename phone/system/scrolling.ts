@@ -1,0 +1,27 @@
+import type { View, Views } from './views';
+
+/** How far each list has been scrolled. */
+export class Scrolling {
+  private readonly tops = new Map<number, number>();
+
+  constructor(private readonly views: Views) {}
+
+  topOf = (list: View): number => this.tops.get(list.tag) ?? 0;
+
+  /** Moves a list as far as it goes, and tells the app in the way that the event says. */
+  move(list: View, to: number, event = 'topScroll') {
+    const { width, height } = this.views.boxOf(list);
+    const content = list.kids.map((kid) => this.views.boxOf(kid)).at(-1);
+    const contentSize = { width: content?.width ?? width, height: content?.height ?? height };
+    const y = Math.max(0, Math.min(to, contentSize.height - height));
+    if (event === 'topScroll' && y === this.tops.get(list.tag)) return;
+    this.tops.set(list.tag, y);
+    this.views.event(list, event, {
+      contentOffset: { x: 0, y },
+      contentSize,
+      layoutMeasurement: { width, height },
+      contentInset: { top: 0, left: 0, bottom: 0, right: 0 },
+      zoomScale: 1,
+    });
+  }
+}
