@@ -13,7 +13,8 @@ export async function launchBrowser(): Promise<Browser> {
 export async function openDevice(browser: Browser, site: RunningSite, owner: Person, { watched = true } = {}) {
   const page = await browser.newPage({ baseURL: site.origin, viewport: { width: 390, height: 844 }, locale: 'zh-CN' });
   page.setDefaultTimeout(120_000);
-  await page.addInitScript((values) => Object.assign(localStorage, values), rememberedBy(site, owner));
+  // An empty page has no store.
+  await page.addInitScript((all) => origin !== 'null' && Object.assign(localStorage, all), rememberedBy(site, owner));
   if (watched) await page.addInitScript({ path: 'bench/watch.js' });
   return page;
 }
