@@ -1,5 +1,7 @@
 import { act } from '@testing-library/react-native';
+import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
+import { sessionKey } from '@/core/session/session';
 import { EMPTY_DRAFT, getDraft, useDrafts } from '../drafts.data';
 import { useDictatedDraft } from './dictated-draft.data';
 import type { VoiceListener } from './voice-input';
@@ -36,4 +38,18 @@ test.each([
   const { certain } = mockResume.mock.lastCall[0];
   act(() => hear.onDone?.(`${certain}世界`));
   expect([getDraft('c2').text, result.current.left]).toEqual([text, null]);
+});
+
+test('what somebody said when their sign-in ended waits for them, and for nobody else', () => {
+  const signIn = (employeeId: string) => queryClient.setQueryData(sessionKey, { employeeId });
+  const isOffered = () => renderAppHook(() => useDictatedDraft('c3')).result.current.left !== null;
+  signIn('lin');
+  const screen = renderAppHook(() => useDictatedDraft('c3'));
+  act(() => void queryClient.setQueryData(sessionKey, null));
+  screen.rerender({});
+  act(() => hear.onUnwritten?.({ frames: [], certain: '', shown: '' }));
+  signIn('chen');
+  expect(isOffered()).toBe(false);
+  signIn('lin');
+  expect(isOffered()).toBe(true);
 });

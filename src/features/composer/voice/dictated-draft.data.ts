@@ -1,4 +1,5 @@
-import { useRef } from 'react';
+import { useMemo, useRef } from 'react';
+import { ownName } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { joinTranscript } from '../composer-rules';
@@ -11,8 +12,10 @@ export function useDictatedDraft(draftKey: string) {
   /** What the draft ends with since the first word. Above it a message that couldn't be sent may come back meanwhile. */
   const spoken = useRef('');
   const isRetry = useRef(false);
-  const unwritten = useUnwritten((all) => all[draftKey]);
-  const forget = () => useUnwritten.setState({ [draftKey]: undefined });
+  // The site may end the sign-in while somebody speaks.
+  const place = useMemo(() => ownName(draftKey), [draftKey]);
+  const unwritten = useUnwritten((all) => all[place]);
+  const forget = () => useUnwritten.setState({ [place]: undefined });
   const write = (transcript: string) =>
     useDrafts.getState().patch(draftKey, ({ text }) => {
       const typed = text.endsWith(spoken.current) ? text.slice(0, text.length - spoken.current.length) : text;
@@ -32,7 +35,7 @@ export function useDictatedDraft(draftKey: string) {
     onError: (message) => toast(message, 'error'),
     onUnwritten: (latest) => {
       const earlier = isRetry.current ? [] : (unwritten?.frames ?? []);
-      useUnwritten.setState({ [draftKey]: { ...latest, frames: [...earlier, ...latest.frames] } });
+      useUnwritten.setState({ [place]: { ...latest, frames: [...earlier, ...latest.frames] } });
     },
   });
   const retry = () => {

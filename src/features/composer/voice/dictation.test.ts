@@ -205,6 +205,24 @@ test('a site that stays silent after the stop leaves the text so far', async () 
   expect(calls.at(-1)).toEqual(['done', '你好']);
 });
 
+test('a line that goes unnoticed after the stop takes nothing of what was said, also when that is noticed at last', async () => {
+  const site = fakeSocket();
+  const { dictation, speak, calls } = start(site.socket);
+  await site.acknowledge({ ok: true });
+  speak(...Array(10).fill(1001));
+  dictation.stop();
+  globalThis.fetch = (_, init) =>
+    new Promise((answer, fail) => {
+      init!.signal!.addEventListener('abort', () => fail(new Error('given up')));
+      setTimeout(() => answer(new Response('data: {"done":true,"text":"录下的话"}')), 5000);
+    });
+  await jest.advanceTimersByTimeAsync(DONE_TIMEOUT_MS);
+  expect(dictation.unwritten?.frames).toHaveLength(10);
+  site.send('disconnect', 'ping timeout');
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(calls.at(-1)).toEqual(['done', '录下的话']);
+});
+
 test('less than half a second is not worth an upload', async () => {
   const { dictation, speak, calls } = start(null);
   await settle();

@@ -211,7 +211,10 @@ export class Dictation {
     if (this.mode === 'record') return this.upload();
     this.socket?.emit(VOICE_EVENT.stop);
     // The line may have gone unnoticed.
-    this.doneTimer = setTimeout(() => this.upload(), DONE_TIMEOUT_MS);
+    this.doneTimer = setTimeout(() => {
+      this.goOnAlone();
+      this.upload();
+    }, DONE_TIMEOUT_MS);
   }
 
   private upload() {
