@@ -6,9 +6,14 @@ await main(async () => {
   const [port, appPort] = await Promise.all([freeSitePort(), freeAppPort()]);
   providePublicFiles();
   const address = `http://localhost:${appPort}`;
-  const site = start('tsx', ['watch', 'local-site/main.ts', '--app-at', address], { env: { PORT: port } });
+  const site = start('tsx', ['watch', 'local-site/main.ts', '--app-at', address], {
+    env: { PORT: port },
+    // The keys are Metro's, Ctrl-C among them.
+    stdio: ['ignore', 'inherit', 'inherit'],
+  });
   const metro = start('expo', ['start', '--web', '--port', appPort], {
-    env: { VELMORA_HK_ORIGIN: `http://localhost:${port}`, EXPO_UNSTABLE_WEB_MODAL: '1' },
+    // It would end where it can't open a browser, as on a machine without a desktop.
+    env: { BROWSER: 'none', VELMORA_HK_ORIGIN: `http://localhost:${port}`, EXPO_UNSTABLE_WEB_MODAL: '1' },
   });
   for (const child of [site, metro]) child.on('exit', () => process.exit());
   process.on('exit', () => {
