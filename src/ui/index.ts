@@ -51,5 +51,4 @@ export {
   type,
   videoColor,
 } from './tokens';
-export { useSavedText } from './use-saved-text';
 export { useSheet } from './use-sheet';

@@ -1,12 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useSavedText } from '@/ui';
+import { useSavedText } from '@/features/work/form/saved-text.data';
 import { FIELD_MAX, fieldPatch, type ProfileField } from './profile-rules';
 import { saveField } from './settings.data';
 
 /** What a text field needs to show a field of the settings, and to save what was typed into it once it is left. */
 export function useSavedField(field: ProfileField, stored: string) {
   const client = useQueryClient();
-  const input = useSavedText(stored, async (typed) => {
+  const input = useSavedText(`the setting ${field}`, stored, async (typed) => {
     const patch = fieldPatch(field, typed, stored);
     return !patch || saveField(client, patch);
   });

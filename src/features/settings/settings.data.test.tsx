@@ -153,6 +153,20 @@ describe('a text field', () => {
     expect(sent()).toEqual([{ name: '林晓' }, { name: '林雯' }]);
   });
 
+  test('that a dead line kept from being saved is there again once one comes back, and is saved then', async () => {
+    const first = open();
+    fakeSite({ 'POST /settings': 'offline', 'GET /settings': { body: record } });
+    await first.type('林');
+    await first.type('林晓');
+    await act(async () => first.unmount());
+    const second = open();
+    expect(second.result.current.value).toBe('林晓');
+    await second.leave();
+    expect(second.sent()).toEqual([{ name: '林晓' }]);
+    await act(async () => second.unmount());
+    expect(open().result.current.value).toBe('旧名字');
+  });
+
   test('is never saved blank', async () => {
     const { result, type, leave, sent } = open();
     await type('  ');

@@ -1,7 +1,9 @@
-import { Input, useSavedText } from '@/ui';
+import type { GroupDetail } from '@/contracts/groups';
+import { useSavedText } from '@/features/work/form/saved-text.data';
+import { Input } from '@/ui';
 
 type GroupNameInputProps = {
-  name: string;
+  group: GroupDetail;
   /** Of the heading above it. */
   labelId: string;
   /** Whether the site has decided: the group shows its new name then, or keeps the old one. */
@@ -9,8 +11,8 @@ type GroupNameInputProps = {
 };
 
 /** Renames the group when the field is left. */
-export function GroupNameInput({ name, labelId, onRename }: GroupNameInputProps) {
-  const field = useSavedText(name, async (typed) => {
+export function GroupNameInput({ group: { id, name }, labelId, onRename }: GroupNameInputProps) {
+  const field = useSavedText(`the name of ${id}`, name, async (typed) => {
     const wanted = typed.trim();
     return !wanted || wanted === name || onRename(wanted);
   });

@@ -85,7 +85,7 @@ function GroupSettings({ group }: { group: GroupDetail }) {
               {t('群聊名称')}
             </Text>
             {isOwner && isActive ? (
-              <GroupNameInput labelId={nameId} name={name} onRename={actions.rename} />
+              <GroupNameInput labelId={nameId} group={group} onRename={actions.rename} />
             ) : (
               <Text>{displayTitle(name)}</Text>
             )}
