@@ -1,4 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
+import type { Random } from '../src/core/random.fixture';
 import { Keyboard } from './system/keyboard';
 import { isScroller, textOf } from './system/layout';
 import { Scrolling } from './system/scrolling';
@@ -18,6 +19,8 @@ const fits = (words: Words, said: unknown) =>
   typeof said === 'string' && (typeof words === 'string' ? said === words : words.test(said));
 
 const isDisabled = ({ props }: View) => !!(props?.accessibilityState as { disabled?: boolean } | undefined)?.disabled;
+const isPressable = ({ name, props, handle }: View) =>
+  typeof handle === 'function' || !!(props?.accessible || props?.focusable) || name === 'AndroidTextInput';
 const holds = (view: View, tag: number): boolean => view.tag === tag || view.kids.some((kid) => holds(kid, tag));
 
 /** What somebody sees on a phone, and does with it. */
@@ -53,8 +56,28 @@ export class Person {
   }
 
   /** Presses what has these words, as soon as it shows. */
-  async press(words: Words, { long = false } = {}): Promise<void> {
-    const view = await this.reach(words);
+  async press(words: Words): Promise<void> {
+    await this.touch(await this.reach(words));
+  }
+
+  /** Does something of all that can be done now, and tells what it was. */
+  async doAnything({ chance, oneOf, below }: Random): Promise<string> {
+    const able = this.views.inFront().filter((view) => isPressable(view) && !isDisabled(view));
+    if (chance(0.12) || !able.length) {
+      this.back();
+    } else if (this.list() && chance(0.08)) {
+      await this.scroll(below(1200) - 500);
+    } else {
+      const view = oneOf(able);
+      if (view.name === 'AndroidTextInput') this.enter(view, oneOf(['你好', '12', 'lin@example.com', '']));
+      else await this.touch(view, chance(0.1) ? LONG_MS : FRAME_MS);
+      return String(view.props.accessibilityLabel ?? view.props.text ?? view.name);
+    }
+    await wait(below(300));
+    return 'back or on';
+  }
+
+  private async touch(view: View, ms = FRAME_MS): Promise<void> {
     if (typeof view.handle === 'function') return view.handle();
     const touch = { identifier: 0, target: view.tag, pageX: 1, pageY: 1, locationX: 1, locationY: 1, force: 0 };
     const event = (name: string, touches: Props[]) => {
@@ -62,7 +85,7 @@ export class Person {
       this.views.event(view, name, { ...changed, touches, changedTouches: [changed], targetTouches: touches });
     };
     event('topTouchStart', [{ ...touch, timestamp: Date.now() }]);
-    await wait(long ? LONG_MS : FRAME_MS);
+    await wait(ms);
     event('topTouchEnd', []);
     await wait(FRAME_MS);
   }
@@ -70,9 +93,13 @@ export class Person {
   /** Writes in the field of that name, or in the last one, in place of what stands there. */
   async write(text: string, field: Words = /.*/): Promise<void> {
     const view = await this.reach(field, ({ name }) => name === 'AndroidTextInput');
-    this.keyboard.focus(view);
-    this.views.event(view, 'topChange', { text, eventCount: 1 });
+    this.enter(view, text);
     await wait(FRAME_MS);
+  }
+
+  private enter(field: View, text: string) {
+    this.keyboard.focus(field);
+    this.views.event(field, 'topChange', { text, eventCount: 1 });
   }
 
   /** The system's way back. It closes the keyboard first. */
@@ -87,9 +114,8 @@ export class Person {
 
   /** Pushes the list in front so far up, a little with every frame. */
   async scroll(by: number): Promise<void> {
-    const look = () => this.highest((view) => isScroller(view) && !view.name.includes('Horizontal'));
-    await this.until(() => !!look(), 'Nothing scrolls');
-    const list = look()!;
+    await this.until(() => !!this.list(), 'Nothing scrolls');
+    const list = this.list()!;
     const from = this.scrolling.topOf(list);
     this.scrolling.move(list, from, 'topScrollBeginDrag');
     for (let part = 1; part <= 5; part++) {
@@ -98,6 +124,8 @@ export class Person {
     }
     this.scrolling.move(list, from + by, 'topScrollEndDrag');
   }
+
+  private list = () => this.highest((view) => isScroller(view) && !view.name.includes('Horizontal'));
 
   /** What the app has a view do by itself. */
   private obey(view: View, command: string, given: unknown[]) {
