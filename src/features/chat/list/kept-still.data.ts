@@ -2,8 +2,13 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { NEAR_BOTTOM_PX } from './list-end';
 import { type ListRef, type Row, type Run, scrollToEnd } from './scroll-moves';
 
-/** How long what folds may take to be drawn and measured. */
-const FOLD_MS = 300;
+/** How long a press may take, and what folds by it may take to be drawn and measured. */
+const PRESS_MS = 300;
+/** A press that became a drag has left the end by then, also where a reply is being written. */
+const DRAG_MS = 800;
+
+/** Since a press: in which run that was, how long the list was then, and whether it has unfolded something. */
+type Kept = { run: number; length: number; opens: boolean };
 
 type Followed = {
   list: ListRef;
@@ -15,43 +20,54 @@ type Followed = {
 };
 
 /**
- * What somebody folds or unfolds at the end of the list stays under the finger, also above a reply that is being
- * written: nothing is followed until they go on. Whatever else grows there, such as a card that was confirmed, is.
+ * What somebody presses at the end of the list stays under the finger, also above a reply that is being written. What
+ * they unfold by that stays there until they go on; whatever else grows, such as a card that was confirmed, is followed.
  */
 export function useFolding({ list, run, rows, fromEnd, follows }: Followed) {
-  const [kept, setKept] = useState<{ run: number; opens: boolean } | null>(null);
-  const distance = () => list.current?.getState().distanceFromEnd ?? Infinity;
+  const [kept, setKept] = useState<Kept | null>(null);
+  const keep = (opens: boolean) =>
+    setKept({ run: run.current, length: list.current?.getState().contentLength ?? 0, opens });
   const newest = rows.at(-1)?.key;
 
-  const goOn = useEffectEvent(() => {
+  const onNewRow = useEffectEvent(() => {
     setKept(null);
     if (kept?.run !== run.current) return;
     if (fromEnd.current <= NEAR_BOTTOM_PX && follows) void scrollToEnd(list.current, run);
     // Otherwise the list would still go to its end.
     else list.current?.anchorVisibleContent();
   });
-  const onFolded = useEffectEvent(() => {
-    if (!kept?.opens) goOn();
-    else if (kept.run === run.current) list.current?.anchorVisibleContent();
+  const onPressed = useEffectEvent(() => {
+    if (kept?.run !== run.current) return;
+    if (kept.opens) return void list.current?.anchorVisibleContent();
+    setKept(null);
+    const { isFollowingEnd = false, contentLength = 0 } = list.current?.getState() ?? {};
+    if (isFollowingEnd || contentLength > kept.length) void scrollToEnd(list.current, run);
   });
   useEffect(() => {
     if (!kept) return;
-    const timer = setTimeout(() => onFolded(), FOLD_MS);
-    return () => clearTimeout(timer);
+    const press = setTimeout(() => onPressed(), PRESS_MS);
+    const drag = setTimeout(() => setKept(kept.opens ? kept : null), DRAG_MS);
+    return () => {
+      clearTimeout(press);
+      clearTimeout(drag);
+    };
   }, [kept]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another newest row is what this waits for
-  useEffect(() => goOn(), [newest]);
+  useEffect(() => onNewRow(), [newest]);
 
   return {
     isKept: kept !== null,
     follows: follows && !kept,
-    beforeFold: (opens: boolean) => {
-      if (kept || distance() <= NEAR_BOTTOM_PX) setKept({ run: run.current, opens });
-    },
-    onUser: () => setKept(null),
-    /** What they press next, with the end in view, may let something grow there. */
     onPress: () => {
-      if (distance() < 1) setKept(null);
+      const distance = list.current?.getState().distanceFromEnd ?? Infinity;
+      // What is unfolded goes on being kept, unless the end is in view and may grow by this press.
+      if (distance <= (kept?.opens ? 1 : NEAR_BOTTOM_PX)) keep(false);
+    },
+    beforeFold: (opens: boolean) => {
+      if (kept) keep(opens);
+    },
+    onUser: () => {
+      if (kept?.opens) setKept(null);
     },
   };
 }
