@@ -38,9 +38,11 @@ export function showBanner(banner: Banner): void {
   }
 }
 
-/** A message waits for a reminder to be read, and must not slip below a finger that is about to join a call. */
+const RANK: Record<Banner['kind'], number> = { message: 0, reminder: 1, call: 2 };
+
+/** A message waits for a reminder to be read, and nothing must slip below a finger that is about to join a call. */
 const givesWay = (banner: Banner, other: Banner | null): boolean =>
-  banner.kind === 'message' && other !== null && other.kind !== 'message';
+  other !== null && RANK[banner.kind] < RANK[other.kind];
 
 function showNext() {
   reading = undefined;

@@ -66,9 +66,13 @@ describe('above the screens', () => {
     expect(isShown('news 100')).toBe(true);
   });
 
-  test.each(['call', 'reminder'] as const)('no message takes the place of a %s', (kind) => {
-    show('important', { kind, durationMs: 8000 });
-    show('news');
+  test.each([
+    ['message', 'reminder'],
+    ['message', 'call'],
+    ['reminder', 'call'],
+  ] as const)('no %s takes the place of a %s', (kind, important) => {
+    show('important', { kind: important, durationMs: 8000 });
+    show('news', { kind });
     pass(7000);
     expect(isShown('important')).toBe(true);
     pass(2000);
