@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import { useState } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import {
   PROJECT_MANAGER_NAME,
@@ -13,7 +14,7 @@ import { openProjectPage } from '@/core/links/navigation';
 import { useProjectMembers } from '@/features/space-kit/spaces.data';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
-import { color, space, Text } from '@/ui';
+import { color, space, Text, useWindowOnScreen } from '@/ui';
 import { ChoiceField, SelectField, SwitchRow } from '@/ui/form';
 import { asPerson } from '../members/as-person';
 import { planDay } from '../space-days';
@@ -123,6 +124,11 @@ function Manager({ detail }: { detail: ProjectDetail }) {
   const { steer } = useSpaceWrites(detail);
   const maySteer = canManage(detail);
   const policy = manager?.reviewPolicy ?? 'manager';
+  const isOn = manager?.enabled ?? false;
+  // Somebody may be writing what it is to do as it is switched off elsewhere.
+  const isInUse = useWindowOnScreen();
+  const [isOffered, setIsOffered] = useState(isOn);
+  if (!isInUse && isOffered !== isOn) setIsOffered(isOn);
   return (
     <SettingsCard
       title={t(PROJECT_MANAGER_NAME)}
@@ -132,11 +138,11 @@ function Manager({ detail }: { detail: ProjectDetail }) {
         place="spaceSettings"
         label={t('启用')}
         description={t('由项目经理 AI 规划、分派并跟进任务')}
-        value={manager?.enabled ?? false}
+        value={isOn}
         disabled={!maySteer}
         onChange={(enabled) => void steer({ enabled })}
       />
-      {manager?.enabled && (
+      {manager && isOffered && (
         <SwitchRow
           place="spaceSettings"
           label={t('暂停')}
@@ -146,7 +152,7 @@ function Manager({ detail }: { detail: ProjectDetail }) {
           onChange={(paused) => void steer({ status: paused ? 'paused' : 'active' })}
         />
       )}
-      {manager?.enabled && (
+      {manager && isOffered && (
         <ChoiceField
           row="spaceSettings"
           label={t('AI 任务验收')}
@@ -161,7 +167,7 @@ function Manager({ detail }: { detail: ProjectDetail }) {
           }}
         />
       )}
-      {manager?.enabled && (
+      {manager && isOffered && (
         <TextSetting
           label={t('给它的要求')}
           hint={t('长期有效的工作要求，例如汇报频率、谁负责哪类事、不要做什么')}
