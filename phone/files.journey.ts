@@ -1,3 +1,4 @@
+import { expect } from '@playwright/test';
 import { test } from './fixtures';
 
 test('a file goes up and reaches somebody else, who opens and keeps it', async ({ startAs }) => {
@@ -10,4 +11,21 @@ test('a file goes up and reaches somebody else, who opens and keeps it', async (
   await chen.person.press('林晓雯');
   await chen.person.press(/清单 \[终\]\.txt/);
   await chen.person.sees('椅子 40 把');
+  await chen.person.press('下载');
+  // The system asks where it should go.
+  await expect
+    .poll(() => chen.system.opened.map(decodeURIComponent))
+    .toEqual([expect.stringMatching(/清单 \[终\]\.txt$/)]);
+  chen.system.go('active');
+  await chen.person.sees('椅子 40 把');
+});
+
+test('what somebody says is written down', async ({ startAs }) => {
+  const { person } = startAs('lin');
+  await person.press('陈志远');
+  await person.press('语音输入');
+  await person.press('允许');
+  await person.sees(/^下周一/);
+  await person.press('发送');
+  await person.sees(/^下周一/);
 });

@@ -3,6 +3,7 @@ import type { Permissions } from './permissions';
 import type { Part, System } from './system';
 
 const SOUND_MS = 100;
+const SPEECH_MS = 2000;
 const done = async () => null;
 
 /** What the phone hears and lets be heard. */
@@ -53,7 +54,7 @@ export class Sound {
     };
   }
 
-  /** A microphone in a quiet room. */
+  /** A microphone into which somebody says something, and then no more. */
   private microphone() {
     const { system, permissions } = this;
     return class AudioStream extends SharedObject {
@@ -65,8 +66,14 @@ export class Sound {
         const { granted } = await permissions.get('android.permission.RECORD_AUDIO');
         if (!granted) throw system.error('ERR_AUDIO_PERMISSIONS', 'Audio recording permission has not been granted');
         const { sampleRate, channels } = this.options;
-        const data = new ArrayBuffer((2 * channels * sampleRate * SOUND_MS) / 1000);
-        this.timer = system.every(() => this.emit('audioStreamBuffer', { data, sampleRate, channels }), SOUND_MS);
+        const samples = (channels * sampleRate * SOUND_MS) / 1000;
+        const voice = Int16Array.from({ length: samples }, (_, at) => 9000 * Math.sin(at / 10));
+        let left = SPEECH_MS / SOUND_MS;
+        const hear = () => {
+          const data = left-- > 0 ? voice.slice().buffer : new ArrayBuffer(2 * samples);
+          this.emit('audioStreamBuffer', { data, sampleRate, channels });
+        };
+        this.timer = system.every(hear, SOUND_MS);
       }
       stop() {
         system.forget(this.timer);

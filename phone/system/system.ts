@@ -24,6 +24,12 @@ export type Device = {
 /** Asked without a call, to tell what something is. */
 const IDLE_QUESTIONS = ['then', 'toJSON', '$$typeof', 'prototype', 'constructor', 'default', '__esModule', 'nodeType'];
 
+/** Bytes go to and fro between the app and its system, and both have to take them for such. */
+const BYTES = {
+  ...{ ArrayBuffer, DataView, BigInt64Array, BigUint64Array, Float32Array, Float64Array },
+  ...{ Int8Array, Int16Array, Int32Array, Uint8Array, Uint8ClampedArray, Uint16Array, Uint32Array },
+};
+
 /** Names the global object as the phone does, and takes away what its engine lacks. */
 const ENGINE = `
   globalThis.self = globalThis.global = globalThis;
@@ -34,7 +40,7 @@ const ENGINE = `
 /** The ground on which the system's parts stand: the app's own world, its errors, and what it is told. */
 export class System {
   /** The app's global object. Beyond the language itself it has what the phone's engine has, and nothing of Node. */
-  readonly world: Part = createContext({ ArrayBuffer, Uint8Array, TextEncoder, atob, btoa });
+  readonly world: Part = createContext({ ...BYTES, TextEncoder, atob, btoa });
   /** Each would have ended the app, or shows that a part is missing here. */
   readonly faults: string[] = [];
   /** The addresses, files included, that were handed to other apps. */
