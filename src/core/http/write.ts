@@ -1,3 +1,4 @@
+import { sessionNow } from '@/core/session/session';
 import { toast } from '@/ui';
 import { errorMessage } from './client';
 
@@ -11,17 +12,22 @@ export type Words = {
 /** Says why something failed: in the site's words or, where it has none, in those of the caller. */
 export const tellFailure = (error: unknown, failed?: string): void => toast(errorMessage(error, failed), 'error');
 
-/** Waits for a write to the site and tells how it went; gives what the site answered, or null when it failed. */
+/**
+ * Waits for a write to the site and tells how it went, unless somebody else has signed in since; gives what the site
+ * answered, or null when it failed.
+ */
 export async function writeAndTell<Answer>(
   write: Promise<Answer>,
   { done, failed }: Words = {},
 ): Promise<{ answer: Answer } | null> {
+  const writer = sessionNow();
+  const isForOther = () => writer && (sessionNow() ?? writer).employeeId !== writer.employeeId;
   try {
     const answer = await write;
-    if (done) toast(done, 'success');
+    if (done && !isForOther()) toast(done, 'success');
     return { answer };
   } catch (error) {
-    tellFailure(error, failed);
+    if (!isForOther()) tellFailure(error, failed);
     return null;
   }
 }

@@ -1,9 +1,12 @@
 import { act, waitFor } from '@testing-library/react-native';
+import { api } from '@/core/http/client';
 import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
+import { writeAndTell } from '@/core/http/write';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
-import { signIn } from '@/core/session/session';
-import { useToast } from '@/ui';
+import { sessionKey, signIn } from '@/core/session/session';
+import { isUnderWay, underWay } from '@/features/work/under-way.data';
+import { toast, useToast } from '@/ui';
 import { useSavedField } from './saved-field.data';
 import { saveAppNotifications, saveField, saveMeetingPrefs, useOwnSettings } from './settings.data';
 
@@ -107,19 +110,24 @@ test('on a cut line everything goes back to what the site last said', async () =
   expect(useToast.getState()).toMatchObject({ message: '网络连接失败，请检查网络后重试' });
 });
 
-test('what is still being saved for one person never shows in the settings of the next', async () => {
-  const name = later();
+test('of what is still being saved for one person the next one sees and hears nothing', async () => {
+  const [name, picture] = [later(), later()];
   fakeSite({
     'GET /settings': { body: { ...record, name: '陈志远' } },
     'POST /settings': name.route,
+    'POST /settings/picture': picture.route,
     'POST /auth/login': { body: { session: { employeeId: 'chen' }, token: 'chen-token' } },
   });
+  queryClient.setQueryData(sessionKey, { employeeId: 'lin' });
   void saveField(queryClient, { name: '林晓' });
+  void underWay(['self/picture'], 'upload', () => writeAndTell(api.post('/settings/picture')));
   await act(() => signIn('chen@example.com', 'x'));
   const settings = await showSettings();
-  expect(settings.current?.name).toBe('陈志远');
+  expect([settings.current?.name, isUnderWay('self/picture')]).toEqual(['陈志远', false]);
+  toast('');
   await name.answer(200);
-  expect(settings.current?.name).toBe('陈志远');
+  await picture.answer(401);
+  expect([settings.current?.name, useToast.getState().message]).toEqual(['陈志远', '']);
 });
 
 describe('a text field', () => {

@@ -1,10 +1,12 @@
 import { create } from 'zustand';
+import { onSignedIn } from '@/core/session/session';
 
 /**
  * What is being done with drafts, objects and files, by their ids. It belongs to them and not to what shows them: a card
  * may leave its list, and a person the screen, while something is still on its way.
  */
 const useWorks = create<Record<string, string>>(() => ({}));
+onSignedIn(() => useWorks.setState({}, true));
 
 export const isUnderWay = (id: string): boolean => id in useWorks.getState();
 
