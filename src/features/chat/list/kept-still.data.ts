@@ -2,10 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { NEAR_BOTTOM_PX } from './list-end';
 import { type ListRef, type Row, type Run, scrollToEnd } from './scroll-moves';
 
-/** How long a press may take, and what folds by it may take to be drawn and measured. */
-const PRESS_MS = 300;
-/** A press that became a drag has left the end by then, also where a reply is being written. */
-const DRAG_MS = 800;
+/** How long a press may take, with what it unfolds, or a drag that leaves the end. */
+const PRESS_MS = 800;
 
 /** Since a press: in which run that was, how long the list was then, and whether it has unfolded something. */
 type Kept = { run: number; length: number; opens: boolean };
@@ -27,6 +25,7 @@ export function useFolding({ list, run, rows, fromEnd, follows }: Followed) {
   const [kept, setKept] = useState<Kept | null>(null);
   const keep = (opens: boolean) =>
     setKept({ run: run.current, length: list.current?.getState().contentLength ?? 0, opens });
+  const isWithin = (px: number) => (list.current?.getState().distanceFromEnd ?? Infinity) <= px;
   const newest = rows.at(-1)?.key;
 
   const onNewRow = useEffectEvent(() => {
@@ -37,20 +36,16 @@ export function useFolding({ list, run, rows, fromEnd, follows }: Followed) {
     else list.current?.anchorVisibleContent();
   });
   const onPressed = useEffectEvent(() => {
-    if (kept?.run !== run.current) return;
-    if (kept.opens) return void list.current?.anchorVisibleContent();
+    const isLeftAlone = kept?.run === run.current;
+    if (isLeftAlone && kept.opens) return void list.current?.anchorVisibleContent();
     setKept(null);
     const { isFollowingEnd = false, contentLength = 0 } = list.current?.getState() ?? {};
-    if (isFollowingEnd || contentLength > kept.length) void scrollToEnd(list.current, run);
+    if (isLeftAlone && (isFollowingEnd || contentLength > kept.length)) void scrollToEnd(list.current, run);
   });
   useEffect(() => {
     if (!kept) return;
-    const press = setTimeout(() => onPressed(), PRESS_MS);
-    const drag = setTimeout(() => setKept(kept.opens ? kept : null), DRAG_MS);
-    return () => {
-      clearTimeout(press);
-      clearTimeout(drag);
-    };
+    const timer = setTimeout(() => onPressed(), PRESS_MS);
+    return () => clearTimeout(timer);
   }, [kept]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another newest row is what this waits for
   useEffect(() => onNewRow(), [newest]);
@@ -59,12 +54,12 @@ export function useFolding({ list, run, rows, fromEnd, follows }: Followed) {
     isKept: kept !== null,
     follows: follows && !kept,
     onPress: () => {
-      const distance = list.current?.getState().distanceFromEnd ?? Infinity;
       // What is unfolded goes on being kept, unless the end is in view and may grow by this press.
-      if (distance <= (kept?.opens ? 1 : NEAR_BOTTOM_PX)) keep(false);
+      if (isWithin(kept?.opens ? 1 : NEAR_BOTTOM_PX)) keep(false);
     },
+    /** Also after a slow press, or one by a keyboard or a screen reader, which touches nothing. */
     beforeFold: (opens: boolean) => {
-      if (kept) keep(opens);
+      if (kept || isWithin(NEAR_BOTTOM_PX)) keep(opens);
     },
     onUser: () => {
       if (kept?.opens) setKept(null);
