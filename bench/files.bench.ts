@@ -71,7 +71,7 @@ function open(name: string): Promise<number> {
         requestAnimationFrame(() => setTimeout(() => done(performance.now() - from)));
       }).observe(document.body, { childList: true, subtree: true });
     }
-    document.querySelector<HTMLElement>(`[aria-label="预览 ${name}"]`)?.click();
+    document.querySelector<HTMLElement>(`[aria-label^="预览 ${name}"]`)!.click();
   });
 }
 
