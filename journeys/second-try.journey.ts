@@ -204,6 +204,12 @@ test('what comes to nothing a second time is done with the first, and a file is 
   await lin.getByLabel('当前密码').fill(PASSWORD);
   await lin.getByLabel('新密码', { exact: true }).fill('a-new-password-1');
   await lin.getByLabel('确认新密码').fill('a-new-password-1');
-  await pressTwice(lin, '确认修改', /\/password$/);
+  await loseAnswer(lin, /\/password$/);
+  await button(lin, '确认修改').click();
+  // The site ends the sign-in with the change, which the app may hear before it misses the answer.
+  const told = lin.getByText(/网络连接失败|密码已修改/).locator('visible=true');
+  await expect(told.first()).toBeVisible();
+  await lin.context().setOffline(false);
+  if (await button(lin, '确认修改').isVisible()) await button(lin, '确认修改').click();
   await expect(text(lin, '密码已修改，请重新登录')).toBeVisible();
 });
