@@ -64,11 +64,33 @@ function viewConfigOf(module: string) {
   return { validAttributes: Object.fromEntries(props), directEventTypes: Object.fromEntries(events) };
 }
 
+type SharedClass = new (...given: unknown[]) => SharedObject;
+const isSharedClass = (value: unknown): value is SharedClass =>
+  typeof value === 'function' && value.prototype instanceof SharedObject;
+
+/** What the app makes of a module's classes fails as loudly as the module itself. */
+function loud(system: System, module: string, part: Part): Part {
+  const wrapped = (name: string, Shared: SharedClass) =>
+    class extends Shared {
+      constructor(...given: unknown[]) {
+        super(...given);
+        // biome-ignore lint/correctness/noConstructorReturn: whatever the app asks of the object goes through this
+        return system.module(`${module}.${name}`, this);
+      }
+    };
+  const entries = Object.entries(part);
+  return Object.fromEntries(entries.map(([key, value]) => [key, isSharedClass(value) ? wrapped(key, value) : value]));
+}
+
 /** Gives the app the modules of Expo's libraries. */
 export function installExpo(system: System, parts: ExpoModules) {
   const modules: Record<string, object | null> = Object.fromEntries(ABSENT.map((name) => [name, null]));
   for (const [name, part] of Object.entries(parts)) {
-    const emitter = Object.assign(new EventEmitter(), { __expo_module_name__: name, ViewPrototypes: {} }, part);
+    const emitter = Object.assign(
+      new EventEmitter(),
+      { __expo_module_name__: name, ViewPrototypes: {} },
+      loud(system, name, part),
+    );
     modules[name] = system.module(name, emitter);
   }
   const moduleCalled = (name: string) => {
