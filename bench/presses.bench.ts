@@ -85,12 +85,14 @@ async function measure() {
   const errors: string[] = [];
   const people = site.enterprise.people.slice(0, 2);
   const steps = await Promise.all(people.map((one) => use(browser, site, one, (told) => errors.push(told))));
+  // The app itself reports what took only a screen away.
+  for (const { path, body } of site.controls.requests) if (path === '/errors/tunnel') errors.push(body);
   for (const told of errors) console.log(told);
   figure(
     'steps',
     steps.reduce((sum, one) => sum + one),
   );
-  figure('errors that nobody caught', errors.length, '', { atMost: 0 });
+  figure('errors', errors.length, '', { atMost: 0 });
 }
 
 void measure().then(() => process.exit(0));

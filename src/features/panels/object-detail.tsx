@@ -38,7 +38,15 @@ export function ObjectDetail() {
 
 function ObjectSheet(shown: SheetParams) {
   const scroller = useRef<ScrollView>(null);
-  const scrollTo = (y: number) => scroller.current?.scrollTo({ y: Math.max(0, y + PADDING - MARGIN) });
+  /** Where the panel led to, until somebody scrolls. */
+  const led = useRef<number | null>(null);
+  const showLed = () => {
+    if (led.current !== null) scroller.current?.scrollTo({ y: led.current });
+  };
+  const scrollTo = (y: number) => {
+    led.current = Math.max(0, y + PADDING - MARGIN);
+    showLed();
+  };
   const gap = useBottomGap();
   const hasWays = hasFooter(shown);
   const { type, id, focus } = shown;
@@ -47,6 +55,11 @@ function ObjectSheet(shown: SheetParams) {
     <SheetBody>
       <ScrollView
         ref={scroller}
+        // The sheet finds its size only once it rests.
+        onLayout={showLed}
+        onScrollBeginDrag={() => {
+          led.current = null;
+        }}
         // Lets the finger pull up the sheet first.
         nestedScrollEnabled
         keyboardShouldPersistTaps="handled"
