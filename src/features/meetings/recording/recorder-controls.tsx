@@ -28,9 +28,16 @@ export function RecorderControls({ meeting, phase, seconds }: RecorderControlsPr
   if (view === 'idle') {
     const label = isStarting ? t('启动中…') : t('开始录音');
     return (
-      <View style={styles.controls}>
-        <RoundButton label={label} icon="microphone" tone="brand" size={72} busy={isStarting} onPress={start} />
-        <Text tone="secondary">{label}</Text>
+      <View style={[styles.controls, styles.start]}>
+        <RoundButton
+          captioned
+          label={label}
+          icon="microphone"
+          tone="brand"
+          size={72}
+          busy={isStarting}
+          onPress={start}
+        />
       </View>
     );
   }
@@ -72,6 +79,8 @@ export function RecorderControls({ meeting, phase, seconds }: RecorderControlsPr
 
 const styles = StyleSheet.create({
   controls: { alignItems: 'center', justifyContent: 'center', gap: space.l, paddingVertical: space.xl },
+  /** Narrow, since a press beside the button should begin nothing. */
+  start: { flexDirection: 'row', alignSelf: 'center', width: 96 },
   digits: { fontVariant: ['tabular-nums'] },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.xxxl },
 });
