@@ -100,9 +100,8 @@ export class Member {
   }
 
   /** Shows everybody in the room what is known of this one now, attributes included. */
-  tell() {
-    for (const one of [this, ...this.others])
-      one.send({ case: 'update', value: { participants: [this.info] } as never });
+  tell(whom: Member[] = [this, ...this.others]) {
+    for (const one of whom) one.send({ case: 'update', value: { participants: [this.info] } as never });
   }
 
   tellSpeaking() {
@@ -125,7 +124,8 @@ export class Member {
     });
     this.send({ case: 'join', value });
     this.everybody.add(this);
-    this.tell();
+    // Before the device has taken in who it is, it would take itself for somebody else.
+    this.tell(this.others);
     for (const one of this.others)
       for (const { info, track } of one.published) if (track) this.forward(one, info, track);
   }

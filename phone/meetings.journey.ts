@@ -1,0 +1,44 @@
+import { sampleId } from '../local-site/company';
+import { Recorder } from '../local-site/meetings/recorder';
+import { MeetingRooms } from '../local-site/meetings/room';
+import { test } from './fixtures';
+
+const linkTo = (title: string) => `velmora://meetings/${sampleId('meeting', title)}`;
+
+test('a meeting is recorded, also behind other apps and after an outage, and written up', async ({ startAs, site }) => {
+  const recorder = site.of(Recorder);
+  recorder.lineSeconds = 1;
+  const { person, system } = startAs('lin', { link: linkTo('需求梳理') });
+  await person.press('开始会议');
+  await person.press('开始录音');
+  await person.sees('录音中…');
+  system.go('background');
+  recorder.hangUp(sampleId('meeting', '需求梳理'));
+  system.go('active');
+  await person.sees('连接中…');
+  await person.sees('录音中…');
+  await person.sees('评审的材料我看过了，第二部分可以再短一点。');
+  await person.press('结束会议');
+  await person.press('确认结束');
+  await person.press('会议纪要');
+  await person.sees('会议概要');
+});
+
+test('two people meet in a room, and one is elsewhere when the host ends it', async ({ startAs, site }) => {
+  site.of(MeetingRooms).lineMs = 500;
+  const [song, lin] = (['song', 'lin'] as const).map(
+    (who) => startAs(who, { link: linkTo('官网改版进度同步') }).person,
+  );
+  for (const person of [song!, lin!]) {
+    await person.press('进入会议');
+    await person.press('加入会议');
+  }
+  for (const person of [song!, lin!]) await person.sees('参会人 · 2');
+  await lin!.press('字幕');
+  await lin!.sees('好，那我把竞品那一页放到附录里。');
+  lin!.back();
+  await lin!.sees('返回会议 官网改版进度同步');
+  await song!.press('结束会议');
+  await song!.press('确认结束');
+  await lin!.sees('会议已结束');
+});
