@@ -33,6 +33,20 @@ test('a few letters lead to the right chat, by its name or by what was said', as
   await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
 });
 
+test('a group that one leaves is found no more', async ({ openAs }) => {
+  const page = await openAs('lin', '/chats');
+  await button(page, '搜索对话、成员、聊天记录').click();
+  await page.getByRole('textbox', { name: '搜索对话、成员、聊天记录' }).fill('羽毛球');
+  const found = button(page, /^周五羽毛球群/);
+  await found.click();
+  await button(page, '群设置').click();
+  await button(page, '退出群聊').click();
+  await button(page, '退出群聊').last().click();
+  await expect(page).toHaveURL(/\/chats$/);
+  await expect(text(page, '没有找到相关对话或聊天记录')).toBeVisible();
+  await expect(found).toHaveCount(0);
+});
+
 test('a row put away by its menu comes back with the next message', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
   const row = page.getByRole('button', { name: /^宋雨桐/ });

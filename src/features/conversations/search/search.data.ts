@@ -2,6 +2,7 @@ import { keepPreviousData, useQuery } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { ConversationSearchDto, normalizeSearchQuery } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { urlPart } from '@/core/url-part';
 
 /** The pause in the typing after which the site is asked. */
@@ -16,8 +17,11 @@ export function useConversationSearch(text: string) {
     return () => clearTimeout(timer);
   }, [query]);
 
+  const queryKey = ['conversation-search', asked];
+  // Whoever comes back from what was found may have left it, or said something there.
+  useKeptFresh(queryKey, () => false, { oldAfterMs: 0 });
   const search = useQuery({
-    queryKey: ['conversation-search', asked],
+    queryKey,
     queryFn: async () => ConversationSearchDto.parse(await api.get(`/conversations/search?q=${urlPart(asked)}`)),
     enabled: asked !== '',
     staleTime: 30_000,
@@ -26,6 +30,6 @@ export function useConversationSearch(text: string) {
   });
 
   const { data, isFetching, isError } = search;
-  const settled = asked === query && !isFetching && (isError || data?.query === query);
+  const settled = asked === query && (data?.query === query || (isError && !isFetching));
   return { query, server: data, loading: query !== '' && !settled, failed: settled && isError ? search : null };
 }
