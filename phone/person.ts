@@ -8,7 +8,7 @@ import type { Props, View, Views } from './system/views';
 
 export type Words = string | RegExp;
 
-const PATIENCE_MS = 20_000;
+const PATIENCE_MS = 30_000;
 const FRAME_MS = 16;
 /** Nobody does anything sooner than that after they have seen it. */
 const REACTION_MS = 100;
