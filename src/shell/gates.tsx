@@ -8,7 +8,7 @@ import { usePushRegistration } from '@/core/push/registration';
 import { useNotificationRouting } from '@/core/push/routing';
 import { ensureChannel } from '@/core/push/subscription';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { queryClient, retryFailedReads } from '@/core/query/query-client';
+import { queryClient, retryFailedReads, watchForLine } from '@/core/query/query-client';
 import { sessionQuery, signOut } from '@/core/session/session';
 import { noteSuspended } from '@/core/site/descriptor';
 import { goToGate } from '@/core/site/enter-site';
@@ -34,6 +34,7 @@ export function Gates() {
   usePushRegistration({ enabled: signedIn && privacy && !suspended, mayAsk: aiServices });
   useNotificationRouting();
   useSocketReconnect(() => void retryFailedReads());
+  useEffect(watchForLine, []);
   useParkedLinks(ready && gate === 'app' && aiServices);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);

@@ -1,7 +1,8 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { ZodError } from 'zod';
-import { ApiError } from '@/core/http/client';
-import { clearQueryCache, queryClient, retryFailedReads } from './query-client';
+import { ApiError, api } from '@/core/http/client';
+import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
+import { clearQueryCache, queryClient, retryFailedReads, watchForLine } from './query-client';
 
 test.each([
   [new ApiError('NOT_FOUND', '', 404), 1],
@@ -35,6 +36,29 @@ test.each([
   expect(reads.map(({ mock }) => mock.calls.length)).toEqual([2, 1]);
   for (const stop of stops) stop();
   queryClient.clear();
+});
+
+test('what a short cut kept from being read is there soon after it, though no socket broke', async () => {
+  jest.useFakeTimers();
+  let line: Route = 'offline';
+  const calls = fakeSite({ 'GET /site': () => line as 'offline', 'GET /task': () => line as 'offline' });
+  const stopWatch = watchForLine();
+  const queryFn = () => api.get('/task');
+  const leave = new QueryObserver(queryClient, { queryKey: ['task'], queryFn }).subscribe(() => {});
+  await jest.advanceTimersByTimeAsync(20_000);
+  // Meanwhile the failure stands, and with it what one can press.
+  expect(queryClient.getQueryState(['task'])?.status).toBe('error');
+  line = { body: 'there' };
+  await jest.advanceTimersByTimeAsync(5000);
+  expect(queryClient.getQueryData(['task'])).toBe('there');
+
+  const asked = calls.length;
+  await jest.advanceTimersByTimeAsync(60_000);
+  expect(routesOf(calls).slice(asked)).toEqual([]);
+  leave();
+  stopWatch();
+  queryClient.clear();
+  jest.useRealTimers();
 });
 
 test('clearing keeps exactly the key that it is told to', async () => {

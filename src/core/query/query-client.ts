@@ -1,5 +1,6 @@
 import { QueryClient, type QueryKey } from '@tanstack/react-query';
-import { isUnanswered } from '@/core/http/failures';
+import { api } from '@/core/http/client';
+import { isCut, isUnanswered } from '@/core/http/failures';
 import { fetchAnew } from './fetch-anew';
 import { forgetStoredCache } from './stored-cache';
 
@@ -32,6 +33,33 @@ export const retryFailedReads = (): Promise<void> =>
     type: 'active',
     predicate: ({ state }) => isUnanswered(state.fetchFailureReason),
   });
+
+const LOOK_MS = 5000;
+
+const isLineMissed = (): boolean =>
+  queryClient.getQueryCache().findAll({ type: 'active', predicate: ({ state }) => isCut(state.error) }).length > 0;
+
+const isSiteHeard = (): Promise<boolean> =>
+  api.get('/site').then(
+    () => true,
+    (error) => !isCut(error),
+  );
+
+/**
+ * Does so by itself once there is a line, until the returned function is called: a short cut fails what is read
+ * meanwhile, and may be over before the socket has noticed it.
+ */
+export function watchForLine(): () => void {
+  let isLooking = false;
+  const look = async () => {
+    if (isLooking || !isLineMissed()) return;
+    isLooking = true;
+    if (await isSiteHeard()) await retryFailedReads();
+    isLooking = false;
+  };
+  const clock = setInterval(() => void look(), LOOK_MS);
+  return () => clearInterval(clock);
+}
 
 /** Empties the cache, but for exactly the key to `keep`, and deletes its stored copy. */
 export async function clearQueryCache({ keep }: { keep?: QueryKey } = {}): Promise<void> {
