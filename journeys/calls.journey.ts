@@ -111,7 +111,7 @@ test('the tap on the notification of a call leads to the call', async ({ openAs,
   // The call shows by itself, and the chat that the tap also opens comes above it.
   await expect(callee).toHaveURL(/\/calls\//);
   await sendSignal(callee, 'notificationTap', { id: '1', date: 1, title: '', body: '', sources: [{ href }] });
-  await expect(callee.getByText('给 林晓雯 发消息')).toBeAttached();
+  await expect(callee.getByLabel('给 林晓雯 发消息')).toBeAttached();
   await button(callee, '接听').last().click();
   await isTalking(caller);
   await button(caller, '挂断').click();

@@ -2,6 +2,7 @@ export { ActionBar } from './action-bar';
 export { ActionPage, type ActionPageProps } from './action-page';
 export { announce } from './announce';
 export { Avatar, type AvatarProps, initialOf } from './avatar';
+export { BareInput } from './bare-input';
 export { useBottomGap } from './bottom-gap';
 export { BrandMark } from './brand-mark';
 export { Button, type ButtonProps } from './button';

@@ -1,23 +1,23 @@
-import { type Ref, useEffect, useId, useImperativeHandle, useRef } from 'react';
+import { useEffect, useId, useImperativeHandle, useRef } from 'react';
 import {
   Platform,
   StyleSheet,
-  TextInput,
+  type TextInput,
   type TextInputEndEditingEvent,
   type TextInputProps,
   View,
 } from 'react-native';
+import { BareInput, type BareInputProps } from './bare-input';
 import { FieldLabel } from './field-label';
 import { Text } from './text';
-import { color, font, HIT, MAX_FONT_SCALE, radius, space } from './tokens';
+import { color, font, HIT, radius, space } from './tokens';
 
-export type InputProps = TextInputProps & {
+export type InputProps = BareInputProps & {
   label?: string;
   required?: boolean;
   hint?: string;
   /** Shown in place of the hint, with a red border. */
   error?: string | null;
-  ref?: Ref<TextInput>;
 };
 
 /** Android brings up no keyboard for a field that has the focus before its window has it, as in a sheet that opens. */
@@ -55,11 +55,8 @@ export function Input(props: InputProps) {
   return (
     <View style={styles.column}>
       {label ? <FieldLabel id={labelId} label={label} required={required} /> : null}
-      <TextInput
-        // With a name of its own Android would read only the text once there is one.
-        aria-labelledby={label ? labelId : undefined}
-        placeholderTextColor={color.textTertiary}
-        maxFontSizeMultiplier={MAX_FONT_SCALE}
+      <BareInput
+        aria-labelledby={label && labelId}
         {...rest}
         ref={field}
         autoFocus={autoFocus && !FOCUSES_LATE}

@@ -1,7 +1,7 @@
 import type { Ref } from 'react';
-import { StyleSheet, TextInput, type TextInputProps, View } from 'react-native';
+import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
 import { growsWithText } from '@/platform/text-field';
-import { color, font, HIT, MAX_FONT_SCALE, space, Text } from '@/ui';
+import { BareInput, color, font, HIT, space, Text } from '@/ui';
 
 type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFocus' | 'onBlur'> & {
   ref: Ref<TextInput>;
@@ -22,12 +22,11 @@ export function ComposerField({ placeholder, hint, disabled, readOnly, ...rest }
           {hint}
         </Text>
       )}
-      <TextInput
+      <BareInput
         {...rest}
         multiline
         editable={!disabled && !readOnly}
-        aria-label={placeholder}
-        maxFontSizeMultiplier={MAX_FONT_SCALE}
+        name={placeholder}
         style={[styles.field, growsWithText]}
       />
     </View>

@@ -1,12 +1,12 @@
 import { type ReactNode, useState } from 'react';
-import { Pressable, ScrollView, StyleSheet, TextInput, View } from 'react-native';
+import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { RunInputRequestDto } from '@/contracts/runs';
 import { useOnePress } from '@/core/http/use-one-press';
 import { writeAndTell } from '@/core/http/write';
 import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t, tText } from '@/i18n/locale';
 import { keepsFocus, keepsWriting } from '@/platform/text-field';
-import { Button, color, font, HIT, lengthState, MAX_FONT_SCALE, radius, shadow, space, Text, type } from '@/ui';
+import { BareInput, Button, color, font, HIT, lengthState, radius, shadow, space, Text, type } from '@/ui';
 import { answerPlace } from './left-answer';
 import { answerOf, optionKey } from './run-texts';
 import type { RunReply } from './run-writes.data';
@@ -84,7 +84,7 @@ export function NeedInputPrompt({ asker, request, onAnswer, embedded = false, is
         {allowFreeText && (
           <View style={[styles.option, written !== '' && styles.active, isLow && styles.fill]}>
             <Key index={options.length} active={written !== ''} />
-            <TextInput
+            <BareInput
               value={written}
               onChangeText={(text) => {
                 write(text);
@@ -93,10 +93,7 @@ export function NeedInputPrompt({ asker, request, onAnswer, embedded = false, is
               onSubmitEditing={send}
               editable={!busy}
               placeholder={t('其他，请补充')}
-              placeholderTextColor={color.textTertiary}
-              aria-label={t('其他，请补充')}
               returnKeyType="send"
-              maxFontSizeMultiplier={MAX_FONT_SCALE}
               style={styles.field}
             />
           </View>

@@ -41,7 +41,6 @@ function Answer({ meeting }: { meeting: MeetingDto }) {
     <>
       <Input
         multiline
-        accessibilityLabel={t('如无法参加，请填写反馈')}
         placeholder={t('如无法参加，请填写反馈')}
         value={feedback}
         onChangeText={setFeedback}

@@ -176,7 +176,7 @@ function WayIn({ provider, link, onLink }: WayInProps) {
   if (provider === 'link')
     return (
       <Input
-        accessibilityLabel={t('会议链接')}
+        name={t('会议链接')}
         placeholder={t('粘贴会议链接')}
         value={link}
         onChangeText={onLink}

@@ -96,7 +96,7 @@ function Editor({ edited, maxLength, onEdit, onClose }: Omit<MemoryRowProps, 'it
       <Input
         multiline
         autoFocus
-        accessibilityLabel={t('编辑')}
+        name={t('编辑')}
         value={draft.content}
         onChangeText={(content) => onEdit({ ...draft, content })}
         style={styles.field}

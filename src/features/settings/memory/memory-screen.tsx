@@ -110,7 +110,7 @@ function AddCard({ maxLength, draft, onChange }: AddCardProps) {
         <SectionChips value={section} onChange={(chosen) => onChange({ ...draft, section: chosen })} />
         <Input
           multiline
-          accessibilityLabel={t('添加')}
+          name={t('添加')}
           placeholder={t('添加一条记忆，例如「以后都用中文回复」')}
           value={content}
           onChangeText={(text) => onChange({ ...draft, content: text })}

@@ -42,15 +42,7 @@ export function ReasonSheet({
         onPress: send,
       }}
     >
-      <Input
-        autoFocus
-        multiline
-        accessibilityLabel={field.label ? undefined : field.placeholder}
-        value={text}
-        onChangeText={setText}
-        {...field}
-        {...lengthState(text, max)}
-      />
+      <Input autoFocus multiline value={text} onChangeText={setText} {...field} {...lengthState(text, max)} />
     </FormSheet>
   );
 }
