@@ -38,7 +38,7 @@ test('an entry repeats each week; one of them is moved, and the series goes', as
   await entry.click();
   await button(page, '编辑日程').click();
   await setTime(page, '开始时间', dayKey(inDays(8)), '11:00');
-  await expect(button(page, '结束时间 12:00')).toBeVisible();
+  await expect(button(page, '结束时间, 12:00')).toBeVisible();
   await button(page, '保存').click();
   await expect(page.getByText(/ 11:00–12:00$/)).toBeVisible();
   await page.goBack();

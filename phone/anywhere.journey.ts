@@ -1,11 +1,12 @@
 import { expect } from '@playwright/test';
 import { randomOf } from '../src/core/random.fixture';
 import { test } from './fixtures';
+import { silentStops } from './hearing';
 
 const { WALK_SECONDS = '10', WALK_SEED = '1' } = process.env;
 const PRESSES_A_START = 150;
 
-test('the app goes on, whatever somebody presses', async ({ startAs }) => {
+test('the app goes on and says what it shows, whatever somebody presses', async ({ startAs }) => {
   const seconds = Number(WALK_SECONDS);
   test.setTimeout((seconds + 60) * 1000);
   const random = randomOf(Number(WALK_SEED));
@@ -16,7 +17,7 @@ test('the app goes on, whatever somebody presses', async ({ startAs }) => {
       way.push(await phone.person.doAnything(random));
       // Whoever was led to another app comes back.
       if (phone.system.state === 'background') phone.system.go('active');
-      expect(phone.system.faults, way.slice(-8).join(', then ')).toEqual([]);
+      expect([...phone.system.faults, ...silentStops(phone.views)], way.slice(-8).join(', then ')).toEqual([]);
     }
     phone.end();
   }

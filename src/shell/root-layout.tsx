@@ -28,6 +28,7 @@ import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
 import { space, ToastHost } from '@/ui';
 import { DialogHost } from '@/ui/dialog-host';
+import { silenceIcons } from '@/ui/silent-icons';
 import { Gates } from './gates';
 
 // Runs once, before anything renders.
@@ -38,6 +39,7 @@ installDownloads();
 installPhoneCalls();
 installMeetingCalls();
 installMeetingRecorder();
+silenceIcons();
 keepSplash();
 
 // Every control on one page, at "/?kit". Other builds leave the page out of the bundle.

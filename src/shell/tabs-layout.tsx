@@ -7,7 +7,7 @@ import { useUnreadChats } from '@/features/conversations/unread-badge.data';
 import { useOpenQuestionCount } from '@/features/work/pending/open-questions.data';
 import { usePendingNews } from '@/features/work/pending/pending.data';
 import { t } from '@/i18n/locale';
-import { color, type } from '@/ui';
+import { color, spoken, type } from '@/ui';
 import { navigatorFont } from './stack-options';
 
 const BAR_HEIGHT = 56;
@@ -55,12 +55,22 @@ export function TabsLayout() {
     >
       <Tabs.Screen
         name="chats/index"
-        options={{ title: t('对话'), tabBarIcon: tabIcon('chatbubble'), tabBarBadge: badge(unread) }}
+        options={{
+          title: t('对话'),
+          tabBarIcon: tabIcon('chatbubble'),
+          tabBarBadge: badge(unread),
+          tabBarAccessibilityLabel: spoken(t('对话'), unread > 0 && t('{n} 条未读', { n: unread })),
+        }}
       />
       <Tabs.Screen name="schedule/index" options={{ title: t('日程'), tabBarIcon: tabIcon('calendar-clear') }} />
       <Tabs.Screen
         name="projects/index"
-        options={{ title: t('协同'), tabBarIcon: groupIcon, tabBarBadge: badge(questions) }}
+        options={{
+          title: t('协同'),
+          tabBarIcon: groupIcon,
+          tabBarBadge: badge(questions),
+          tabBarAccessibilityLabel: spoken(t('协同'), questions > 0 && t('{n} 个问题等你回答', { n: questions })),
+        }}
       />
       <Tabs.Screen name="me/index" options={{ title: t('我的'), tabBarIcon: tabIcon('person') }} />
     </Tabs>

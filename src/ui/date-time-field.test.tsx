@@ -23,7 +23,7 @@ function answer(...picks: (Date | null)[]) {
 }
 
 const DAY = /1月31日/;
-const TIME = '开始时间 14:37';
+const TIME = '开始时间, 14:37';
 const EMPTY = '开始时间';
 
 test.each([

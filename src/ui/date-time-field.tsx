@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { clock, pickerValue } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { openDateDialog } from '@/platform/date-dialog';
-import { color, HIT, IconButton, radius, space, Text } from '@/ui';
+import { color, HIT, IconButton, radius, space, spoken, Text } from '@/ui';
 import { FieldLabel } from './field-label';
 
 type Mode = 'date' | 'datetime';
@@ -88,7 +88,7 @@ export function MomentChips(props: MomentChipsProps) {
   const chip = (asks: DatePickerProps['mode'], text?: string) => (
     <Pressable
       role="button"
-      aria-label={text ? `${label} ${text}` : label}
+      aria-label={spoken(label, text ?? placeholder)}
       disabled={disabled}
       hitSlop={compact ? { top: 4, bottom: 4 } : undefined}
       onPress={() => setAsked(asks)}

@@ -10,7 +10,7 @@ type FieldLabelProps = {
 
 export function FieldLabel({ label, required = false, id }: FieldLabelProps) {
   return (
-    <View style={styles.line}>
+    <View accessible style={styles.line}>
       <Text variant="label" tone="secondary" nativeID={id} style={styles.label}>
         {label}
       </Text>

@@ -67,7 +67,12 @@ export function TextDialog(props: TextDialogProps) {
       onRequestClose={leave}
     >
       <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={space.l} style={styles.window}>
-        <Pressable accessibilityLabel={t('关闭')} onPress={leave} style={[StyleSheet.absoluteFill, styles.backdrop]} />
+        <Pressable
+          role="button"
+          accessibilityLabel={t('关闭')}
+          onPress={leave}
+          style={[StyleSheet.absoluteFill, styles.backdrop]}
+        />
         <View accessibilityViewIsModal style={styles.card}>
           <Text variant="dialogTitle" role="heading">
             {title}

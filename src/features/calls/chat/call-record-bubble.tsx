@@ -5,7 +5,7 @@ import { writeAndTell } from '@/core/http/write';
 import { useSession } from '@/core/session/session';
 import { bubbleShape } from '@/features/messages/bubble-shape';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, radius, space, spoken, Text } from '@/ui';
 import { CALL_RECORD_ACTION_LABELS, type CallRecordAction, type CallRecordView } from '../rules/records';
 import { followRecord, useCallRecord } from './call-record.data';
 
@@ -29,10 +29,10 @@ export function CallRecordBubble({ message, mine }: { message: ChatMessageDto; m
   return (
     <Pressable
       role={action ? 'button' : undefined}
-      aria-label={action ? `${label}, ${t(CALL_RECORD_ACTION_LABELS[action])}` : label}
-      disabled={!action}
+      aria-label={spoken(label, action && t(CALL_RECORD_ACTION_LABELS[action]))}
+      focusable={Boolean(action)}
       onPress={press}
-      style={({ pressed }) => [styles.bubble, mine ? styles.mine : styles.theirs, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.bubble, mine ? styles.mine : styles.theirs, pressed && action && styles.pressed]}
     >
       <View style={styles.line}>
         <MaterialCommunityIcons name={ICONS[icon]} size={16} color={INK[tone]} />

@@ -6,7 +6,7 @@ import { useNow } from '@/core/clock';
 import { writeAndTell } from '@/core/http/write';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, radius, space, spoken, Text } from '@/ui';
 import { useGroupCall } from '../group-calls.data';
 import { phoneCalls } from '../phone-calls.data';
 import { callSeconds } from '../rules/call-rules';
@@ -29,7 +29,7 @@ function LiveBanner({ call }: { call: CallDto }) {
     <View style={styles.card}>
       <Pressable
         role="button"
-        aria-label={`${line}, ${isIn ? t('回到通话') : t('加入')}`}
+        aria-label={spoken(line, isIn ? t('回到通话') : t('加入'))}
         onPress={isIn ? () => phoneCalls.openPhoneCall() : join}
         style={({ pressed }) => [styles.main, pressed && styles.pressed]}
       >

@@ -52,7 +52,7 @@ function OpenMenu({ target, pending, onClose, onAction }: RowMenuProps & { targe
 
   return (
     <>
-      <Pressable accessibilityLabel={t('关闭')} onPress={onClose} style={StyleSheet.absoluteFill}>
+      <Pressable role="button" accessibilityLabel={t('关闭')} onPress={onClose} style={StyleSheet.absoluteFill}>
         <BlurView intensity={18} style={StyleSheet.absoluteFill} />
         <View style={[StyleSheet.absoluteFill, styles.scrim]} />
       </Pressable>

@@ -74,7 +74,7 @@ test('a meeting that is moved takes as long as before', () => {
   fakeSite({ 'GET /directory/members': { body: [] } });
   const planned90 = planned({ endAt: '2026-06-03T02:30:00.000Z' });
   renderApp(<EditMeetingSheet visible meeting={planned90} proposal={null} onClose={() => {}} />);
-  fireEvent.press(screen.getByRole('button', { name: /开始时间 .*:/ }));
+  fireEvent.press(screen.getByRole('button', { name: /开始时间, .*:/ }));
   act(() => jest.mocked(openDateDialog).mock.lastCall![0].onDone(new Date(2026, 5, 3, 14)));
   expect(screen.getByText('14:00')).toBeTruthy();
   expect(screen.getByText('结束于 15:30')).toBeTruthy();

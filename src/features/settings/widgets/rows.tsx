@@ -6,7 +6,7 @@ import { rowFrames } from '@/ui/form';
 /** Something to read, and to copy. */
 export function InfoRow({ label, value }: { label: string; value: string }) {
   return (
-    <View accessible aria-label={`${label} ${value}`} style={rowFrames.settings}>
+    <View style={rowFrames.settings}>
       <Spread
         style={styles.value}
         value={value}

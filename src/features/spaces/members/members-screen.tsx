@@ -123,9 +123,10 @@ function MemberLine({ member, isOwner, onPress }: MemberLineProps) {
   return (
     <Pressable
       role={onPress ? 'button' : undefined}
-      disabled={!onPress}
+      accessible
+      focusable={Boolean(onPress)}
       onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.row, pressed && onPress && styles.pressed]}
     >
       <PersonAvatar employeeId={employeeId} name={name} size={40} />
       <View style={styles.texts}>

@@ -122,9 +122,10 @@ function StageTask({ task }: { task: ProjectStageTaskDto }) {
   return (
     <Pressable
       role={id ? 'button' : undefined}
-      disabled={!id}
+      accessible
+      focusable={Boolean(id)}
       onPress={() => id && openDetail('task', id)}
-      style={({ pressed }) => [styles.task, pressed && styles.pressed]}
+      style={({ pressed }) => [styles.task, pressed && id && styles.pressed]}
     >
       <TaskLine pill={{ label: label ? t(label) : '', tone: taskStatusTone(status) }} title={title}>
         <Fact>{ownerName}</Fact>
