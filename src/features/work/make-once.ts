@@ -20,10 +20,14 @@ export type LostTry<Asked, Made = Thing> = { current: Lost<Asked, Made> | null }
 
 const lostTries = new Map<string, LostTry<never>>();
 
-/** Keeps a lost try for as long as the app runs, by what it was to make: for what no form stands for. */
-export function lostTryOf<Asked>(made: string): LostTry<Asked> {
+/**
+ * Keeps a lost try by what it was to make, for what no form stands for: as long as the app runs, or as long as the next
+ * one for the same can be meant as its second try.
+ */
+export function lostTryOf<Asked>(made: string, forMs = Number.POSITIVE_INFINITY): LostTry<Asked> {
   const name = ownName(made);
   const known: LostTry<never> = lostTries.get(name) ?? { current: null };
+  if (known.current && siteNow() - known.current.since > forMs) known.current = null;
   lostTries.set(name, known);
   return known as LostTry<Asked>;
 }

@@ -10,11 +10,13 @@ let names: string[];
 beforeEach(() => {
   names = [];
 });
-const press = (asked: unknown, write: () => Promise<unknown>, of = 'a meeting') =>
-  writeOnce(of, asked, (actionId) => {
+const press = (asked: unknown, write: () => Promise<unknown>, of = 'a meeting', options = {}) => {
+  const send = (actionId: string) => {
     names.push(actionId);
     return write();
-  }).catch(() => 'failed');
+  };
+  return writeOnce(of, asked, send, options).catch(() => 'failed');
+};
 
 test('an answer that is lost alone is asked for again, unnoticed', async () => {
   const answers = [lost, taken];
@@ -30,6 +32,18 @@ test.each([
   await press('cancel', first);
   await press('cancel', taken);
   expect(names[0] === names.at(-1)).toBe(isSame);
+});
+
+test.each([
+  ['soon after a lost answer is its second try', 60_000, 1],
+  ['the next day is meant anew', 86_400_000, 2],
+])('what can be done any number of times and is asked for %s', async (_, laterMs, times) => {
+  const urge = (answer: () => Promise<unknown>) => press('urge', answer, 'an approval', { settle: async () => 0 });
+  await urge(lost);
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + laterMs);
+  await urge(taken);
+  clock.mockRestore();
+  expect(new Set(names).size).toBe(times);
 });
 
 test('what was asked otherwise meanwhile is no longer the first try', async () => {

@@ -7,7 +7,10 @@ import { newActionId } from './action-id';
 import { AlreadySaid } from './settle';
 
 /** What was asked of the site without an answer, by what it was asked of. */
-const unanswered = new Map<string, { asked: unknown; actionId: string; revision: number }>();
+const unanswered = new Map<string, { asked: unknown; actionId: string; revision: number; at: number }>();
+
+/** Whoever asks for the same later than this means it anew, such as urging somebody every day. */
+export const SAME_FOR_MS = 3_600_000;
 
 type WriteOptions<Asked> = {
   newId?: () => string;
@@ -51,7 +54,9 @@ export async function writeOnce<Answer, Asked>(
 ): Promise<Answer | undefined> {
   const name = ownName(of);
   const before = unanswered.get(name);
-  const isRepeated = before !== undefined && isSame(before.asked, asked);
+  // Without `settle` nobody could tell whether the first one came through: it stays the same for good.
+  const isLate = settle && before && Date.now() - before.at > SAME_FOR_MS;
+  const isRepeated = before !== undefined && !isLate && isSame(before.asked, asked);
   const forgetIfKnown = (error: unknown) => {
     if (!isUnanswered(error)) unanswered.delete(name);
     throw error;
@@ -59,7 +64,7 @@ export async function writeOnce<Answer, Asked>(
   const made = before && !isRepeated && settle ? await settle(before.asked as Asked).catch(forgetIfKnown) : 0;
   // The lost try may itself have built on another one.
   const revision = Math.max(shown, made, before?.revision ?? 0);
-  const tried = isRepeated ? before : { asked, actionId: newId(), revision };
+  const tried = isRepeated ? before : { asked, actionId: newId(), revision, at: Date.now() };
   unanswered.set(name, tried);
   const forget = () => unanswered.get(name) === tried && unanswered.delete(name);
   try {

@@ -1,8 +1,9 @@
-import { fakeSite } from '@/core/http/fake-site.fixture';
+import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
 import { conversation } from '@/features/conversations/conversation.fixture';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
-import { sendFilesToChat } from './sending.data';
+import { forwardFile, sendFilesToChat } from './sending.data';
 import { filterTargets, type SendTarget, sendTargets } from './targets';
 
 const member = (id: string, name: string, departmentName?: string) => ({ id, name, departmentName, status: 'active' });
@@ -56,4 +57,36 @@ test('many files make several messages, each of which arrives once however often
     [undefined, 5],
     [undefined, 2],
   ]);
+});
+
+test.each([
+  ['right after a lost answer', 0, 0],
+  ['the next day', 86_400_000, 1],
+])('a file that is forwarded again %s', async (_, laterMs, times) => {
+  const arrived = {
+    id: 'm1',
+    conversationId: 'chat',
+    seq: 1,
+    kind: 'text',
+    senderType: 'user',
+    senderId: 'me',
+    senderName: null,
+    createdAt: new Date().toISOString(),
+    content: { attachments: [{ fileRecordId: 'f1', name: 'a.pdf', size: 1 }] },
+  };
+  queryClient.setQueryData(sessionKey, { employeeId: 'me' });
+  let isCut = true;
+  const calls = fakeSite({
+    'POST /files/f1/forward': () => (isCut ? 'offline' : { body: null }),
+    'POST /conversations/direct': () => (isCut ? 'offline' : { body: { id: 'chat' } }),
+    'GET /conversations/chat/messages': { body: { messages: [arrived], hasMore: false } },
+  });
+  const forward = () => forwardFile(queryClient, 'f1', 'chen');
+  await expect(forward()).rejects.toMatchObject({ code: 'NETWORK' });
+  isCut = false;
+  calls.length = 0;
+  const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + laterMs);
+  await forward();
+  clock.mockRestore();
+  expect(routesOf(calls).filter((route) => route === 'POST /files/f1/forward')).toHaveLength(times);
 });

@@ -9,6 +9,7 @@ import { fetchPage } from '@/features/conversations/message-pages.data';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { attachmentsOf } from '@/features/messages/message-model';
 import { lostTryOf, makeOnce } from '@/features/work/make-once';
+import { SAME_FOR_MS } from '@/features/work/write-once';
 import { fileBase } from '../file-rules';
 import { messageBodies, type SendTarget } from './targets';
 
@@ -27,7 +28,9 @@ export async function forwardFile(client: QueryClient, fileId: string, toEmploye
       attachmentsOf(message).some(({ fileRecordId }) => fileRecordId === fileId);
     return messages.some(isIt) ? { id: toEmployeeId } : null;
   };
-  await makeOnce(lostTryOf<string>(`${path} ${toEmployeeId}`), toEmployeeId, { make, find });
+  // The same file may well go to the same person another day.
+  const lost = lostTryOf<string>(`${path} ${toEmployeeId}`, SAME_FOR_MS);
+  await makeOnce(lost, toEmployeeId, { make, find });
   void refreshConversations(client);
 }
 
