@@ -100,7 +100,7 @@ const doubtful = new Set<string>();
 /**
  * The same for what comes to nothing a second time, such as publishing, and needs no name: the site takes it again as it
  * is, or refuses it as over, which after a lost answer says that it is done. That gives undefined, too. `isDone` tells
- * how else the site says so.
+ * how else the site says so. Not for what saves somebody's words: a refusal means that they went nowhere.
  */
 export async function postOnce(path: string, body: object = {}, isDone = isOvertaken): Promise<unknown> {
   const said = ownName(`${path} ${JSON.stringify(body)}`);

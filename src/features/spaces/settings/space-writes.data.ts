@@ -1,6 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useRef } from 'react';
 import type { ProjectDetail, ProjectManagerDto, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
+import { api } from '@/core/http/client';
+import { askAgain } from '@/core/http/insist';
 import { closeToProjects } from '@/core/links/navigation';
 import { projectKeys, projectPath, readProject, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { postOnce } from '@/features/work/write-once';
@@ -26,8 +28,10 @@ export function useSpaceWrites(space: ProjectDetail) {
   // Each edit says again what the space is like: it has to know of the one before, and of a colleague's, or it would
   // undo them.
   const lastEdit = useRef<Promise<unknown>>(Promise.resolve());
-  const edit = async (edits: SpaceEdits) =>
-    postOnce(path, projectUpdateBody(await readProject(client, space.id), edits));
+  const edit = async (edits: SpaceEdits) => {
+    const body = projectUpdateBody(await readProject(client, space.id), edits);
+    return askAgain(() => api.post(path, body));
+  };
 
   /** At once: a switch jumps back for as long as its value stays the same. */
   const showManager = (change: Partial<ProjectManagerDto> | null) =>
@@ -43,7 +47,7 @@ export function useSpaceWrites(space: ProjectDetail) {
     },
     steer: async (change: ProjectManagerSettingsInput) => {
       showManager(change);
-      const saved = await save(postOnce(`${path}/manager`, change));
+      const saved = await save(askAgain(() => api.post(`${path}/manager`, change)));
       if (!saved) showManager(space.manager);
       return saved;
     },

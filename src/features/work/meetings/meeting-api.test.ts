@@ -1,3 +1,4 @@
+import type { MinutesContent } from '@/contracts/meeting-records';
 import { meeting, participant } from '@/contracts/meetings.fixture';
 import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
 import { meetingApi } from './meeting-api';
@@ -68,4 +69,14 @@ test.each([
     (error) => error.code,
   );
   expect(outcome).toBe(expected);
+});
+
+test('minutes that were published before they could be saved were not saved', async () => {
+  let isCut = true;
+  const over = { status: 409, body: { code: 'TERMINAL_STATE', message: '' } };
+  fakeSite({ 'POST /meetings/m/minutes': () => (isCut ? 'offline' : over) });
+  const save = () => meetingApi.saveMinutes('m', { summary: '周五发布' } as MinutesContent);
+  await expect(save()).rejects.toMatchObject({ code: 'NETWORK' });
+  isCut = false;
+  await expect(save()).rejects.toMatchObject({ code: 'TERMINAL_STATE' });
 });

@@ -117,7 +117,8 @@ export const meetingApi = {
 
   discardRecording: async (id: string) => postOnce(`${meetingPath(id)}/recording/discard`),
 
-  saveMinutes: async (id: string, content: MinutesContent) => postOnce(`${meetingPath(id)}/minutes`, { content }),
+  saveMinutes: async (id: string, content: MinutesContent) =>
+    askAgain(() => api.post(`${meetingPath(id)}/minutes`, { content })),
 
   draftMinutes: async (id: string): Promise<MinutesContent> =>
     MinutesContent.parse(await longPost(`${meetingPath(id)}/minutes/draft`)),
