@@ -16,7 +16,7 @@ import { askMicrophonePermission, openMicrophone } from '@/platform/microphone';
 import { startRecordingService, stopRecordingService } from '@/platform/recording-service';
 import { toast } from '@/ui';
 import { forgetLeft, rememberRecording } from './left-recording.data';
-import { MeetingRecording, RecordingStartError } from './meeting-recording';
+import { MeetingRecording, type RecordingEnd, RecordingStartError } from './meeting-recording';
 import { followOnSite, PATIENCE_MS, seeToEnd } from './recording-end.data';
 import { openRecordingLine, type RecordingLine } from './recording-line';
 import { endMessage, startErrorMessage } from './recording-texts';
@@ -103,7 +103,10 @@ export class MeetingRecorder {
   /** The sign-in ends, and with it the right to send anything later. */
   leave(): void {
     this.abandon();
-    this.ended?.recording.forget();
+    const { ended } = this;
+    if (ended && useRecorderStore.getState().left?.isUnsent)
+      tellEnd({ kind: 'external', unsentSeconds: ended.recording.unsentSeconds });
+    ended?.recording.forget();
     useRecorderStore.setState({ left: null });
   }
 
@@ -134,8 +137,7 @@ export class MeetingRecorder {
         this.ended = { meetingId, recording, known: seeToEnd(meetingId, recording, status, told) };
         if (this.current !== recording) return;
         this.release();
-        const message = endMessage(end);
-        if (message) toast(...message);
+        tellEnd(end);
       },
     });
     return recording;
@@ -202,6 +204,11 @@ export class MeetingRecorder {
     useRecorderStore.setState(IDLE_RECORDING);
     if (getAppActivity() === 'background') disconnectSocket();
   }
+}
+
+function tellEnd(end: RecordingEnd) {
+  const message = endMessage(end);
+  if (message) toast(...message);
 }
 
 const STATUS_AFTER = {

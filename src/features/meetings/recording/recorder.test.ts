@@ -6,6 +6,7 @@ import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { getSocket } from '@/core/socket/socket';
 import { meetingQuery } from '@/features/work/meetings/meetings.data';
+import { openMicrophone } from '@/platform/microphone';
 import { useToast } from '@/ui';
 import { MeetingRecorder } from './recorder.data';
 import { FakeLine, HELD, OK } from './recording-line.fixture';
@@ -14,7 +15,7 @@ const mockMicrophone = { start: jest.fn(async () => {}), close: jest.fn() };
 const mockSleep = jest.fn();
 jest.mock('@/platform/microphone', () => ({
   askMicrophonePermission: async () => ({ granted: true, canAskAgain: true }),
-  openMicrophone: () => mockMicrophone,
+  openMicrophone: jest.fn(() => mockMicrophone),
 }));
 jest.mock('@/platform/keep-awake', () => ({ keepAwake: () => mockSleep }));
 
@@ -160,6 +161,19 @@ test('after a sign-out nothing more is told in the name of whoever comes next', 
   await jest.advanceTimersByTimeAsync(60_000);
   expect(routesOf(calls.slice(told)).filter((route) => route.startsWith('POST'))).toEqual([]);
 });
+
+test.each(['still going on', 'paused'])(
+  'a sign-out without a line tells what is lost of a recording that is %s',
+  async (state) => {
+    const { recorder, lines } = await recordingPhone();
+    const [[, hearSound]] = jest.mocked(openMicrophone).mock.calls.slice(-1) as [Parameters<typeof openMicrophone>];
+    lines[0]!.drop();
+    hearSound({ data: new Int16Array(5 * 16_000).buffer, sampleRate: 16_000, channels: 1 });
+    if (state === 'paused') recorder.pause();
+    recorder.leave();
+    expect(useToast.getState().message).toBe('最后 00:05 的录音未能上传');
+  },
+);
 
 test('a sign-out pauses the recording, also one that the site is only about to begin', async () => {
   const { recorder, lines, nextLine } = await recordingPhone();
