@@ -1,13 +1,16 @@
-import { isUnanswered } from '@/core/http/failures';
+import { ErrorCodes } from '@/contracts/errors';
+import { hasCode, isUnanswered } from '@/core/http/failures';
 import { askAgain } from '@/core/http/insist';
 import { ownName } from '@/core/session/session';
 import { siteNow } from '@/core/site/site-clock';
+import { isSame } from './write-once';
 
 type Thing = { id: string };
 
-/** What the site was asked to make without giving an answer, and when. */
+/** What the site was asked to make without giving an answer, by which name, and when. */
 type Lost<Asked, Made> = {
   asked: Asked;
+  name: string;
   since: number;
   /** What turned out to have come of it. */
   made?: Made | null;
@@ -33,19 +36,14 @@ export function lostTryOf<Asked>(made: string, forMs = Number.POSITIVE_INFINITY)
 }
 
 type Making<Asked, Made> = {
-  make: (asked: Asked, since: number) => Promise<Made>;
-  /**
-   * Left out where the site takes every try for another thing; else it answers a repeated one as before. Its name must
-   * go with `since`, as what was called off is made anew.
-   */
-  isNamed?: boolean;
+  make: (asked: Asked, name: string) => Promise<Made>;
+  /** Left out where the site takes every try for another thing; else it makes only one of what has the same name. */
+  newName?: () => string;
   /** What has come of an earlier try after all. */
   find: (asked: Asked, since: number) => Promise<Made | null>;
   /** Makes that what is wanted now. What can't become it is called off, which gives false. */
   change?: (id: string, before: Asked, wanted: Asked) => Promise<boolean>;
 };
-
-const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
 /**
  * Makes one thing, however many tries that takes and whatever the person changes between them: what a try without an
@@ -54,27 +52,30 @@ const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) ==
 export async function makeOnce<Asked, Made extends Thing>(
   lost: LostTry<Asked, Made>,
   asked: Asked,
-  { make, isNamed = false, find, change }: Making<Asked, Made>,
+  { make, newName, find, change }: Making<Asked, Made>,
 ): Promise<Made> {
   const before = lost.current;
   const isRepeated = before !== null && !before.isChanging && isSame(before.asked, asked);
   // Found once: its name may be changed by now.
-  if (before && !(isRepeated && isNamed)) before.made ??= await find(before.asked, before.since);
+  if (before && !(isRepeated && newName)) before.made ??= await find(before.asked, before.since);
   const made = before?.made;
   if (made && !isRepeated) before.isChanging = true;
   const canStay = made && (isRepeated || (await change?.(made.id, before.asked, asked)));
   lost.current = null;
   if (canStay) return made;
-  const since = isRepeated ? before.since : siteNow();
-  const findInstead = async (error: unknown) => {
-    const found = isNamed ? null : await find(asked, since).catch(() => null);
+  const tried = isRepeated ? before : { asked, name: newName?.() ?? '', since: siteNow() };
+  const lookInstead = async (error: unknown) => {
+    const found = await find(asked, tried.since).catch(() => null);
     if (found) return found;
     throw error;
   };
+  const isTaken = (error: unknown) => hasCode(error, ErrorCodes.DUPLICATE_ACTION);
+  const tryNow = () =>
+    make(asked, tried.name).catch((error) => (isTaken(error) ? lookInstead(error) : Promise.reject(error)));
   try {
-    return await askAgain(() => make(asked, since), findInstead);
+    return await askAgain(tryNow, newName ? tryNow : lookInstead);
   } catch (error) {
-    if (isUnanswered(error)) lost.current = { asked, since };
+    if (isUnanswered(error) || isTaken(error)) lost.current = tried;
     throw error;
   }
 }

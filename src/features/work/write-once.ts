@@ -34,7 +34,7 @@ export async function lookBriefly(look: () => Promise<unknown>): Promise<unknown
   return found;
 }
 
-const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+export const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
 /**
  * Has the site do what a person asks for once, however often they have to press. A try whose answer was lost may have
@@ -54,9 +54,7 @@ export async function writeOnce<Answer, Asked>(
 ): Promise<Answer | undefined> {
   const name = ownName(of);
   const before = unanswered.get(name);
-  // Without `settle` nobody could tell whether the first one came through: it stays the same for good.
-  const isLate = settle && before && Date.now() - before.at > SAME_FOR_MS;
-  const isRepeated = before !== undefined && !isLate && isSame(before.asked, asked);
+  const isRepeated = before !== undefined && Date.now() - before.at < SAME_FOR_MS && isSame(before.asked, asked);
   const forgetIfKnown = (error: unknown) => {
     if (!isUnanswered(error)) unanswered.delete(name);
     throw error;

@@ -21,7 +21,7 @@ const values: NewMeetingValues = {
 };
 
 /** A site that makes the first meeting it is asked for, and whose answer to that is lost with the line. */
-function siteThatMade() {
+function siteThatMade(then: Route) {
   const copy = scheduleItem({
     title: '周会',
     startAt: values.startAt.toISOString(),
@@ -29,7 +29,7 @@ function siteThatMade() {
     createdAt: new Date().toISOString(),
   });
   let asked = 0;
-  const make: Route = () => (asked++ < 2 ? 'offline' : { body: { id: 'm2' } });
+  const make: Route = () => (asked++ < 2 ? 'offline' : (then as 'offline'));
   return fakeSite({
     'POST /meetings': make,
     'GET /schedules?from=2026-06-03T02%3A00%3A00.000Z&to=2026-06-03T03%3A00%3A00.000Z': { body: [copy] },
@@ -39,8 +39,12 @@ function siteThatMade() {
   });
 }
 
-test.each<[string, Partial<NewMeetingValues>, string[], string]>([
+const made = { body: { id: 'm2' } };
+const madeBefore = { status: 409, body: { code: 'DUPLICATE_ACTION', message: '' } };
+
+test.each<[string, Partial<NewMeetingValues>, string[], string, Route?]>([
   ['the same goes out under its first name', {}, ['POST /meetings'], 'm2'],
+  ['a site that only says that it did this already has it looked up', {}, ['POST /meetings'], 'm1', madeBefore],
   ['what was changed reaches the meeting that was made', { location: '顶楼' }, ['PATCH /meetings/m1'], 'm1'],
   [
     'one of another kind takes its place',
@@ -48,8 +52,8 @@ test.each<[string, Partial<NewMeetingValues>, string[], string]>([
     ['POST /meetings/m1/actions', 'POST /meetings'],
     'm2',
   ],
-])('after a lost answer, %s', async (_, change, writes, opened) => {
-  const calls = siteThatMade();
+])('after a lost answer, %s', async (_, change, writes, opened, then = made) => {
+  const calls = siteThatMade(then);
   const lost = { current: null };
   const { result } = renderAppHook(() => useCreateMeeting(lost));
   expect(await act(() => result.current(values))).toBeNull();

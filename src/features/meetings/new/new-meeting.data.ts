@@ -8,7 +8,6 @@ import { revealKind } from '@/features/work/days/kind-filter.data';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { refreshMeetings } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refresh.data';
-import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { changeMade, findMade } from './made-meeting';
@@ -17,17 +16,18 @@ import { createdMessage, type NewMeetingBody, type NewMeetingValues, newMeetingB
 const Created = z.object({ id: z.string(), created: detail(z.number()) });
 type Created = z.infer<typeof Created>;
 
-/** The site knows a repeated try by its name, and may only say that it did this already. */
-async function make(body: NewMeetingBody, since: number): Promise<Created> {
-  const write = (actionId: string) => api.post('/meetings', { actionId, ...body });
-  const answer = await writeOnce('/meetings', { body, since }, write, { newId: newMeetingActionId });
-  return Created.parse(answer ?? (await findMade(body, since)));
-}
+const make = async (body: NewMeetingBody, actionId: string): Promise<Created> =>
+  Created.parse(await api.post('/meetings', { actionId, ...body }));
 
 type LostMeeting = LostTry<NewMeetingBody, Created>;
 
 export const makeMeeting = (lost: LostMeeting, body: NewMeetingBody): Promise<Created> =>
-  makeOnce<NewMeetingBody, Created>(lost, body, { make, isNamed: true, find: findMade, change: changeMade });
+  makeOnce<NewMeetingBody, Created>(lost, body, {
+    make,
+    newName: newMeetingActionId,
+    find: findMade,
+    change: changeMade,
+  });
 
 /** Makes the meeting, and gives the way to it. */
 export function useCreateMeeting(lost: LostMeeting) {

@@ -5,7 +5,6 @@ import { newActionId } from '@/features/work/action-id';
 import { madeEntries } from '@/features/work/days/made-entries';
 import { isEditable } from '@/features/work/days/schedule-items';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
-import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { findSchedule } from '../schedule.data';
 import { itemEnvelope, itemPath, type NewItem } from './schedule-body';
@@ -15,10 +14,8 @@ const Count = detail(z.int());
 const Created = z.object({ id: z.string().catch(''), created: Count, skipped: Count }).catch({ id: '' });
 type Created = z.infer<typeof Created>;
 
-const make = async (item: NewItem, since: number): Promise<Created> =>
-  Created.parse(
-    await writeOnce('/schedules', { item, since }, (actionId) => api.post('/schedules', { actionId, ...item })),
-  );
+const make = async (item: NewItem, actionId: string): Promise<Created> =>
+  Created.parse(await api.post('/schedules', { actionId, ...item }));
 
 const findMade = async (item: NewItem, since: number): Promise<Created | null> =>
   (await madeEntries(item, since)).find(isEditable) ?? null;
@@ -47,4 +44,4 @@ export type LostEntry = LostTry<NewItem, Created>;
 
 /** Puts an entry, or a series of them, into the calendar. */
 export const makeEntry = (lost: LostEntry, item: NewItem): Promise<Created> =>
-  makeOnce(lost, item, { make, isNamed: true, find: findMade, change: changeMade });
+  makeOnce(lost, item, { make, newName: newActionId, find: findMade, change: changeMade });

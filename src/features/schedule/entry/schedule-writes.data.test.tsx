@@ -10,12 +10,12 @@ let mockIds = 0;
 jest.mock('@/platform/id', () => ({ newId: () => `id ${++mockIds}` }));
 jest.mock('expo-router', () => ({ useNavigation: () => ({ isFocused: () => false }) }));
 
-test('an entry whose creation got no answer is named as before in the next try', async () => {
+test('an entry whose creation got no answer is named as before in the next try, whatever others are made meanwhile', async () => {
   const calls = fakeSite({ 'POST /schedules': 'offline' });
-  const lost = { current: null };
-  const { result } = renderAppHook(() => useSaveSchedule(lost));
-  for (let press = 0; press < 2; press++)
-    await act(() => result.current.create(fieldsOf(scheduleItem()), EMPTY_RECURRENCE));
+  const [one, other] = [{ current: null }, { current: null }].map((lost) => renderAppHook(() => useSaveSchedule(lost)));
+  for (const form of [one, other, one])
+    await act(() => form!.result.current.create(fieldsOf(scheduleItem()), EMPTY_RECURRENCE));
+  const names = calls.map(({ body }) => (body as { actionId: string }).actionId);
   // Each press asks twice before it gives up.
-  expect(calls.map(({ body }) => (body as { actionId: string }).actionId)).toEqual(Array(4).fill('id 1'));
+  expect(names).toEqual(['id 1', 'id 1', 'id 2', 'id 2', 'id 1', 'id 1']);
 });

@@ -9,9 +9,9 @@ import {
 } from '@/features/space-kit/spaces.data';
 import { callOffTask, findTask, MadeTask, patchTask } from '@/features/tasks/new-task/made-task.data';
 import { defaultDeadline } from '@/features/tasks/task-rules';
+import { newActionId } from '@/features/work/action-id';
 import { usePageForm } from '@/features/work/form/page-form.data';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
-import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { type SpaceTaskForm, spaceTaskBody } from '../space-bodies';
 
@@ -72,15 +72,12 @@ async function changeMade(id: string, before: NewSpaceTask, wanted: NewSpaceTask
 
 export function useCreateSpaceTask(projectId: string, lost: LostTry<NewSpaceTask>) {
   const writeToSpace = useWriteToSpace(projectId);
-  const make = async (task: NewSpaceTask, since: number) => {
-    const path = `${projectPath(projectId)}/tasks`;
-    const write = (actionId: string) => api.post(path, spaceTaskBody({ ...task, actionId }));
-    return MadeTask.parse(await writeOnce(path, { task, since }, write));
-  };
+  const make = async (task: NewSpaceTask, actionId: string) =>
+    MadeTask.parse(await api.post(`${projectPath(projectId)}/tasks`, spaceTaskBody({ ...task, actionId })));
   return async (task: NewSpaceTask) => {
     const making = makeOnce(lost, task, {
       make,
-      isNamed: true,
+      newName: newActionId,
       find: ({ title }, since) => findTask({ title, projectId }, since),
       change: changeMade,
     });

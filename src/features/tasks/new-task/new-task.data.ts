@@ -3,9 +3,9 @@ import type { TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { sessionNow } from '@/core/session/session';
+import { newActionId } from '@/features/work/action-id';
 import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
-import { writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { createTaskBody, type NewTaskInput } from '../task-rules';
 import { addCachedTask } from '../tasks.data';
@@ -13,12 +13,9 @@ import { callOffRequest, callOffTask, findRequest, findTask, MadeTask, patchTask
 
 type NewTask = Omit<NewTaskInput, 'actionId' | 'now'>;
 
-async function make(task: NewTask, since: number) {
-  const answer = await writeOnce('a new task', { task, since }, (actionId) => {
-    const { path, body } = createTaskBody({ ...task, actionId });
-    return api.post(path, body);
-  });
-  return MadeTask.parse(answer);
+async function make(task: NewTask, actionId: string) {
+  const { path, body } = createTaskBody({ ...task, actionId });
+  return MadeTask.parse(await api.post(path, body));
 }
 
 /** A request can't be changed, and no task becomes one. */
@@ -33,7 +30,7 @@ async function change(id: string, before: NewTask, wanted: NewTask): Promise<boo
 const find = (task: NewTask, since: number) => (task.assigneeId ? findRequest : findTask)(task, since);
 
 export const makeTask = (lost: LostTry<NewTask>, task: NewTask) =>
-  makeOnce(lost, task, { make, isNamed: true, find, change });
+  makeOnce(lost, task, { make, newName: newActionId, find, change });
 
 /** Until the site's own list comes. */
 const shownAs = ({ title, priority, plannedEndAt }: NewTask): Partial<TaskDto> => ({
