@@ -12,11 +12,19 @@ async function start(employeeId: string): Promise<Run['useUnwritten']> {
   return run.useUnwritten;
 }
 
+/** What waits, by the edges of its frames: there are too many samples to compare each. */
+const waitingIn = ({ getState }: Run['useUnwritten']) =>
+  Object.entries(getState()).map(([key, one]) => ({
+    ...{ ...one, key },
+    frames: one?.frames.map((frame) => [frame.length, frame[0], frame.at(-1)]),
+  }));
+
 test('what was said without a line waits for the next starts, but for nobody else', async () => {
   await storage.remove('vl.dictated');
   const frames = Array.from({ length: 300 }, (_, i) => new Int16Array(1600).fill(100 * i - 9000));
   const said = { c1: { shown: '你好，世', certain: '你好，', frames } };
-  (await start('lin')).setState(said);
-  for (let restart = 0; restart < 2; restart++) expect((await start('lin')).getState()).toEqual(said);
-  expect((await start('chen')).getState()).toEqual({});
+  const first = await start('lin');
+  first.setState(said);
+  for (let restart = 0; restart < 2; restart++) expect(waitingIn(await start('lin'))).toEqual(waitingIn(first));
+  expect(waitingIn(await start('chen'))).toEqual([]);
 });
