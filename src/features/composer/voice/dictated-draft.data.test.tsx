@@ -28,12 +28,14 @@ test('a message that comes back while somebody dictates the next one stays above
 });
 
 test.each([
-  ['takes the place of the words that were heard of it', '', '你好，世界'],
-  ['stands behind what was written since', '！', '你好，世！ 世界'],
-])('what is written down at another try %s', (_, typed, text) => {
+  ['takes the place of the words that were heard of it', 1, '', '你好，世界'],
+  ['does so also for two dictations in a row', 2, '', '你好，世界'],
+  ['stands behind what was written since', 1, '！', '你好，世！ 世界'],
+])('what is written down at another try %s', (_, times, typed, text) => {
   const { result } = renderAppHook(() => useDictatedDraft('c2'));
   useDrafts.getState().patch('c2', { text: `你好，世${typed}` });
   act(() => hear.onUnwritten?.({ frames: [], certain: '你好，', shown: '你好，世' }));
+  if (times === 2) act(() => hear.onUnwritten?.({ frames: [], certain: '', shown: '' }));
   act(() => result.current.left?.retry());
   const { certain } = mockResume.mock.lastCall[0];
   act(() => hear.onDone?.(`${certain}世界`));

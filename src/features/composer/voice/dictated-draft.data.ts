@@ -5,6 +5,7 @@ import { toast } from '@/ui';
 import { joinTranscript } from '../composer-rules';
 import { getDraft, useDrafts } from '../drafts.data';
 import { useUnwritten } from './unwritten.data';
+import { joinUnwritten } from './unwritten-sound';
 import { useVoiceInput } from './use-voice-input.data';
 
 /** Speaking into a draft: the words appear behind what was typed, while they are being recognised. */
@@ -34,8 +35,8 @@ export function useDictatedDraft(draftKey: string) {
     },
     onError: (message) => toast(message, 'error'),
     onUnwritten: (latest) => {
-      const earlier = isRetry.current ? [] : (unwritten?.frames ?? []);
-      useUnwritten.setState({ [place]: { ...latest, frames: [...earlier, ...latest.frames] } });
+      const isNext = unwritten && !isRetry.current;
+      useUnwritten.setState({ [place]: isNext ? joinUnwritten(unwritten, latest) : latest });
     },
   });
   const retry = () => {

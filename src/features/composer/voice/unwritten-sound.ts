@@ -1,4 +1,5 @@
 import { TARGET_SAMPLE_RATE } from '@/core/microphone/pcm';
+import { joinTranscript } from '../composer-rules';
 import { MAX_RECORDING_SECONDS, type TranscribeOptions, transcribeWav } from './transcribe';
 import { encodeWav } from './wav';
 
@@ -11,6 +12,12 @@ export type Unwritten = {
   shown: string;
   certain: string;
 };
+
+/** Two dictations in a row as one, unless the later one has words whose sound is gone: they would be lost in between. */
+export const joinUnwritten = (earlier: Unwritten, { frames, ...words }: Unwritten): Unwritten => ({
+  ...(words.certain ? words : { ...earlier, shown: joinTranscript(earlier.shown, words.shown).trimEnd() }),
+  frames: [...earlier.frames, ...frames],
+});
 
 export const MAX_RECORDED_SAMPLES = MAX_RECORDING_SECONDS * TARGET_SAMPLE_RATE;
 
