@@ -68,7 +68,8 @@ export class PhoneCall extends CallEngine {
   }
 
   get answeredAt(): string | null {
-    return this.call?.answeredAt ?? this.answeredHere;
+    // Another device may have answered.
+    return this.answered ? (this.call?.answeredAt ?? this.answeredHere) : null;
   }
 
   get peerAway(): boolean {
