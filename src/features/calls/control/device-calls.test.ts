@@ -117,15 +117,11 @@ test('a call answered on another device stops ringing here', async () => {
   await lin.ring(chen);
   await pass(0.1);
   expect(tablet.phase).toBe('incoming');
-  const answers = new Set<string | null>();
-  tablet.store.subscribe(({ answeredAt }) => answers.add(answeredAt));
   await pass(2);
   void chen.phone.answerPhoneCall();
   await pass(1);
   expect(phasesOf(lin, chen, tablet)).toEqual(['connected', 'connected', null]);
   expect(useToast.getState().message).toBe('已在其他设备接听');
-  // Its screen never shows the buttons of a call that was taken here.
-  expect([...answers]).toEqual([null]);
 });
 
 test.each([

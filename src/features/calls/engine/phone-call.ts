@@ -68,8 +68,7 @@ export class PhoneCall extends CallEngine {
   }
 
   get answeredAt(): string | null {
-    // Another device may have answered.
-    return this.answered ? (this.call?.answeredAt ?? this.answeredHere) : null;
+    return this.call?.answeredAt ?? this.answeredHere;
   }
 
   get peerAway(): boolean {
