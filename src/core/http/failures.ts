@@ -21,6 +21,13 @@ export const isRefused = (error: unknown): error is ApiError =>
 export const isMissing = (error: unknown): error is ApiError =>
   error instanceof ApiError && (error.status === 404 || error.status === 403);
 
+/** What was read, or null where that is missing. */
+export const ifThere = <Found>(reading: Promise<Found>): Promise<Found | null> =>
+  reading.catch((error) => {
+    if (isMissing(error)) return null;
+    throw error;
+  });
+
 /** The site knows no such thing; an older one may not even know the address. */
 export const isUnknown = (error: unknown): error is ApiError => error instanceof ApiError && error.status === 404;
 

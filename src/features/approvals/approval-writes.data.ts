@@ -33,7 +33,7 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
     isDecided(action, now, sessionNow()?.employeeId ?? '');
   const write = (action: OfferedApprovalAction, comment?: string) => {
     const path = `${approvalPath(id)}/actions`;
-    const send = (actionId: string, expectedRevision: number) => {
+    const post = (actionId: string, expectedRevision: number) => {
       const input: ApprovalActionInput = {
         actionId,
         expectedRevision,
@@ -42,7 +42,7 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
       };
       return api.post(path, input);
     };
-    return writeOnce(path, { action, comment }, send, {
+    return writeOnce(path, { action, comment }, post, {
       revision,
       settle: (lost) =>
         settle(() => readApproval(id), { said: lost.comment, isDone: isSo(lost.action) }, lost.action === action),

@@ -3,7 +3,7 @@ import type { z } from 'zod';
 import type { ServerEvent } from '@/contracts/realtime';
 import { ExecutionCardDto, ExecutionCardState } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
-import { isMissing } from '@/core/http/failures';
+import { ifThere } from '@/core/http/failures';
 import { catchUp, fetchAnew } from '@/core/query/fetch-anew';
 import { applyRunEvent, applyRunStatus, isActive, isTerminal, stateFor } from './run-rules';
 
@@ -20,14 +20,8 @@ export const runKeys = {
 export const POLL_MS = 5000;
 
 /** Null stands for what is gone, what the person may not see, and what only a newer app can read. */
-export async function readOrNull<Answer>(path: string, record: z.ZodType<Answer>): Promise<Answer | null> {
-  try {
-    return record.safeParse(await api.get(path)).data ?? null;
-  } catch (error) {
-    if (isMissing(error)) return null;
-    throw error;
-  }
-}
+export const readOrNull = async <Answer>(path: string, record: z.ZodType<Answer>): Promise<Answer | null> =>
+  record.safeParse(await ifThere(api.get(path))).data ?? null;
 
 export type CachedRun = ExecutionCardDto | null;
 

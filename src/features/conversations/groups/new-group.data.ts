@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { NewConversation } from '@/contracts/conversations';
 import type { CreateGroupInput, GroupDetail } from '@/contracts/groups';
 import { api } from '@/core/http/client';
-import { isMissing } from '@/core/http/failures';
+import { ifThere } from '@/core/http/failures';
 import { writeAndTell } from '@/core/http/write';
 import { sessionNow } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
@@ -16,10 +16,7 @@ const idsIn = ({ members }: GroupDetail): string[] => members.map(({ employeeId 
 
 /** A try before this one may have called the group off, and lost its answer, too. */
 const readIfThere = async (id: string): Promise<GroupDetail | null> => {
-  const group = await readGroup(id).catch((error) => {
-    if (isMissing(error)) return null;
-    throw error;
-  });
+  const group = await ifThere(readGroup(id));
   return group?.dissolvedAt ? null : group;
 };
 

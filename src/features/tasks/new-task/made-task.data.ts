@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import type { TaskActionInput, TaskDetailDto, TaskDto, TaskRequestDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { isMissing } from '@/core/http/failures';
+import { ifThere } from '@/core/http/failures';
 import { isDatedSince } from '@/core/site/site-clock';
 import { newActionId } from '@/features/work/action-id';
 import { deleteOnce } from '@/features/work/write-once';
@@ -37,18 +37,12 @@ export async function findRequest({ title }: Asked, since: number): Promise<{ id
 
 // A try before this one may have called off the same thing, and lost its answer, too.
 
-const readIfThere = (id: string): Promise<TaskDetailDto | null> =>
-  readTask(id).catch((error) => {
-    if (isMissing(error)) return null;
-    throw error;
-  });
-
 const act = ({ id, revision }: TaskDetailDto, input: Pick<TaskActionInput, 'action' | 'reason' | 'patch'>) =>
   api.post(`${taskPath(id)}/actions`, { actionId: newActionId(), expectedRevision: revision, ...input });
 
 /** Gives false where there is nothing left to change. */
 export async function patchTask(id: string, patch: TaskActionInput['patch']): Promise<boolean> {
-  const task = await readIfThere(id);
+  const task = await ifThere(readTask(id));
   if (task?.status === 'cancelled') await deleteOnce(taskPath(id));
   else if (task) await act(task, { action: 'edit_core_fields', patch });
   return task !== null && task.status !== 'cancelled';
@@ -56,7 +50,7 @@ export async function patchTask(id: string, patch: TaskActionInput['patch']): Pr
 
 /** Only what is over can be deleted. */
 export async function callOffTask(id: string): Promise<void> {
-  const task = await readIfThere(id);
+  const task = await ifThere(readTask(id));
   if (!task) return;
   if (task.status !== 'cancelled') await act(task, { action: 'cancel', reason: t('取消任务') });
   await deleteOnce(taskPath(id));
