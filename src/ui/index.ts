@@ -12,6 +12,7 @@ export { confirmAsync, confirmLeave } from './confirm';
 export { BeforeFold, useFold } from './fold';
 export { IconBadge } from './icon-badge';
 export { IconButton, type IconButtonProps } from './icon-button';
+export { inOneLine } from './in-one-line';
 export { Input, type InputProps } from './input';
 export { lengthState, overLimit } from './length-limit';
 export { ListRow, type ListRowProps } from './list-row';

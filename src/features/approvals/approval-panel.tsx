@@ -7,7 +7,7 @@ import { PanelState } from '@/features/work/detail/panel-state';
 import { formatDateTime, formatSecond } from '@/features/work/meetings/meeting-times';
 import { openFileFromSheet } from '@/features/work/openers.data';
 import { t, tOf, tText } from '@/i18n/locale';
-import { HIT, Pill, space, Text } from '@/ui';
+import { HIT, inOneLine, Pill, space, Text } from '@/ui';
 import { Block, DetailHead, Facts, Timeline } from '@/ui/form';
 import { ApprovalActions } from './approval-actions';
 import { approvalConversation, approvalStatusTag, approvalType } from './approval-rules';
@@ -63,7 +63,7 @@ function ApprovalFacts({ approval }: { approval: ApprovalInstanceDto }) {
         {
           key: 'applicant',
           label: t('申请人'),
-          value: [applicantName, departmentName].filter(Boolean).join(' · '),
+          value: inOneLine(applicantName, departmentName),
         },
         { key: 'submitted', label: t('提交时间'), value: formatSecond(submittedAt) },
         { key: 'type', label: t('类型'), value: type.translate ? t(type.text) : type.text },

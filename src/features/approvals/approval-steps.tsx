@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ApprovalInstanceDto, ApprovalParticipant, ApprovalStep } from '@/contracts/approvals';
 import { formatDateTime } from '@/features/work/meetings/meeting-times';
 import { t, tOf, tText } from '@/i18n/locale';
-import { space, Text } from '@/ui';
+import { inOneLine, space, Text } from '@/ui';
 import { Timeline } from '@/ui/form';
 import {
   approvalFinalLine,
@@ -11,8 +11,6 @@ import {
   approvalStepRule,
   approvalStepState,
 } from './approval-rules';
-
-const inOneLine = (...parts: (string | null | undefined)[]): string => parts.filter(Boolean).join(' · ');
 
 /** The way of an approval from the applicant to its end. */
 export function ApprovalSteps({ approval }: { approval: ApprovalInstanceDto }) {

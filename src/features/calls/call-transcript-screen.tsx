@@ -14,7 +14,7 @@ import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { formatClock } from '@/features/work/meetings/meeting-times';
 import { formatDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { color, radius, Screen, space, Text, usePullToRefresh } from '@/ui';
+import { color, inOneLine, radius, Screen, space, Text, usePullToRefresh } from '@/ui';
 import { useCallTranscript } from './calls.data';
 import { hasFollowUpsFor, isGroupCall, peerOf } from './rules/call-rules';
 import { type CallLine, lineTime } from './rules/transcript';
@@ -74,7 +74,7 @@ function When({ call: { answeredAt, createdAt, durationSeconds } }: { call: Call
   const duration = durationSeconds > 0 && t('通话时长 {time}', { time: formatClock(durationSeconds) });
   return (
     <Text variant="label" tone="tertiary" style={styles.digits}>
-      {[when, duration].filter(Boolean).join(' · ')}
+      {inOneLine(when, duration)}
     </Text>
   );
 }

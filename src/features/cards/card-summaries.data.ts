@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import type { BusinessCardDto, DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { inOneLine } from '@/ui';
 import { cardContentOf, cardKindLabel, hasLiveCard } from './card-message';
 import { cardFields } from './card-texts';
 import { draftQuery, liveCardQuery } from './cards.data';
@@ -20,7 +21,7 @@ const AT_ONCE = 4;
 
 export function toSummary({ title, fields, objectType }: DraftDto | BusinessCardDto): CardSummary {
   const details = cardFields(fields.slice(0, 3)).map(({ label, value }) => `${label} ${value}`);
-  return { label: cardKindLabel({ objectType, fields }), body: [title, ...details].filter(Boolean).join(' · ') };
+  return { label: cardKindLabel({ objectType, fields }), body: inOneLine(title, ...details) };
 }
 
 /** Fetches the cards that stand in messages, a few at a time, and hands on what they say. */

@@ -3,7 +3,7 @@ import { openAppTask, openDetail } from '@/core/links/navigation';
 import { ActionButtons, ActionRow, CardFacts, CardFrame, CardThread, NoteChip } from '@/features/work/card/card-frame';
 import { openCardHref } from '@/features/work/openers.data';
 import { t, tOf, tText } from '@/i18n/locale';
-import { Button, type ButtonProps, confirmAsync } from '@/ui';
+import { Button, type ButtonProps, confirmAsync, inOneLine } from '@/ui';
 import { cardActionKind, hostFeedbackPending, threadIsServerText } from './card-actions';
 import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet } from './card-sheets.data';
@@ -99,7 +99,7 @@ function Thread({ card }: { card: BusinessCardDto }) {
   const isServerText = threadIsServerText(card);
   const shown = items.map(({ actor, time, text }, index) => ({
     key: String(index),
-    meta: [actor, time].filter(Boolean).join(' · '),
+    meta: inOneLine(actor, time),
     text: isServerText ? tText(text) : text,
   }));
   return <CardThread title={tText(title)} items={shown} />;

@@ -3,7 +3,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { StyleSheet, View } from 'react-native';
 import type { MessageQuote } from '@/contracts/conversations';
 import { t, tText } from '@/i18n/locale';
-import { color, IconButton, radius, space, Text } from '@/ui';
+import { color, IconButton, inOneLine, radius, space, Text } from '@/ui';
 
 /** What the next message answers to. */
 export function QuoteBar({ quote, onRemove }: { quote: MessageQuote; onRemove: () => void }) {
@@ -13,7 +13,7 @@ export function QuoteBar({ quote, onRemove }: { quote: MessageQuote; onRemove: (
       <MaterialCommunityIcons name="format-quote-close" size={18} color={color.accentInk} />
       <View style={styles.texts}>
         <Text variant="label" tone="accent" numberOfLines={1}>
-          {[t('引用'), status].filter(Boolean).join(' · ')}
+          {inOneLine(t('引用'), status)}
         </Text>
         <Text variant="value" tone="secondary" numberOfLines={1}>
           {excerpt || tText(title)}

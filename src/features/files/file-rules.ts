@@ -2,6 +2,7 @@ import type { FilePreviewDto } from '@/contracts/files';
 import { pathId } from '@/core/http/client';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
+import { inOneLine } from '@/ui';
 
 /** Where the site has a file: among its own, or with the approval that gives access to it. */
 export const fileBase = (id: string, approvalId?: string): string =>
@@ -26,7 +27,7 @@ export function previewSubtitle(preview: Exclude<FilePreviewDto, { kind: 'delete
   if (preview.kind === 'text' && preview.truncated) facts.push(t('预览已截断'));
   if (preview.kind === 'pdf' && preview.converted) facts.push(t('已转换为 PDF 预览，下载为原始文件'));
   if (preview.kind === 'html') facts.push(t('网页预览（沙箱内运行）'));
-  return facts.filter(Boolean).join(' · ');
+  return inOneLine(...facts);
 }
 
 const OFFICE = 'application/vnd.openxmlformats-officedocument';

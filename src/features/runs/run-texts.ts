@@ -1,6 +1,7 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import type { ExecutionCardDto, RunEventDto } from '@/contracts/runs';
 import { t, tLines, tText } from '@/i18n/locale';
+import { inOneLine } from '@/ui';
 import { localActivityText } from './desktop/desktop-steps';
 import { payloadOf } from './step-payload';
 
@@ -20,8 +21,6 @@ export const workText = (text: string | null | undefined, assistantName: string)
   hideLocalWorker(tText(text), assistantName);
 
 /** The parts that there are, as one line. */
-export const joined = (...parts: string[]): string => parts.filter(Boolean).join(' · ');
-
 const STATE_TEXT = lookupTable<string>({
   running: '进行中 · {n} 个步骤',
   need_input: '需要补充 · {n} 个步骤',
@@ -45,7 +44,7 @@ export const headText = (
   steps: number,
   assistantName: string,
   withdrawn = false,
-): string => joined(workerName(card.digitalEmployeeName, assistantName), stateText(card, steps, withdrawn));
+): string => inOneLine(workerName(card.digitalEmployeeName, assistantName), stateText(card, steps, withdrawn));
 
 /** As one line that goes on, whatever the worker ended its sentence with. */
 export const ongoing = (text: string): string => `${text.replace(/\s*\n\s*/g, ' ').replace(/[\s。.…！!]+$/, '')}…`;
@@ -57,7 +56,7 @@ export function runningLine(card: ExecutionCardDto, assistantName: string): stri
   const sinceRetry = events.slice(events.findLastIndex(({ type }) => type === 'error') + 1);
   const latest = sinceRetry.findLast(({ type, label }) => type !== 'status_change' && label.trim());
   const doing = latest && (localActivityText(latest) ?? stepLabel(latest).trim());
-  return joined(
+  return inOneLine(
     workerName(digitalEmployeeName, assistantName),
     planStep && planTotal ? t('第 {step}/{total} 步', { step: planStep, total: planTotal }) : '',
     hideLocalWorker(doing || t('正在思考'), assistantName),

@@ -1,3 +1,5 @@
+import { inOneLine } from '@/ui';
+
 // Every text here is a key for `t`.
 
 /** The longest value of each editable field. */
@@ -20,7 +22,7 @@ export function fieldPatch(
 
 /** The line below the user's name. */
 export const profileMeta = (profile: { positionName?: string | null; departmentName?: string | null }): string =>
-  [profile.positionName, profile.departmentName].filter(Boolean).join(' · ');
+  inOneLine(profile.positionName, profile.departmentName);
 
 /** The first thing wrong with a change of password. */
 export function passwordProblem(typed: { current: string; next: string; confirm: string }): string | null {

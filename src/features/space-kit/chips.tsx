@@ -5,7 +5,7 @@ import { TASK_REPEAT_LABELS, type TaskRepeat } from '@/contracts/spaces';
 import { parseDayKey } from '@/features/work/days/calendar';
 import { numericDay } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
-import { color, radius, space, Text, type TextTone } from '@/ui';
+import { color, inOneLine, radius, space, Text, type TextTone } from '@/ui';
 
 type ChipTone = 'neutral' | 'brand' | 'danger';
 
@@ -55,7 +55,7 @@ type Repetition = { repeat: TaskRepeat; occursOn?: string | null };
 
 /** How a task repeats, and on which day this one stands. */
 export const repeatText = ({ repeat, occursOn }: Repetition): string =>
-  [t(TASK_REPEAT_LABELS[repeat]), instanceDay(occursOn)].filter(Boolean).join(' · ');
+  inOneLine(t(TASK_REPEAT_LABELS[repeat]), instanceDay(occursOn));
 
 export const RepeatChip = (repetition: Repetition) => (
   <Chip icon={<ChipIcon name="repeat" tint={color.textSecondary} />} label={repeatText(repetition)} />

@@ -11,7 +11,7 @@ import { FormPage } from '@/features/work/form/form-page';
 import { usePageForm } from '@/features/work/form/page-form.data';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
-import { color, HIT, IconButton, Input, lengthState, overLimit, space, Text } from '@/ui';
+import { color, HIT, IconButton, Input, inOneLine, lengthState, overLimit, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, FieldLabel, SwitchRow } from '@/ui/form';
 import { useCreateSpace } from './create-space.data';
@@ -100,7 +100,7 @@ function OwnerField({ ownerId, memberIds, onChange }: PeopleFieldProps) {
   return (
     <PersonField
       label={t('空间负责人')}
-      shown={owner ? [owner.name, owner.departmentName].filter(Boolean).join(' · ') : myself}
+      shown={owner ? inOneLine(owner.name, owner.departmentName) : myself}
       people={directory.data && withMyself(pickableMembers(directory.data, undefined), myId, myself)}
       query={directory}
       selectedId={ownerId ?? myId}

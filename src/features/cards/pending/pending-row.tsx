@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { kindName } from '@/features/messages/kind-name';
 import { t, tText } from '@/i18n/locale';
-import { color, Pill, space, Text } from '@/ui';
+import { color, inOneLine, Pill, space, Text } from '@/ui';
 import type { PendingView } from './pending-view';
 
 /** What an item is about, in its own title or in a sentence; of what only a newer app knows, at least the kind. */
@@ -23,7 +23,7 @@ export function PendingRow({ view, onPress }: { view: PendingView; onPress: () =
       <View style={styles.texts}>
         <View style={styles.line}>
           <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.kind}>
-            {[kindText ?? kindName(kind), person].filter(Boolean).join(' · ')}
+            {inOneLine(kindText ?? kindName(kind), person)}
           </Text>
           <Pill tone={isAction ? 'overdue' : 'request'} label={statusText ?? t(status)} />
         </View>

@@ -5,6 +5,7 @@ import { displayTitle } from '@/features/conversations/titles';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
 import { t } from '@/i18n/locale';
+import { inOneLine } from '@/ui';
 
 type PersonStatus = InactiveEmployees['items'][number]['status'];
 
@@ -65,7 +66,7 @@ const factsByType: Record<ConversationDto['type'], FactsOf> = {
   }),
   direct: ({ counterpart, title }, { counterpartStatus, counterpartOnline }) => ({
     title: counterpart?.name || displayTitle(title) || '',
-    subtitle: [counterpart?.departmentName, counterpart?.positionName].filter(Boolean).join(' · ') || null,
+    subtitle: inOneLine(counterpart?.departmentName, counterpart?.positionName) || null,
     ...(counterpartStatus ? { status: counterpartStatus } : { online: counterpartOnline }),
   }),
   work: ({ title, linkedTaskTitle }) => ({

@@ -6,7 +6,7 @@ import { AssistantAvatar } from '@/features/people/avatars/assistant-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { formatMessageTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { color, Pill, radius, space, spoken, Text } from '@/ui';
+import { color, inOneLine, Pill, radius, space, spoken, Text } from '@/ui';
 import type { HistoryHit } from './hits';
 
 const SIZE = 36;
@@ -52,7 +52,7 @@ export function HitRow({ hit, name, onPress }: HitRowProps) {
         </View>
         {'file' in hit ? (
           <Text variant="label" tone="tertiary" numberOfLines={1}>
-            {[name, formatFileSize(hit.file.size)].filter(Boolean).join(' · ')}
+            {inOneLine(name, formatFileSize(hit.file.size))}
           </Text>
         ) : (
           snippet !== '' && <Text numberOfLines={3}>{snippet}</Text>

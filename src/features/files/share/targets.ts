@@ -3,6 +3,7 @@ import type { DirectoryMember } from '@/contracts/people';
 import { displayTitle } from '@/features/conversations/titles';
 import { kindName } from '@/features/messages/kind-name';
 import { byName } from '@/features/people/name-order';
+import { inOneLine } from '@/ui';
 
 /** Where a file can be sent: a group, or a colleague, with whom there may be no chat yet. */
 export type SendTarget = {
@@ -35,7 +36,7 @@ export const personTarget = (member: DirectoryMember, chat?: ConversationDto): S
   conversationId: chat?.id,
   employeeId: member.id,
   name: member.name,
-  meta: [member.departmentName, member.positionName].filter(Boolean).join(' · '),
+  meta: inOneLine(member.departmentName, member.positionName),
   at: timeOf(chat),
 });
 

@@ -1,11 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { RunEventDto } from '@/contracts/runs';
-import { space, Text } from '@/ui';
+import { inOneLine, space, Text } from '@/ui';
 import {
   capsuleOf,
   hideLocalWorker,
   isSpoken,
-  joined,
   knowledgeSources,
   stepDetail,
   stepLabel,
@@ -23,7 +22,7 @@ export function ExecutionStep({ event, assistantName }: ExecutionStepProps) {
   const web = webSources(event);
   const detail = stepDetail(event, web.length > 0);
   const isAnswer = event.type === 'input_received';
-  const text = joined(label, isAnswer ? detail : hideLocalWorker(detail, assistantName));
+  const text = inOneLine(label, isAnswer ? detail : hideLocalWorker(detail, assistantName));
   return (
     <View style={styles.step}>
       <Capsule {...capsuleOf(event)} text={text} />

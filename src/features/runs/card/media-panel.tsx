@@ -3,8 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import Svg, { Path, RadialGradient, Rect, Stop } from 'react-native-svg';
 import { siteNow } from '@/core/site/site-clock';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
-import { joined } from '../run-texts';
+import { color, inOneLine, radius, space, Text } from '@/ui';
 import { halftoneField } from './halftone';
 import { type MediaInFlight, mediaFrameLayout, mediaPercentAt } from './media-progress';
 
@@ -31,7 +30,7 @@ export function MediaGenerationPanel({ media }: { media: MediaInFlight }) {
   const { tiles, cols, width } = mediaFrameLayout(ratio, count, BOX, LEAST_WIDTH);
   const tileWidth = (width - GAP * (cols - 1)) / cols;
   const making = kind === 'image' ? t('正在生成图片') : t('正在生成视频');
-  const caption = joined(making, queued ? t('排队中') : '');
+  const caption = inOneLine(making, queued ? t('排队中') : '');
   return (
     <View style={styles.panel}>
       <View accessible accessibilityRole="text" aria-label={caption} style={[styles.frame, { width }]}>

@@ -3,8 +3,8 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { FoldedSources } from '@/features/rich-text/folded-sources';
 import { t } from '@/i18n/locale';
 import { openInAppBrowser } from '@/platform/browser';
-import { space, Text, toast } from '@/ui';
-import { joined, type KnowledgeSource, type WebSource } from '../run-texts';
+import { inOneLine, space, Text, toast } from '@/ui';
+import type { KnowledgeSource, WebSource } from '../run-texts';
 import { KnowledgeSheet } from './knowledge-sheet';
 
 type RunSourcesProps = { knowledge: readonly KnowledgeSource[]; web: readonly WebSource[] };
@@ -13,7 +13,7 @@ type RunSourcesProps = { knowledge: readonly KnowledgeSource[]; web: readonly We
 export function RunSources({ knowledge, web }: RunSourcesProps) {
   const [chosen, setChosen] = useState<KnowledgeSource | null>(null);
   if (!knowledge.length && !web.length) return null;
-  const summary = joined(
+  const summary = inOneLine(
     knowledge.length ? t('企业知识（{n}）', { n: knowledge.length }) : '',
     web.length ? t('网络来源（{n}）', { n: web.length }) : '',
   );

@@ -1,10 +1,10 @@
 import { StyleSheet, View } from 'react-native';
 import type { RunEventDto } from '@/contracts/runs';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, inOneLine, radius, space, Text } from '@/ui';
 import { Capsule } from '../card/capsule';
 import { Glyph } from '../glyph';
-import { joined, workText } from '../run-texts';
+import { workText } from '../run-texts';
 import { payloadOf } from '../step-payload';
 import { baseName, decisionOf, decisionText, localToolView } from './desktop-steps';
 
@@ -23,7 +23,7 @@ export function LocalRunStep({ event, assistantName }: StepProps) {
   }
   const decision = decisionOf(event);
   if (decision === 'pending') return <LocalApprovalCard event={event} assistantName={assistantName} />;
-  const text = joined(askedFor(event, assistantName), decisionText(decision));
+  const text = inOneLine(askedFor(event, assistantName), decisionText(decision));
   return <Capsule tone={decision === 'deny' ? 'failed' : 'accent'} icon="approval" text={text} />;
 }
 

@@ -4,8 +4,9 @@ import { lookupTable } from '@/contracts/lookup-table';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { PlanCardDto, PlanStepDto, RunInputRequestDto } from '@/contracts/runs';
 import { t } from '@/i18n/locale';
+import { inOneLine } from '@/ui';
 import { isActive } from '../run-rules';
-import { joined, workerName, workText } from '../run-texts';
+import { workerName, workText } from '../run-texts';
 
 /** A plan that a message tells of, and the conversation in which its steps can be followed. */
 export type PlanLink = { planId: string; threadConversationId: string | null };
@@ -74,7 +75,7 @@ export function planHead(plan: PlanCardDto, assistantName: string): PlanHead {
       const step = (current?.index ?? plan.currentStep) + 1;
       const place = steps.length > 1 ? t('第 {step}/{total} 步', { step, total: steps.length }) : '';
       const doing = workText(current?.activity?.trim(), assistantName) || t('正在思考');
-      return { kind: 'running', text: joined(who, place, doing) };
+      return { kind: 'running', text: inOneLine(who, place, doing) };
     }
     case 'waiting_input':
       return { kind: 'need_input', text: who ? t('{who} 需要你补充', { who }) : t('需要补充') };
@@ -83,7 +84,7 @@ export function planHead(plan: PlanCardDto, assistantName: string): PlanHead {
       return { kind: 'completed', text: by ? t('{who} 已完成', { who: by }) : t('已完成') };
     }
     case 'handed_off':
-      return { kind: 'handed_off', text: joined(who, t('已交接')) };
+      return { kind: 'handed_off', text: inOneLine(who, t('已交接')) };
     case 'cancelled':
       return { kind: 'cancelled', text: isPlanWithdrawn(plan) ? t('已撤回') : t('已停止') };
     case 'failed':

@@ -5,7 +5,7 @@ import { dayKey, monthWeeks, type Period, weekDays } from '@/features/work/days/
 import { dayMarks } from '@/features/work/days/schedule-items';
 import { sameDay, WEEK_LABELS } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { color, radius, space, Text } from '@/ui';
+import { color, inOneLine, radius, space, Text } from '@/ui';
 import { dayLine } from './schedule-texts';
 import { useToday } from './today.data';
 
@@ -73,7 +73,7 @@ const DayCell = memo(function DayCell({ time, items, beside, selected, today, on
     <Pressable
       role="button"
       aria-selected={selected}
-      accessibilityLabel={[dayLine(day), count > 0 && t('{n} 项', { n: count })].filter(Boolean).join(' · ')}
+      accessibilityLabel={inOneLine(dayLine(day), count > 0 && t('{n} 项', { n: count }))}
       onPress={() => onSelect(day)}
       style={({ pressed }) => [styles.cell, pressed && styles.pressed]}
     >

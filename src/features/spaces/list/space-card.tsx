@@ -6,7 +6,7 @@ import { openProject } from '@/core/links/navigation';
 import { Chip, ChipIcon, type ChipProps } from '@/features/space-kit/chips';
 import { ownDay } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
-import { color, Pill, type PillTone, radius, shadow, space, spoken, Text } from '@/ui';
+import { color, inOneLine, Pill, type PillTone, radius, shadow, space, spoken, Text } from '@/ui';
 import { ProgressBar } from '@/ui/form';
 import { Cover } from './cover';
 
@@ -87,7 +87,7 @@ function chipsOf({ managerEnabled, openQuestions, apps }: ProjectCard): ChipProp
     ...(managerEnabled ? [manager] : []),
     ...(openQuestions > 0 ? [questions] : []),
     ...apps.map(({ name, openCount }) => ({
-      label: [tText(name), openCount > 0 && openCount].filter(Boolean).join(' · '),
+      label: inOneLine(tText(name), openCount > 0 && String(openCount)),
     })),
   ];
 }

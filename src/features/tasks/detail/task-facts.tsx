@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { TASK_PRIORITY_LABELS, type TaskDetailDto, type TaskProgressRecord } from '@/contracts/tasks';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { space, Text } from '@/ui';
+import { inOneLine, space, Text } from '@/ui';
 import { Collapsible, Facts } from '@/ui/form';
 import { FileSection } from '../files/file-section';
 import { initiatorLabel, spaceFactItems } from '../task-space-rows';
@@ -54,7 +54,7 @@ export function TaskFacts({ task, inSheet = false }: TaskFactsProps) {
 }
 
 const progressLine = ({ percent, recordedByName, createdAt, note }: TaskProgressRecord): string =>
-  [`${percent}%`, recordedByName, shortTime(createdAt), note].filter(Boolean).join(' · ');
+  inOneLine(`${percent}%`, recordedByName, shortTime(createdAt), note);
 
 const styles = StyleSheet.create({
   facts: { gap: space.l, padding: space.xl, paddingBottom: space.m },

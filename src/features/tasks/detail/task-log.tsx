@@ -1,6 +1,7 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
+import { inOneLine } from '@/ui';
 import { Timeline } from '@/ui/form';
 import { opLogText } from './op-log-text';
 
@@ -10,7 +11,7 @@ export const TaskLog = ({ task }: { task: TaskDetailDto }) => (
     items={task.operationLogs.map(({ id, summary, reason, createdAt }) => ({
       key: id,
       text: opLogText(summary),
-      meta: [shortTime(createdAt), reason].filter(Boolean).join(' · '),
+      meta: inOneLine(shortTime(createdAt), reason),
     }))}
     empty={t('暂无操作记录')}
   />

@@ -7,7 +7,7 @@ import { useFileDownload } from '@/features/files/share/file-actions.data';
 import { openFileFromSheet } from '@/features/work/openers.data';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, HIT, IconButton, OptionSheet, space, spoken, Text } from '@/ui';
+import { Button, color, HIT, IconButton, inOneLine, OptionSheet, space, spoken, Text } from '@/ui';
 import { Collapsible } from '@/ui/form';
 import { isTerminal } from '../task-rules';
 import { addTaskFile, type FileKind, type FileSource, useUploadProgress } from './task-files.data';
@@ -67,7 +67,7 @@ function FileRow({ file, inSheet }: { file: TaskFileRef; inSheet: boolean }) {
             {name}
           </Text>
           <Text variant="label" tone="tertiary" numberOfLines={1}>
-            {[addedByName, added].filter(Boolean).join(' · ')}
+            {inOneLine(addedByName, added)}
           </Text>
         </View>
         {!inSheet && <Ionicons name="chevron-forward" size={16} color={color.textTertiary} />}

@@ -6,7 +6,7 @@ import { LoadState } from '@/core/query/load-state';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
-import { color, SearchField, space, Text } from '@/ui';
+import { color, inOneLine, SearchField, space, Text } from '@/ui';
 import { orderMembers } from './member-order';
 
 const FACE = 36;
@@ -76,7 +76,7 @@ type MemberLineProps = {
 /** A colleague to choose. */
 export function MemberLine({ member, selected, locked = false, single = false, onPress }: MemberLineProps) {
   const { id, name, departmentName, positionName } = member;
-  const detail = [departmentName, positionName].filter(Boolean).join(' · ');
+  const detail = inOneLine(departmentName, positionName);
   return (
     <Pressable
       role={single ? 'button' : 'checkbox'}
