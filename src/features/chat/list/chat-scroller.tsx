@@ -54,9 +54,10 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
   const list = useRef<LegendListRef>(null);
   /** Whoever scrolls next, a person included, ends what was going on. */
   const run = useRef(0);
-  const { opening, onReady } = useGoals(props, list, run, isShown);
   const { fits, isHeld, fromEnd, reportPlace, reportPlaceSoon } = useListPlace(props, list, isShown);
-  const folding = useFolding({ list, run, rows, fromEnd, follows: attached && followsEnd && !isHeld });
+  const follows = attached && followsEnd && !isHeld;
+  const folding = useFolding({ list, run, rows, fromEnd, reportPlace, follows });
+  const { opening, onReady } = useGoals({ ...props, beforeMove: folding.letGo }, list, run, isShown);
   const roomAbove = useRoomAbove(list, rows);
   const beforeFold = useSteady((opens: boolean) => {
     folding.beforeFold(opens);

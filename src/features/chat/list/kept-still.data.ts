@@ -13,6 +13,7 @@ type Followed = {
   run: Run;
   rows: readonly Row[];
   fromEnd: { readonly current: number };
+  reportPlace: () => void;
   /** New rows take along whoever is at the end. */
   follows: boolean;
 };
@@ -21,7 +22,7 @@ type Followed = {
  * What somebody presses at the end of the list stays under the finger, also above a reply that is being written. What
  * they unfold by that stays there until they go on; whatever else grows, such as a card that was confirmed, is followed.
  */
-export function useFolding({ list, run, rows, fromEnd, follows }: Followed) {
+export function useFolding({ list, run, rows, fromEnd, reportPlace, follows }: Followed) {
   const [kept, setKept] = useState<Kept | null>(null);
   const keep = (opens: boolean) =>
     setKept({ run: run.current, length: list.current?.getState().contentLength ?? 0, opens });
@@ -37,7 +38,11 @@ export function useFolding({ list, run, rows, fromEnd, follows }: Followed) {
   });
   const onPressed = useEffectEvent(() => {
     const isLeftAlone = kept?.run === run.current;
-    if (isLeftAlone && kept.opens) return void list.current?.anchorVisibleContent();
+    if (isLeftAlone && kept.opens) {
+      list.current?.anchorVisibleContent();
+      // Only from now on the list no longer means to go to its end.
+      return reportPlace();
+    }
     setKept(null);
     const { isFollowingEnd = false, contentLength = 0 } = list.current?.getState() ?? {};
     if (isLeftAlone && (isFollowingEnd || contentLength > kept.length)) void scrollToEnd(list.current, run);
@@ -62,8 +67,11 @@ export function useFolding({ list, run, rows, fromEnd, follows }: Followed) {
       if (kept || isWithin(NEAR_BOTTOM_PX)) keep(opens);
     },
     onUser: () => {
+      // A drag that leaves the end begins as a press, and is kept as long as one.
       if (kept?.opens) setKept(null);
     },
+    /** They are led elsewhere, such as to the end, which is to be followed from there on. */
+    letGo: () => setKept(null),
   };
 }
 

@@ -17,7 +17,7 @@ function openedList() {
   };
   const run = { current: 0 };
   const goals = createRef<ChatScrollerRef>();
-  const window = { ref: goals, rows, windowEpoch: 0, openAt: null, followsEnd: true };
+  const window = { ref: goals, rows, windowEpoch: 0, openAt: null, followsEnd: true, beforeMove: () => {} };
   const { result } = renderAppHook(() => useGoals(window, { current: list as unknown as LegendListRef }, run, true));
   act(() => result.current.onReady());
   moves.length = 0;
