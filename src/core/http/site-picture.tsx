@@ -55,7 +55,7 @@ function Picture({ uri, fallback, awaited, frame = itself, mayLack = false, onLo
       <Image
         key={attempt}
         // What it shows is named beside it, or by the button that it stands in.
-        alt=""
+        accessibilityLabel=""
         cachePolicy="disk"
         contentFit="cover"
         {...image}

@@ -26,7 +26,7 @@ export function LegalScreen() {
           <ListRow
             key={doc}
             title={t(LEGAL_TITLES[doc])}
-            titleLines={2}
+            titleLines={3}
             leading={<MaterialCommunityIcons name={icon} size={22} color={color.textSecondary} />}
             onPress={() => void openLegalDoc(doc).catch(() => {})}
           />

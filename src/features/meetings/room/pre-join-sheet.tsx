@@ -11,7 +11,7 @@ import { t } from '@/i18n/locale';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
 import { openSystemSettings } from '@/platform/browser';
 import { askForEarphones, type CallOutput } from '@/platform/call-audio';
-import { Button, color, HIT, PanelSheet, Switch, space, Text } from '@/ui';
+import { Button, color, HIT, PanelSheet, Switch, space, Text, useTextWidth } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { meetingCalls, openMeetingCall } from './meeting-calls.data';
 
@@ -102,11 +102,11 @@ function MicrophoneRow({ access, onAsk }: { access: MicrophoneAccess | null; onA
   const state = isAllowed ? t('已允许') : t('未允许');
   return (
     <Pressable
-      role="button"
+      role={isAllowed ? undefined : 'button'}
       aria-label={t('麦克风')}
       accessibilityValue={{ text: state }}
-      disabled={isAllowed}
-      onPress={access === 'blocked' ? () => void openSystemSettings() : onAsk}
+      focusable={!isAllowed}
+      onPress={isAllowed ? undefined : access === 'blocked' ? () => void openSystemSettings() : onAsk}
     >
       <Row
         icon="microphone-outline"
@@ -126,6 +126,9 @@ function MicrophoneRow({ access, onAsk }: { access: MicrophoneAccess | null; onA
   );
 }
 
+/** Beside less room than that a word would break, and what stands at the end goes below. */
+const WORD_WIDTH = 90;
+
 type RowProps = {
   icon: ComponentProps<typeof MaterialCommunityIcons>['name'];
   title: string;
@@ -133,25 +136,37 @@ type RowProps = {
   children: ReactNode;
 };
 
-const Row = ({ icon, title, hint, children }: RowProps) => (
-  <View style={styles.row}>
-    <MaterialCommunityIcons name={icon} size={22} color={color.textSecondary} />
-    <View style={styles.words}>
-      <Text variant="listTitle">{title}</Text>
-      {hint && (
-        <Text variant="label" tone="tertiary">
-          {hint}
-        </Text>
-      )}
+function Row({ icon, title, hint, children }: RowProps) {
+  const minWidth = useTextWidth(WORD_WIDTH);
+  return (
+    <View style={styles.row}>
+      <MaterialCommunityIcons name={icon} size={22} color={color.textSecondary} />
+      <View style={[styles.words, { minWidth }]}>
+        <Text variant="listTitle">{title}</Text>
+        {hint && (
+          <Text variant="label" tone="tertiary">
+            {hint}
+          </Text>
+        )}
+      </View>
+      <View style={styles.end}>{children}</View>
     </View>
-    {children}
-  </View>
-);
+  );
+}
 
 const styles = StyleSheet.create({
   rows: { gap: space.m, paddingHorizontal: space.gutter, paddingTop: space.m },
-  row: { flexDirection: 'row', alignItems: 'center', gap: space.l, minHeight: HIT + space.m },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    columnGap: space.l,
+    rowGap: space.xs,
+    minHeight: HIT + space.m,
+  },
   words: { flex: 1 },
+  end: { marginLeft: 'auto' },
   outputs: { width: 188 },
   access: { alignItems: 'flex-end' },
   people: { textAlign: 'center' },
