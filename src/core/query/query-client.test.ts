@@ -41,7 +41,7 @@ test.each([
 test('what a short cut kept from being read is there soon after it, though no socket broke', async () => {
   jest.useFakeTimers();
   let line: Route = 'offline';
-  const calls = fakeSite({ 'GET /site': () => line as 'offline', 'GET /task': () => line as 'offline' });
+  const calls = fakeSite({ 'GET /site': () => (line === 'offline' ? line : {}), 'GET /task': () => line as 'offline' });
   const stopWatch = watchForLine();
   const queryFn = () => api.get('/task');
   const leave = new QueryObserver(queryClient, { queryKey: ['task'], queryFn }).subscribe(() => {});
@@ -52,9 +52,15 @@ test('what a short cut kept from being read is there soon after it, though no so
   await jest.advanceTimersByTimeAsync(5000);
   expect(queryClient.getQueryData(['task'])).toBe('there');
 
-  const asked = calls.length;
+  calls.length = 0;
   await jest.advanceTimersByTimeAsync(60_000);
-  expect(routesOf(calls).slice(asked)).toEqual([]);
+  expect(calls).toEqual([]);
+
+  // One address fails though the site is there: that is asked for ever more rarely.
+  line = { text: 'half an ans' };
+  void queryClient.refetchQueries({ queryKey: ['task'] });
+  await jest.advanceTimersByTimeAsync(600_000);
+  expect(routesOf(calls).filter((route) => route === 'GET /task').length).toBeLessThan(60);
   leave();
   stopWatch();
   queryClient.clear();

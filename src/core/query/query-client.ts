@@ -35,6 +35,7 @@ export const retryFailedReads = (): Promise<void> =>
   });
 
 const LOOK_MS = 5000;
+const MOST_MS = 60_000;
 
 const isLineMissed = (): boolean =>
   queryClient.getQueryCache().findAll({ type: 'active', predicate: ({ state }) => isCut(state.error) }).length > 0;
@@ -50,15 +51,22 @@ const isSiteHeard = (): Promise<boolean> =>
  * meanwhile, and may be over before the socket has noticed it.
  */
 export function watchForLine(): () => void {
-  let isLooking = false;
-  const look = async () => {
-    if (isLooking || !isLineMissed()) return;
-    isLooking = true;
-    if (await isSiteHeard()) await retryFailedReads();
-    isLooking = false;
+  let waitMs = LOOK_MS;
+  let isOver = false;
+  let clock = setTimeout(look, waitMs);
+  async function look() {
+    if (!isLineMissed()) waitMs = LOOK_MS;
+    else if (await isSiteHeard()) {
+      await retryFailedReads();
+      // Where that was in vain, it isn't for want of a line.
+      waitMs = Math.min(2 * waitMs, MOST_MS);
+    }
+    if (!isOver) clock = setTimeout(look, waitMs);
+  }
+  return () => {
+    isOver = true;
+    clearTimeout(clock);
   };
-  const clock = setInterval(() => void look(), LOOK_MS);
-  return () => clearInterval(clock);
 }
 
 /** Empties the cache, but for exactly the key to `keep`, and deletes its stored copy. */
