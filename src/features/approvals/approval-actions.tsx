@@ -45,7 +45,9 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
           />
         </ActionRow>
       )}
-      {approval.status !== 'pending' && !running && <StrandedText places={`${approvalPath(approval.id)}/`} />}
+      {approval.status !== 'pending' && !running && !sheet.visible && (
+        <StrandedText places={`${approvalPath(approval.id)}/`} record={approval} />
+      )}
       {sheet.subject && (
         <OpinionSheet
           key={sheet.key}

@@ -1,17 +1,24 @@
+import { useQuery } from '@tanstack/react-query';
 import type { ViewStyle } from 'react-native';
 import type { RunInputRequestDto } from '@/contracts/runs';
 import { StrandedText } from '@/features/work/form/stranded-text';
+import { useStrandedText } from '@/features/work/form/unsent-text.data';
+import { cardQuery } from './run-cache.data';
+
+const placesOf = (asker: string): string => `runs/${asker}/`;
 
 /** Where the words of an answer are kept until they are sent; `asker` is the conversation or the plan that asks. */
-export const answerPlace = (asker: string, { id }: Pick<RunInputRequestDto, 'id'>): string => `runs/${asker}/${id}`;
+export const answerPlace = (asker: string, { runId, id }: Pick<RunInputRequestDto, 'runId' | 'id'>): string =>
+  `${placesOf(asker)}${runId}/${id}`;
 
 type LeftAnswerProps = { asker: string; waiting: RunInputRequestDto | null; style?: ViewStyle };
 
 /** What somebody was writing when the question was answered elsewhere. */
-export const LeftAnswer = ({ asker, waiting, style }: LeftAnswerProps) => (
-  <StrandedText
-    places={answerPlace(asker, { id: '' })}
-    current={waiting && answerPlace(asker, waiting)}
-    style={style}
-  />
-);
+export function LeftAnswer({ asker, waiting, style }: LeftAnswerProps) {
+  const places = placesOf(asker);
+  const current = waiting && answerPlace(asker, waiting);
+  const { place = '' } = useStrandedText(places, current);
+  const [runId = ''] = place.slice(places.length).split('/');
+  const { data: run } = useQuery({ ...cardQuery(runId), enabled: runId !== '' });
+  return <StrandedText places={places} current={current} record={run} style={style} />;
+}

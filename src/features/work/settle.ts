@@ -20,7 +20,8 @@ function meaningOf(value: unknown): string {
   return JSON.stringify(TIME.test(value) ? Date.parse(value) : value.trim());
 }
 
-const says = (record: object, words: string): boolean => JSON.stringify(record).includes(JSON.stringify(words));
+/** Whether a record holds exactly these words. */
+export const says = (record: object, words: string): boolean => JSON.stringify(record).includes(JSON.stringify(words));
 
 /** Words that can't be taken back have gone out; whoever corrects them is told so. */
 export class AlreadySaid extends ApiError {

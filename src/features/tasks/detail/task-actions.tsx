@@ -39,7 +39,7 @@ export function TaskActions({ task }: { task: TaskDetailDto }) {
           )}
         </ActionRow>
       )}
-      {isOver && !running && <StrandedText places={`${taskPath(task.id)}/`} />}
+      {isOver && !running && !sheet.visible && <StrandedText places={`${taskPath(task.id)}/`} record={task} />}
       {sheet.subject && (
         <ActionSheet
           key={sheet.key}

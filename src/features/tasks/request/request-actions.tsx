@@ -56,7 +56,9 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
           ) : null}
         </ActionRow>
       )}
-      {isRequestOver(request.status) && !running && <StrandedText places={`${requestPath(request.id)}/`} />}
+      {isRequestOver(request.status) && !running && !sheet.visible && (
+        <StrandedText places={`${requestPath(request.id)}/`} record={request} />
+      )}
       {sheet.subject && asked?.reason && (
         <ReasonSheet
           key={sheet.key}

@@ -26,11 +26,11 @@ export function useUnsentText(place: string): [string, (text: string | ((now: st
   return [text, setText];
 }
 
-/** What was written below a place, other than what is being written there now. */
-export function useStrandedText(places: string, current: string | null): [string, () => void] {
+/** What was written at one of the places that begin alike, other than what is being written there now. */
+export function useStrandedText(places: string, current: string | null) {
   const place = useTexts((texts) =>
     Object.keys(texts).find((one) => one.startsWith(places) && one !== current && texts[one]),
   );
   const text = useTexts((texts) => (place && texts[place]) || '');
-  return [text, () => place && useTexts.setState({ [place]: '' })];
+  return { place, text: text.trim(), drop: () => place && useTexts.setState({ [place]: '' }) };
 }
