@@ -6,7 +6,7 @@ import { saveField } from './settings.data';
 /** What a text field needs to show a field of the settings, and to save what was typed into it once it is left. */
 export function useSavedField(field: ProfileField, stored: string) {
   const client = useQueryClient();
-  const input = useSavedText(`the setting ${field}`, stored, async (typed) => {
+  const input = useSavedText(`settings/${field}`, stored, async (typed) => {
     const patch = fieldPatch(field, typed, stored);
     return !patch || saveField(client, patch);
   });

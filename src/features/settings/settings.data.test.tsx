@@ -131,10 +131,10 @@ test('of what is still being saved for one person the next one sees and hears no
 });
 
 describe('a text field', () => {
-  const open = () => {
+  const open = (known = '旧名字') => {
     const calls = fakeSite({ 'POST /settings': { body: {} }, 'GET /settings': { body: record } });
     const field = renderAppHook(({ stored }: { stored: string }) => useSavedField('name', stored), {
-      stored: '旧名字',
+      stored: known,
     });
     const sent = () => calls.filter(({ route }) => route === 'POST /settings').map(({ body }) => body);
     const type = (text: string) => act(async () => field.result.current.onChangeText(text));
@@ -165,8 +165,13 @@ describe('a text field', () => {
     const first = open();
     fakeSite({ 'POST /settings': 'offline', 'GET /settings': { body: record } });
     await first.type('林');
+    await first.leave();
+    // As the settings show it while it is being saved.
+    first.rerender({ stored: '林' });
     await first.type('林晓');
     await act(async () => first.unmount());
+    // Another device has saved something else.
+    expect(open('林小雯').result.current.value).toBe('林小雯');
     const second = open();
     expect(second.result.current.value).toBe('林晓');
     await second.leave();

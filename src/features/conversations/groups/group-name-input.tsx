@@ -12,7 +12,7 @@ type GroupNameInputProps = {
 
 /** Renames the group when the field is left. */
 export function GroupNameInput({ group: { id, name }, labelId, onRename }: GroupNameInputProps) {
-  const field = useSavedText(`the name of ${id}`, name, async (typed) => {
+  const field = useSavedText(`groups/${id}/name`, name, async (typed) => {
     const wanted = typed.trim();
     return !wanted || wanted === name || onRename(wanted);
   });

@@ -1,28 +1,33 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { onKeyboardHidden } from '@/platform/keyboard';
-import { useLeftWords } from './left-words.data';
+import { useUnsentText } from './unsent-text.data';
 
 /**
  * What a field needs that shows a stored text, and saves what was typed into it once it is left. `save` answers whether
- * that is settled; if not, it is tried anew the next time, also after the screen was left. `subject` names the text.
+ * that is settled; if not, it is tried anew the next time, also when the person comes back to the screen. `place` names
+ * the text.
  */
-export function useSavedText(subject: string, stored: string, save: (typed: string) => Promise<boolean>) {
+export function useSavedText(place: string, stored: string, save: (typed: string) => Promise<boolean>) {
   const field = useRef<TextInput>(null);
-  const { entered, keepIfLeft } = useLeftWords(subject);
-  const { text: left = null }: { text?: string | null } = entered;
-  const [typed, setTyped] = useState(left);
-  const newest = useRef(left);
-  /** Set by typing only: whoever just passes through the field must not send what it said before. */
-  const isUnsaved = useRef(left !== null);
+  const [typedNow, setTyped] = useState<string | null>(null);
+  const [replaced, setReplaced] = useState(stored);
+  if (typedNow === null && replaced !== stored) setReplaced(stored);
+  // It waits for the text that it was to replace: what another device has saved since is not written over.
+  const [left, keep] = useUnsentText(`${place}/${replaced}`);
+  const typed = typedNow ?? (left || null);
+  const isSent = useRef(false);
 
   const leave = async () => {
-    if (typed === null || !isUnsaved.current) return;
-    isUnsaved.current = false;
+    if (typed === null || isSent.current) return;
+    isSent.current = true;
+    if (!(await save(typed))) {
+      isSent.current = false;
+      return;
+    }
     // From then on it shows again what becomes of the stored one.
-    if (await save(typed)) return setTyped((now) => (now === typed ? null : now));
-    isUnsaved.current = true;
-    if (typed === newest.current) keepIfLeft({ text: typed });
+    setTyped((now) => (now === typed ? null : now));
+    keep((now) => (now === typed ? '' : now));
   };
 
   // Whoever closes the keyboard with the back key leaves the screen with the next press.
@@ -35,8 +40,8 @@ export function useSavedText(subject: string, stored: string, save: (typed: stri
     ref: field,
     value: typed ?? stored,
     onChangeText: (text: string) => {
-      isUnsaved.current = true;
-      newest.current = text;
+      isSent.current = false;
+      keep(text);
       setTyped(text);
     },
     onEndEditing: () => void leave(),
