@@ -46,6 +46,17 @@ test('the next start brings back what was written, and what the site had not ans
   expect(getDraft('c2')).toEqual({ ...EMPTY_DRAFT, text: '在路上\n下一条', attachments: [kept] });
 });
 
+test('words that an older build has left are there, and so are those written after them', async () => {
+  const { useDrafts } = await start('lin');
+  useDrafts.getState().patch('c1', { text: '旧的' });
+  const stored = JSON.parse((await storage.get('vl.drafts')) ?? '');
+  await storage.set('vl.drafts', JSON.stringify({ ...stored, value: { c1: { text: '旧的' } } }));
+
+  (await start('lin')).useDrafts.getState().patch('c2', { text: '新的' });
+  const { getDraft } = await start('lin');
+  expect([getDraft('c1').text, getDraft('c2').text]).toEqual(['旧的', '新的']);
+});
+
 test('shows nobody what somebody else wrote', async () => {
   (await start('lin')).useDrafts.getState().patch('c1', { text: 'x' });
   expect((await start('chen')).getDraft('c1')).toEqual(EMPTY_DRAFT);

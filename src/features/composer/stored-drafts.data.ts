@@ -26,5 +26,8 @@ useDrafts.subscribe((state) => stored.write(unsent(state)));
 /** Brings back what somebody had written when the app ended. */
 export async function restoreDrafts(employeeId: string): Promise<void> {
   const left = await stored.takeUp(employeeId);
-  if (left) useDrafts.setState(({ drafts }) => ({ drafts: { ...left, ...drafts } }));
+  if (!left) return;
+  // An older build knew fewer parts of a draft, and one that lacks any would fail whatever is written from now on.
+  const whole = Object.entries(left).map(([key, draft]) => [key, { ...EMPTY_DRAFT, ...draft }] as const);
+  useDrafts.setState(({ drafts }) => ({ drafts: { ...Object.fromEntries(whole), ...drafts } }));
 }
