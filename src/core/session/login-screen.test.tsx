@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { renderRouter } from 'expo-router/testing-library';
 import { fakeSite } from '@/core/http/fake-site.fixture';
+import { watchForLine } from '@/core/query/query-client';
 import { AppProviders } from '@/core/render-app.fixture';
 import { BAKED_SERVERS, getServer, setServer } from '@/core/site/site-store';
 import { LoginScreen } from './login-screen';
@@ -37,11 +38,13 @@ test('offers the way to a new password as soon as the site can be asked', async 
   let hasLine = false;
   fakeSite({ 'GET /site': () => (hasLine ? { body: { ...site, features: { accountMail: true } } } : 'offline') });
   renderRouter({ index: LoginScreen }, { wrapper: AppProviders });
+  const stopWatch = watchForLine();
   await act(() => jest.advanceTimersByTimeAsync(3000));
   expect(screen.queryByText('忘记密码？')).toBeNull();
   hasLine = true;
   await act(() => jest.advanceTimersByTimeAsync(10_000));
   expect(screen.getByText('忘记密码？')).toBeTruthy();
+  stopWatch();
   jest.useRealTimers();
 });
 

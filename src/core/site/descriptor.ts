@@ -3,7 +3,6 @@ import { useEffect } from 'react';
 import { createStore, useStore } from 'zustand';
 import { SiteDescriptor } from '@/contracts/site';
 import { ApiError, CLIENT, CLIENT_VERSION, type RequestOptions } from '@/core/http/client';
-import { isUnanswered } from '@/core/http/failures';
 import { limitTime } from '@/core/http/time-limit';
 import { queryClient } from '@/core/query/query-client';
 import { getLocale, t } from '@/i18n/locale';
@@ -14,7 +13,6 @@ import { getServer, useServer } from './site-store';
 
 const TIMEOUT_MS = 10_000;
 const FRESH_MS = 60_000;
-const ASK_AGAIN_MS = 5000;
 
 /** What the system says of a certificate that it refuses. */
 const CERTIFICATE_FAILURE = /certificat|trust anchor|CertPath|SSLPeerUnverified|Hostname .* not verified/i;
@@ -78,8 +76,6 @@ const descriptorQuery = ({ id, apiUrl }: Server) =>
     },
     staleTime: FRESH_MS,
     retry: 1,
-    // Nobody who is signed out would hear that there is a line again.
-    refetchInterval: ({ state }) => (!state.data && isUnanswered(state.error) ? ASK_AGAIN_MS : false),
   });
 
 /** What the current site says of itself. */
