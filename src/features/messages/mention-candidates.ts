@@ -1,5 +1,4 @@
-import type { MessageMention } from '@/contracts/conversations';
-import { mayMentionEveryone } from '@/contracts/conversations';
+import { type MessageMention, mayMentionEveryone } from '@/contracts/conversations';
 import type { GroupDetail } from '@/contracts/groups';
 import type { EmployeeSession } from '@/contracts/session';
 import { t } from '@/i18n/locale';

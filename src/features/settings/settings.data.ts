@@ -23,21 +23,21 @@ type Change = (record: PersonalSettings) => PersonalSettings;
  * What the site is being told, the latest last. Until it has answered, this shows over whatever it says: an answer may
  * be from before, and what failed is simply no longer laid over.
  */
-const useUnderWay = create<Change[]>(() => []);
+const useUnsaved = create<Change[]>(() => []);
 // Not at the sign-out, which itself sends what stood in a field that was still in use.
-onSignedIn(() => useUnderWay.setState([], true));
+onSignedIn(() => useUnsaved.setState([], true));
 
 /** The person's settings as they will be once everything is saved. */
 export function useOwnSettings(shown?: Parameters<typeof useSettings>[0]) {
   const query = useSettings(shown);
-  const underWay = useUnderWay();
-  return { query, settings: query.data && underWay.reduce((record, change) => change(record), query.data) };
+  const changes = useUnsaved();
+  return { query, settings: query.data && changes.reduce((record, change) => change(record), query.data) };
 }
 
 const refreshSettings = (client: QueryClient) => void fetchAnew(client, { queryKey: settingsKeys.all, exact: true });
 
 /** After the next sign-in the record is somebody else's. */
-const isOwn = (change: Change): boolean => useUnderWay.getState().includes(change);
+const isOwn = (change: Change): boolean => useUnsaved.getState().includes(change);
 
 /** Made only when its turn has come. */
 type Body = () => object | Promise<object>;
@@ -52,14 +52,14 @@ function post(path: string, body: Body, change: Change): Promise<unknown> {
 }
 
 async function save(client: QueryClient, path: string, body: Body, change: Change, done?: string): Promise<boolean> {
-  useUnderWay.setState((all) => [...all, change], true);
+  useUnsaved.setState((all) => [...all, change], true);
   const saved = await writeAndTell(post(path, body, change), { done, failed: t('保存失败') });
   if (saved && isOwn(change)) {
     await client.cancelQueries({ queryKey: settingsKeys.all, exact: true });
     client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && change(record));
   }
-  useUnderWay.setState((all) => all.filter((one) => one !== change), true);
-  if (useUnderWay.getState().length === 0) refreshSettings(client);
+  useUnsaved.setState((all) => all.filter((one) => one !== change), true);
+  if (useUnsaved.getState().length === 0) refreshSettings(client);
   return saved !== null;
 }
 

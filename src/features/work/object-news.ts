@@ -1,7 +1,7 @@
 import type { ServerEvent } from '@/contracts/realtime';
 
 /** An object of which the site tells that something about it has changed; a draft among them. */
-export type ToldOf = { type: string; id: string };
+type ToldOf = { type: string; id: string };
 
 /** What an event speaks of. An event that is new here is kept up with by lists, cards and what waits alike. */
 export function objectsToldOf(event: ServerEvent): ToldOf[] {

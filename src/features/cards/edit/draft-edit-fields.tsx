@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import type { DraftEditView } from '@/contracts/drafts';
-import { DRAFT_TITLE_MAX } from '@/contracts/drafts';
+import { DRAFT_TITLE_MAX, type DraftEditView } from '@/contracts/drafts';
 import { MEETING_LIMITS, MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
 import { DateField } from '@/features/work/form/date-field';

@@ -1,5 +1,4 @@
-import type { DraftEditValues, DraftEditView, SaveDraftEditInput } from '@/contracts/drafts';
-import { DRAFT_TITLE_MAX } from '@/contracts/drafts';
+import { DRAFT_TITLE_MAX, type DraftEditValues, type DraftEditView, type SaveDraftEditInput } from '@/contracts/drafts';
 import { MEETING_LIMITS } from '@/contracts/meetings';
 import type { RecurrenceRule } from '@/contracts/schedules';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX } from '@/contracts/tasks';

@@ -1,5 +1,4 @@
-import type { MeetingDto, UpdateMeetingInput } from '@/contracts/meetings';
-import { MEETING_LIMITS } from '@/contracts/meetings';
+import { MEETING_LIMITS, type MeetingDto, type UpdateMeetingInput } from '@/contracts/meetings';
 import type { WriteEnvelope } from '@/contracts/write';
 import type { Window } from '@/features/work/days/calendar';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';

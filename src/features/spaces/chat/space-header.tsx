@@ -1,8 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { Stack } from 'expo-router';
 import { useRef, useState } from 'react';
-import type { ProjectDetail } from '@/contracts/spaces';
-import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
+import { PROJECT_MANAGER_NAME, type ProjectDetail } from '@/contracts/spaces';
 import { api } from '@/core/http/client';
 import { writeAndTell } from '@/core/http/write';
 import { openProjectPage } from '@/core/links/navigation';
