@@ -18,6 +18,10 @@ test('links and notifications lead to their screens, on a cold and on a warm sta
   tapped.notifications.tap(push('新消息', `/chat?c=${chat}`));
   tapped.system.go('active');
   await tapped.person.sees('输入群聊消息');
+  // What comes while the app is in front is told by the app itself.
+  tapped.notifications.receive(push('提醒', '/work?reminders=1'));
+  await tapped.person.press(/看一下/);
+  await tapped.person.sees('提醒偏好');
 });
 
 test('somebody with an English phone reads and writes English', async ({ startAs }) => {

@@ -50,11 +50,6 @@ export class Person {
     await this.find(words);
   }
 
-  /** Waits until something has gone. */
-  async misses(words: Words): Promise<void> {
-    await this.until(() => !this.highest((view) => this.says(view, words)), `${words} still shows`);
-  }
-
   /** Presses what has these words, as soon as it shows. */
   async press(words: Words): Promise<void> {
     await this.touch(await this.reach(words));

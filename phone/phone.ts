@@ -27,7 +27,6 @@ export class Phone {
   readonly files: Files;
   readonly sound: Sound;
   readonly notifications: Notifications;
-  readonly permissions: Permissions;
   private readonly network: Network;
   private readonly media: Media;
 
@@ -35,7 +34,6 @@ export class Phone {
     const permissions = new Permissions(device.allowed);
     const system = new System(device);
     this.system = system;
-    this.permissions = permissions;
     installEngine(system);
     this.views = new Views(system);
     this.person = new Person(system, this.views);

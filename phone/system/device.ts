@@ -3,6 +3,7 @@ import { getConfig } from 'expo/config';
 import type { ExpoModules } from './expo';
 import type { Permissions } from './permissions';
 import type { System } from './system';
+import { INSETS } from './views';
 
 const { exp: config } = getConfig(process.cwd(), { skipSDKVersionRequirement: true });
 const nothing = () => {};
@@ -57,7 +58,7 @@ export function deviceModules(system: System, { get, ask }: Permissions): ExpoMo
         return { type: 'opened' };
       },
     },
-    ExponentConstants: { manifest: JSON.stringify(config), executionEnvironment: 'bare', statusBarHeight: 24 },
+    ExponentConstants: { manifest: JSON.stringify(config), executionEnvironment: 'bare', statusBarHeight: INSETS.top },
     WebPages: { forget: done },
   };
 }

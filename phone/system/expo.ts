@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { ABSENT } from './absent';
 import type { Part, System } from './system';
 
 type Listener = (...given: never[]) => void;
@@ -84,7 +83,7 @@ function loud(system: System, module: string, part: Part): Part {
 
 /** Gives the app the modules of Expo's libraries. */
 export function installExpo(system: System, parts: ExpoModules) {
-  const modules: Record<string, object | null> = Object.fromEntries(ABSENT.map((name) => [name, null]));
+  const modules: Record<string, object> = {};
   for (const [name, part] of Object.entries(parts)) {
     const emitter = Object.assign(
       new EventEmitter(),
@@ -93,16 +92,12 @@ export function installExpo(system: System, parts: ExpoModules) {
     );
     modules[name] = system.module(name, emitter);
   }
-  const moduleCalled = (name: string) => {
-    if (name in modules) return modules[name];
-    system.fail(new Error(`No part of the phone is called ${name}`));
-  };
   system.world.expo = {
     EventEmitter,
     NativeModule: EventEmitter,
     SharedObject,
     SharedRef: SharedObject,
-    modules: new Proxy(modules, { get: (_, name) => (typeof name === 'symbol' ? undefined : moduleCalled(name)) }),
+    modules: system.modules(modules),
     getViewConfig: viewConfigOf,
     uuidv4: randomUUID,
   };

@@ -1,4 +1,3 @@
-import { ABSENT } from './absent';
 import type { Animations } from './animations';
 import { dialogModules } from './dialogs';
 import { gestureModule } from './gestures';
@@ -8,7 +7,7 @@ import type { Permissions } from './permissions';
 import type { Sound } from './sound';
 import { storageModule } from './storage';
 import type { Part, System } from './system';
-import { SCREEN, type Views } from './views';
+import { INSETS, SCREEN, type Views } from './views';
 
 const nothing = () => {};
 const events = { addListener: nothing, removeListeners: nothing };
@@ -32,7 +31,7 @@ function platform(): Record<string, Part> {
     }),
     SourceCode: constants({ scriptURL: 'file:///index.bundle' }),
     StatusBarManager: constants(
-      { HEIGHT: 24, DEFAULT_BACKGROUND_COLOR: 0 },
+      { HEIGHT: INSETS.top, DEFAULT_BACKGROUND_COLOR: 0 },
       { setColor: nothing, setTranslucent: nothing, setStyle: nothing, setHidden: nothing },
     ),
   };
@@ -47,10 +46,9 @@ type Parts = {
   media: Media;
 };
 
-function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
+function modulesOf(system: System, parts: Parts): Record<string, Part> {
   const { device, later } = system;
   return {
-    ...Object.fromEntries(ABSENT.map((name) => [name, null])),
     ...platform(),
     ...dialogModules(system, parts.views),
     AccessibilityInfo: {
@@ -104,9 +102,7 @@ function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
     Networking: parts.network.requestModule(),
     PermissionsAndroid: parts.permissions.module(),
     RNCWebViewModule: { isFileUploadSupported: async () => true, shouldStartLoadWithLockIdentifier: nothing },
-    RNCSafeAreaContext: constants({
-      initialWindowMetrics: { insets: { top: 24, right: 0, bottom: 0, left: 0 }, frame: { x: 0, y: 0, ...SCREEN } },
-    }),
+    RNCSafeAreaContext: constants({ initialWindowMetrics: { insets: INSETS, frame: { x: 0, y: 0, ...SCREEN } } }),
     RNGestureHandlerModule: gestureModule(),
     RNSModule: {},
     RNSVGRenderableModule: {},
@@ -121,22 +117,18 @@ function modulesOf(system: System, parts: Parts): Record<string, Part | null> {
 
 /** Gives the app React Native's own modules, and those of libraries made for it alone. */
 export function installModules(system: System, parts: Parts) {
-  const modules: Record<string, Part | null> = {};
-  for (const [name, part] of Object.entries(modulesOf(system, parts)))
-    modules[name] = part && system.module(name, part);
-  // All of them as the app's own code has them.
-  modules.NativeReactNativeFeatureFlagsCxx = new Proxy({}, { get: () => nothing });
-  const moduleCalled = (name: string) => {
-    if (name in modules) return modules[name];
-    system.fail(new Error(`No part of the phone is called ${name}`));
-    return null;
-  };
+  const known = Object.entries(modulesOf(system, parts)).map(([name, part]) => [name, system.module(name, part)]);
+  const modules = system.modules({
+    ...Object.fromEntries(known),
+    // All of them as the app's own code has them.
+    NativeReactNativeFeatureFlagsCxx: new Proxy({}, { get: () => nothing }),
+  });
   Object.assign(system.world, {
     RN$Bridgeless: true,
     RN$LegacyInterop_UIManager_getConstants: () => ({}),
     RN$LegacyInterop_UIManager_getConstantsForViewManager: () => null,
     RN$LegacyInterop_UIManager_getDefaultEventTypes: () => [],
-    __turboModuleProxy: moduleCalled,
-    nativeModuleProxy: new Proxy({}, { get: (_, name) => (typeof name === 'symbol' ? undefined : moduleCalled(name)) }),
+    __turboModuleProxy: (name: string) => modules[name],
+    nativeModuleProxy: modules,
   });
 }

@@ -99,8 +99,12 @@ export class Network {
     return {
       addListener: () => {},
       removeListeners: () => {},
-      sendRequest: (method: string, url: string, id: number, headers: Call['headers'], data: Part, asks: string) =>
-        void send(url, id, { method, headers }, data.string as string | undefined, asks),
+      sendRequest: (method: string, url: string, id: number, headers: Call['headers'], data: Part, asks: string) => {
+        const isText = !['blob', 'formData', 'uri', 'base64'].some((kind) => data[kind]);
+        if (!isText || asks === 'blob')
+          this.system.fail(new Error('No part of the phone sends or gets anything but text'));
+        void send(url, id, { method, headers }, data.string as string | undefined, asks);
+      },
       abortRequest: (id: number) => {
         const request = running.get(id);
         running.delete(id);

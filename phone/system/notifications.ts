@@ -7,10 +7,9 @@ export type Push = { id: string; title: string; body: string; data: Record<strin
 
 const nothing = async () => null;
 
-/** The notifications that show, and the number on the app's icon. */
+/** The notifications that show. */
 export class Notifications {
-  badge = 0;
-  shown: Push[] = [];
+  private shown: Push[] = [];
   private lastTap: Part | null;
 
   constructor(
@@ -40,12 +39,7 @@ export class Notifications {
   modules(): ExpoModules {
     const { get, ask } = this.permissions;
     return {
-      ExpoBadgeModule: {
-        setBadgeCountAsync: async (count: number) => {
-          this.badge = count;
-          return true;
-        },
-      },
+      ExpoBadgeModule: { setBadgeCountAsync: async () => true },
       ExpoNotificationPermissionsModule: {
         getPermissionsAsync: () => get('notifications'),
         requestPermissionsAsync: () => ask('notifications'),

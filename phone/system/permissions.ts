@@ -1,30 +1,26 @@
-type Answer = 'granted' | 'denied';
-
-/** What the app may do, and how the person answers when it asks. */
+/** What the app may do. Its person allows all that it asks for. */
 export class Permissions {
-  /** The answer to every question that is still open. */
-  answer: Answer = 'granted';
-  private readonly given: Record<string, Answer>;
+  private readonly allowed: Set<string>;
 
   constructor(allowed: string[] = []) {
-    this.given = Object.fromEntries(allowed.map((name) => [name, 'granted']));
+    this.allowed = new Set(allowed);
   }
 
   get = async (name: string) => {
-    const status = this.given[name] ?? 'undetermined';
-    return { status, granted: status === 'granted', canAskAgain: status !== 'denied', expires: 'never' };
+    const granted = this.allowed.has(name);
+    return { status: granted ? 'granted' : 'undetermined', granted, canAskAgain: true, expires: 'never' };
   };
 
-  ask = async (name: string) => {
-    this.given[name] ??= this.answer;
+  ask = (name: string) => {
+    this.allowed.add(name);
     return this.get(name);
   };
 
   /** The same as React Native asks it. */
   module() {
     return {
-      checkPermission: async (name: string) => this.given[name] === 'granted',
-      requestPermission: async (name: string) => ((await this.ask(name)).granted ? 'granted' : 'never_ask_again'),
+      checkPermission: async (name: string) => this.allowed.has(name),
+      requestPermission: async (name: string) => (await this.ask(name)).status,
     };
   }
 }

@@ -1,4 +1,5 @@
 import { createContext, runInContext } from 'node:vm';
+import { ABSENT } from './absent';
 import type { EventEmitter } from './expo';
 import type { Push } from './notifications';
 
@@ -120,6 +121,18 @@ export class System {
         if (key in target || typeof key === 'symbol' || IDLE_QUESTIONS.includes(key))
           return Reflect.get(target, key, receiver);
         return missing(key);
+      },
+    });
+  }
+
+  /** The modules among which a library looks for its own. One that nobody has named fails as loudly. */
+  modules(known: Record<string, object>): Record<string, object | null> {
+    return new Proxy<Record<string, object | null>>(known, {
+      get: (_, name) => {
+        if (typeof name === 'symbol') return undefined;
+        if (name in known) return known[name];
+        if (!ABSENT.includes(name)) this.fail(new Error(`No part of the phone is called ${name}`));
+        return null;
       },
     });
   }
