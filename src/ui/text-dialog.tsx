@@ -14,6 +14,8 @@ type TextDialogProps = {
   hint?: string;
   /** Another value than before starts the text anew, but for words that are just being written. */
   initialValue: string;
+  /** What somebody made of it earlier, and could not save. */
+  entered?: string;
   maxLength?: number;
   multiline?: boolean;
   placeholder?: string;
@@ -26,9 +28,9 @@ type TextDialogProps = {
 /** Edits one text. Whoever shows the dialog also hides it. */
 export function TextDialog(props: TextDialogProps) {
   const { visible, title, label, hint, initialValue, maxLength, multiline = false, placeholder } = props;
-  const { validate, onCancel, onSubmit } = props;
+  const { entered = initialValue, validate, onCancel, onSubmit } = props;
   const field = useRef<TextInput>(null);
-  const [text, setText] = useState(initialValue);
+  const [text, setText] = useState(entered);
   const [taken, setTaken] = useState(initialValue);
   const [saving, setSaving] = useState(false);
   if (taken !== initialValue) {

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
@@ -29,6 +29,11 @@ const space = {
   createdAt: '2027-03-01T09:00:00Z',
 };
 
+const write = (text: string) => {
+  fireEvent.press(screen.getByText('给它的要求'));
+  fireEvent.changeText(screen.getByDisplayValue('每天汇报'), text);
+};
+
 test.each<[string, Route]>([
   ['the manager is switched off', { body: { ...space, manager: { ...manager, enabled: false } } }],
   ['the person is removed', { status: 403 }],
@@ -36,9 +41,23 @@ test.each<[string, Route]>([
   fakeSite({ 'GET /projects/a': after });
   queryClient.setQueryData(projectKeys.detail('a'), space as unknown as ProjectDetail);
   renderApp(<SpaceSettingsScreen id="a" />);
-  fireEvent.press(screen.getByText('给它的要求'));
-  fireEvent.changeText(screen.getByDisplayValue('每天汇报'), '每周五汇报');
+  write('每周五汇报');
   await hear({ type: 'work.object.updated', objectType: 'project', objectId: 'a' });
   await act(() => new Promise((done) => setTimeout(done, 20)));
+  expect(screen.getByDisplayValue('每周五汇报')).toBeTruthy();
+});
+
+test('what could not be saved stays in the dialog, and is there again once one comes back', async () => {
+  const cut = () => new Promise<'offline'>((done) => setTimeout(done, 20, 'offline'));
+  fakeSite({ 'GET /projects/a': { body: space }, 'POST /projects/a/manager': cut });
+  queryClient.setQueryData(projectKeys.detail('a'), space as unknown as ProjectDetail);
+  const { unmount } = renderApp(<SpaceSettingsScreen id="a" />);
+  write('每周五汇报');
+  await act(async () => fireEvent.press(screen.getByText('保存')));
+  await waitFor(() => expect(screen.getByRole('button', { name: '保存' })).not.toBeBusy());
+  expect(screen.getByDisplayValue('每周五汇报')).toBeTruthy();
+  unmount();
+  renderApp(<SpaceSettingsScreen id="a" />);
+  fireEvent.press(screen.getByText('给它的要求'));
   expect(screen.getByDisplayValue('每周五汇报')).toBeTruthy();
 });

@@ -73,6 +73,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
     <SettingsCard>
       <TextSetting
         required
+        place={`projects/${id}/name`}
         title={t('修改空间名称')}
         label={t('空间名称')}
         hint={t('名称会显示在协同列表与对话页')}
@@ -82,6 +83,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
         onSave={(text) => edit({ name: text })}
       />
       <TextSetting
+        place={`projects/${id}/description`}
         label={t('目标与范围')}
         hint={t('项目经理 AI 会在对话中据此整理简报')}
         value={description ?? ''}
@@ -121,7 +123,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
 /** How the project manager AI works. */
 function Manager({ detail }: { detail: ProjectDetail }) {
   const { manager } = detail;
-  const { steer } = useSpaceWrites(detail);
+  const { steer, instruct } = useSpaceWrites(detail);
   const maySteer = canManage(detail);
   const policy = manager?.reviewPolicy ?? 'manager';
   const isOn = manager?.enabled ?? false;
@@ -169,12 +171,13 @@ function Manager({ detail }: { detail: ProjectDetail }) {
       )}
       {manager && isOffered && (
         <TextSetting
+          place={`projects/${detail.id}/instructions`}
           label={t('给它的要求')}
           hint={t('长期有效的工作要求，例如汇报频率、谁负责哪类事、不要做什么')}
           value={manager.instructions ?? ''}
           maxLength={SPACE_LIMITS.instructions}
           disabled={!maySteer}
-          onSave={(text) => steer({ instructions: text || null })}
+          onSave={instruct}
         />
       )}
     </SettingsCard>

@@ -51,6 +51,8 @@ export function useSpaceWrites(space: ProjectDetail) {
       if (!saved) showManager(space.manager);
       return saved;
     },
+    /** Not before it is saved: whoever writes it would see their words go when that fails. */
+    instruct: (instructions: string) => save(postOnce(`${path}/manager`, { instructions: instructions || null })),
     turn: async (status: ProjectStatus) => {
       const { label, done } = STATUS_CHANGES[status];
       const isTrashed = status === 'trashed';
