@@ -44,8 +44,9 @@ export function useDictatedDraft(draftKey: string) {
     isRetry.current = true;
     // Whoever has gone on writing since keeps what stands there.
     const isUnchanged = getDraft(draftKey).text.endsWith(unwritten.shown);
-    spoken.current = isUnchanged ? unwritten.shown : '';
-    resume(isUnchanged ? unwritten : { ...unwritten, certain: '' });
+    const next = isUnchanged ? unwritten : { ...unwritten, certain: '', shown: '' };
+    spoken.current = next.shown;
+    resume(next);
   };
   const isActive = state !== 'idle' && state !== 'error';
   const toggle = () => {

@@ -195,6 +195,16 @@ test('what was said without a line is written down at another try', async () => 
   expect(again.calls.at(-1)).toEqual(['done', '录下的话录下的话']);
 });
 
+test('another try that fails, too, leaves everything as it was', async () => {
+  globalThis.fetch = async () => {
+    throw new TypeError('Network request failed');
+  };
+  const unwritten = { frames: Array(10).fill(new Int16Array(1600)), certain: '你好，', shown: '你好，世' };
+  const { calls } = start(null, unwritten);
+  await settle();
+  expect(calls.at(-1)).toEqual(['error', expect.any(String), '你好，世', unwritten]);
+});
+
 test('a site that stays silent after the stop leaves the text so far', async () => {
   const site = fakeSocket();
   const { dictation, calls } = start(site.socket);

@@ -87,10 +87,11 @@ export class Dictation {
   }
 
   /** Has the site write down what an earlier dictation could not bring to it. */
-  resume({ frames, certain }: Unwritten): void {
+  resume({ frames, certain, shown }: Unwritten): void {
     this.mode = 'record';
     this.stopping = true;
     this.committed = certain;
+    this.partial = shown.slice(certain.length);
     this.recorded = [...frames];
     this.callbacks.onFinishing();
     this.upload();
