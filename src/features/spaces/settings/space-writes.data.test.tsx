@@ -34,7 +34,7 @@ test('an edit undoes neither the one before it nor a colleague’s', async () =>
   ]);
 });
 
-test('a switch of the manager stands as it was pressed until the site refuses it', async () => {
+test('switches of the manager stand as they were pressed until the site refuses them', async () => {
   const manager = {
     enabled: true,
     status: 'active',
@@ -43,16 +43,18 @@ test('a switch of the manager stands as it was pressed until the site refuses it
     reviewPolicy: 'manager',
   } as const;
   queryClient.setQueryData(projectKeys.detail('a'), { ...space, manager });
+  const shown = () => queryClient.getQueryData<ProjectDetail>(projectKeys.detail('a'))!;
   let refuse = () => {};
   const answer = new Promise<{ status: number }>((done) => {
     refuse = () => done({ status: 403 });
   });
   fakeSite({ 'POST /projects/a/manager': () => answer });
-  const { result } = renderAppHook(() => useSpaceWrites({ ...space, manager } as ProjectDetail));
-  const shown = () => queryClient.getQueryData<ProjectDetail>(projectKeys.detail('a'))?.manager?.status;
-  const steering = result.current.steer({ status: 'paused' });
-  expect(shown()).toBe('paused');
+  const { result, rerender } = renderAppHook(useSpaceWrites, shown());
+  const steering = [result.current.steer({ status: 'paused' })];
+  rerender(shown());
+  steering.push(result.current.steer({ reviewPolicy: 'human' }));
+  expect(shown().manager).toEqual({ ...manager, status: 'paused', reviewPolicy: 'human' });
   refuse();
-  await act(() => steering);
-  expect(shown()).toBe('active');
+  await act(() => Promise.all(steering));
+  expect(shown().manager).toEqual(manager);
 });

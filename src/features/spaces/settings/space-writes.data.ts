@@ -18,6 +18,9 @@ export const STATUS_CHANGES: Record<ProjectStatus, { label: string; done: string
   trashed: { label: '移入回收站', done: '已移入回收站' },
 };
 
+const pick = (manager: ProjectManagerDto | null, keys: readonly string[]): Partial<ProjectManagerDto> =>
+  Object.fromEntries(Object.entries(manager ?? {}).filter(([key]) => keys.includes(key)));
+
 /** What is done to a space in its settings. Each gives null when it failed. */
 export function useSpaceWrites(space: ProjectDetail) {
   const client = useQueryClient();
@@ -34,10 +37,13 @@ export function useSpaceWrites(space: ProjectDetail) {
   };
 
   /** At once: a switch jumps back for as long as its value stays the same. */
-  const showManager = (change: Partial<ProjectManagerDto> | null) =>
+  const showManager = (change: Partial<ProjectManagerDto>) =>
     client.setQueryData<ProjectDetail>(projectKeys.detail(space.id), (now) =>
       now?.manager ? { ...now, manager: { ...now.manager, ...change } } : now,
     );
+
+  const tellManager = (change: ProjectManagerSettingsInput) =>
+    save(askAgain(() => api.post(`${path}/manager`, change)));
 
   return {
     edit: (edits: SpaceEdits) => {
@@ -47,12 +53,11 @@ export function useSpaceWrites(space: ProjectDetail) {
     },
     steer: async (change: ProjectManagerSettingsInput) => {
       showManager(change);
-      const saved = await save(askAgain(() => api.post(`${path}/manager`, change)));
-      if (!saved) showManager(space.manager);
-      return saved;
+      // Only what was pressed here: another switch may have failed before.
+      if (!(await tellManager(change))) showManager(pick(space.manager, Object.keys(change)));
     },
     /** Not before it is saved: whoever writes it would see their words go when that fails. */
-    instruct: (instructions: string) => save(postOnce(`${path}/manager`, { instructions: instructions || null })),
+    instruct: (instructions: string) => tellManager({ instructions: instructions || null }),
     turn: async (status: ProjectStatus) => {
       const { label, done } = STATUS_CHANGES[status];
       const isTrashed = status === 'trashed';
