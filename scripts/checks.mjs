@@ -44,5 +44,7 @@ export async function playJourneys(args = []) {
 }
 
 /** Runs the tests below the given folders, or all of them; then only what fails is worth a line. */
-export const unitTests = (args = []) =>
-  run('jest', args.length ? ['--silent=false', ...args] : ['--reporters=summary'], { loud: true });
+export async function unitTests(args = []) {
+  if (!args.length) console.log('Running all tests of single files, which takes one or two minutes …');
+  await run('jest', args.length ? ['--silent=false', ...args] : ['--reporters=summary'], { loud: true });
+}

@@ -1,6 +1,6 @@
 // `npm run dev`: Metro with fast refresh, and the local site that the app under work talks to.
 import { providePublicFiles } from './build.mjs';
-import { freeAppPort, freeSitePort, main, start } from './tools.mjs';
+import { freeAppPort, freeSitePort, main, serve, start } from './tools.mjs';
 
 await main(async () => {
   const [port, appPort] = await Promise.all([freeSitePort(), freeAppPort()]);
@@ -15,8 +15,5 @@ await main(async () => {
     // It would end where it can't open a browser, as on a machine without a desktop.
     env: { BROWSER: 'none', VELMORA_HK_ORIGIN: `http://localhost:${port}`, EXPO_UNSTABLE_WEB_MODAL: '1' },
   });
-  for (const child of [site, metro]) child.on('exit', () => process.exit());
-  process.on('exit', () => {
-    for (const child of [site, metro]) child.kill();
-  });
+  serve(site, metro);
 });

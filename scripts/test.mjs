@@ -6,7 +6,7 @@ import { main, step } from './tools.mjs';
 await main(async () => {
   await step('types', checkTypes);
   await step('lint and import rules', lint);
-  await step('unit and component tests', () => unitTests(), { begins: 'Running them, which takes some minutes …' });
+  await step('unit and component tests', () => unitTests());
   await step('Android bundle and manifest', buildAndroidParts);
   await step("journeys on the phone's bundle", () => playOnPhone());
   await step('journeys in Chromium', () => playJourneys());

@@ -22,12 +22,23 @@ export function start(command, args, { env = {}, ...options } = {}) {
   });
 }
 
+const SIGNALS = ['SIGINT', 'SIGTERM', 'SIGHUP'];
+
 /** Lets Ctrl-C end a command for certain that goes on when it is only asked to stop. It has to be `detached`. */
 function endWithThis(child) {
-  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.once(signal, () => process.exit(1));
+  for (const signal of SIGNALS) process.once(signal, () => process.exit(1));
   const end = () => process.kill(-child.pid, 'SIGKILL');
   process.once('exit', end);
   child.once('exit', () => process.off('exit', end));
+}
+
+/** Keeps servers up until one of them ends, or this script does: left behind, they would hold their ports. */
+export function serve(...servers) {
+  for (const signal of SIGNALS) process.once(signal, () => process.exit());
+  process.on('exit', () => {
+    for (const server of servers) server.kill();
+  });
+  for (const server of servers) server.on('exit', (code) => process.exit(code ?? 0));
 }
 
 /** Runs a command to its end; what it printed is shown only when it fails, unless `loud`. */
