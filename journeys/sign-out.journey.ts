@@ -10,7 +10,7 @@ for (const line of ['a working', 'a cut'])
     await page.getByRole('textbox').fill('只有我知道');
     await page.goto('/projects');
     await expect.poll(async () => (await stored(page))['vl.query-cache:hk']).toContain('新品发布会');
-    expect(await stored(page)).toMatchObject({ 'vl.drafts': expect.stringContaining('只有我知道') });
+    expect(await stored(page)).toMatchObject({ 'vl.drafts:hk': expect.stringContaining('只有我知道') });
 
     await page.goto('/settings/profile');
     await expect(button(page, '退出登录')).toBeVisible();

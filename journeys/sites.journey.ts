@@ -60,12 +60,15 @@ test('a site that turns old versions away leads to the update screen and leaves 
   expect(site.controls.requests.filter(({ path }) => path === policy).length).toBeLessThan(3);
 });
 
-test('a site of the company is found by its address and left again, each with its own sign-in', async ({
+test('a site of the company is found by its address and left again, each with its own sign-in and words', async ({
   openAs,
   site,
 }) => {
   const company = await startSite({ onPremises: true });
-  const page = await openAs('lin', `/connect?url=${encodeURIComponent(company.origin)}`);
+  const page = await openAs('lin', `/chat/${site.talks.called('新品发布会').id}`);
+  const field = page.getByRole('textbox').locator('visible=true');
+  await field.fill('还没写完');
+  await page.goto(`/connect?url=${encodeURIComponent(company.origin)}`);
   await page.getByRole('button', { name: '连接到 示例科技私有部署' }).click();
 
   await signIn(page, 'chen@example.com');
@@ -82,5 +85,8 @@ test('a site of the company is found by its address and left again, each with it
     expect(refused, 'a token of the other site').toEqual([]);
     expect(controls.requests.map(({ path }) => path)).toContain('/auth/logout');
   }
+  await signIn(page, 'lin@example.com');
+  await page.getByText('新品发布会').first().click();
+  await expect(field).toHaveValue('还没写完');
   await company.close();
 });

@@ -12,9 +12,13 @@ let owners = new Map<Key, string>();
 
 const ownerOf = (employeeId: string): string => `${getServer().id}/${employeeId}`;
 
+/** Each site has places of its own: whoever works on another one meanwhile finds their words again. */
+const placeOf = (key: Key): string => `${key}:${getServer().id}`;
+
 async function read(key: Key): Promise<Stored<unknown> | null> {
   try {
-    return JSON.parse((await storage.get(key)) ?? 'null');
+    // Older builds had one place for all sites.
+    return JSON.parse((await storage.get(placeOf(key))) ?? (await storage.get(key)) ?? 'null');
   } catch {
     // What can't be read is as good as gone.
     return null;
@@ -24,10 +28,11 @@ async function read(key: Key): Promise<Stored<unknown> | null> {
 /** Where the system's pickers leave copies of what somebody chose: a file that is not uploaded yet has no other. */
 const PICKED_FOLDERS = ['DocumentPicker', 'ImagePicker', 'ImageManipulator'];
 
-/** Empties the places, all of them, also those that nobody has used since the app started. */
+/** Empties the site's places, all of them, also those that nobody has used since the app started. */
 export async function forgetOwnStorage(): Promise<void> {
   leaveOwnStorage();
-  await Promise.allSettled([...KEYS.map(storage.remove), ...PICKED_FOLDERS.map(async (one) => deleteDownloads(one))]);
+  const places = KEYS.flatMap((key) => [placeOf(key), key]);
+  await Promise.allSettled([...places.map(storage.remove), ...PICKED_FOLDERS.map(async (one) => deleteDownloads(one))]);
 }
 
 /** Leaves the places as they are, for whoever comes back: the site may end a sign-in while somebody writes. */
@@ -56,7 +61,8 @@ export function ownStorage<Value>(key: Key) {
     },
     write(value: Value) {
       const owner = owners.get(key);
-      if (owner) void storage.set(key, JSON.stringify({ owner, value } satisfies Stored<Value>)).catch(() => {});
+      if (owner)
+        void storage.set(placeOf(key), JSON.stringify({ owner, value } satisfies Stored<Value>)).catch(() => {});
     },
   };
 }

@@ -134,6 +134,8 @@ type SignOut = {
    * site ended the sign-in, their words wait for them.
    */
   callServer?: boolean;
+  /** They only go to another site, and their words wait for them all the same. */
+  keepsWords?: boolean;
   /** Shown where people sign in again. */
   reason?: string;
 };
@@ -149,13 +151,13 @@ export function signOut(how: SignOut = {}): Promise<void> {
   return signingOut;
 }
 
-async function runSignOut({ callServer, reason }: SignOut): Promise<void> {
-  const isOwnWish = callServer && (await getToken()) !== null;
+async function runSignOut({ callServer, keepsWords, reason }: SignOut): Promise<void> {
+  const forgetsWords = callServer && !keepsWords && (await getToken()) !== null;
   // First of all, since many close the app right after: it must not start signed in again.
   await Promise.all([
     forgetStoredToken(),
     remember(getServer().id, null),
-    isOwnWish ? forgetOwnStorage() : leaveOwnStorage(),
+    forgetsWords ? forgetOwnStorage() : leaveOwnStorage(),
   ]);
   const { signal, stop } = limitTime(SIGN_OUT_WAIT_MS);
   const released = signedOut.callAndWait(signal);

@@ -22,7 +22,7 @@ export async function enterServer(site: Server, descriptor?: SiteDescriptor): Pr
   if (hasChosenServer() && isSameSite(getServer(), site)) return setServer(site);
   coming.setState(site, true);
   try {
-    await withSuspendedNoticesPaused(() => signOut({ callServer: true }));
+    await withSuspendedNoticesPaused(() => signOut({ callServer: true, keepsWords: true }));
     clearSuspendedNotice();
     if (descriptor) queryClient.setQueryData(siteKeys.descriptor(site.id), descriptor);
     const stored = setServer(site);

@@ -1,7 +1,10 @@
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import type * as Session from '@/core/session/session';
+import { getServer } from '@/core/site/site-store';
 import { storage } from '@/platform/storage';
 import { EMPTY_DRAFT } from './drafts.data';
+
+const PLACE = `vl.drafts:${getServer().id}`;
 
 const mockDeleted: string[] = [];
 jest.mock('@/platform/downloads', () => ({ deleteDownloads: (folder: string) => void mockDeleted.push(folder) }));
@@ -31,7 +34,7 @@ const file = { localId: '1', name: 'a.png', size: 1, image: true, progress: 40, 
 const uploading = { ...file, status: 'uploading' } as const;
 const uploaded = { ...file, localId: '2', status: 'done', fileRecordId: 'f' } as const;
 
-beforeEach(() => storage.remove('vl.drafts'));
+beforeEach(() => storage.remove(PLACE));
 
 test('the next start brings back what was written, and what the site had not answered', async () => {
   const { useDrafts } = await start('lin');
@@ -49,7 +52,8 @@ test('the next start brings back what was written, and what the site had not ans
 test('words that an older build has left are there, and so are those written after them', async () => {
   const { useDrafts } = await start('lin');
   useDrafts.getState().patch('c1', { text: '旧的' });
-  const stored = JSON.parse((await storage.get('vl.drafts')) ?? '');
+  const stored = JSON.parse((await storage.get(PLACE)) ?? '');
+  await storage.remove(PLACE);
   await storage.set('vl.drafts', JSON.stringify({ ...stored, value: { c1: { text: '旧的' } } }));
 
   (await start('lin')).useDrafts.getState().patch('c2', { text: '新的' });
@@ -74,7 +78,7 @@ describe('at the end of a sign-in', () => {
     const run = await start('lin');
     expect(run.getDraft('c1').text).toBe('x');
     await run.signOut({ callServer: true });
-    expect([run.getDraft('c1').text, await storage.get('vl.drafts')]).toEqual(['', null]);
+    expect([run.getDraft('c1').text, await storage.get(PLACE)]).toEqual(['', null]);
     expect(mockDeleted).toContain('DocumentPicker');
   });
 
@@ -88,6 +92,6 @@ describe('at the end of a sign-in', () => {
 
     await run.signOut();
     await signInAs('chen');
-    expect([await storage.get('vl.drafts'), mockDeleted]).toEqual([null, expect.arrayContaining(['DocumentPicker'])]);
+    expect([await storage.get(PLACE), mockDeleted]).toEqual([null, expect.arrayContaining(['DocumentPicker'])]);
   });
 });

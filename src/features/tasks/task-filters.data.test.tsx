@@ -7,7 +7,7 @@ import { setToken } from '@/core/site/token';
 import { storage } from '@/platform/storage';
 import { useTabFilters } from './task-filters.data';
 
-const KEY = 'vl.task-filters';
+const KEY = `vl.task-filters:${getServer().id}`;
 
 test('a filter that is chosen before the stored ones are there takes none of them away, and goes with the person', async () => {
   const left = {

@@ -1,5 +1,3 @@
-import { storage } from '@/platform/storage';
-
 type Run = typeof import('./unwritten.data');
 
 /** The app as it starts: whatever the last run had in memory is gone. */
@@ -20,7 +18,7 @@ const waitingIn = ({ getState }: Run['useUnwritten']) =>
   }));
 
 test('what was said without a line waits for the next starts, but for nobody else', async () => {
-  await storage.remove('vl.dictated');
+  localStorage.clear();
   const frames = Array.from({ length: 300 }, (_, i) => new Int16Array(1600).fill(100 * i - 9000));
   const said = { c1: { shown: '你好，世', certain: '你好，', frames } };
   const first = await start('lin');
