@@ -5,8 +5,8 @@ import { type ListRef, type Row, type Run, scrollToEnd } from './scroll-moves';
 /** How long a press may take, with what it unfolds, or a drag that leaves the end. */
 const PRESS_MS = 800;
 
-/** Since a press: in which run that was, how long the list was then, and whether it has unfolded something. */
-type Kept = { run: number; length: number; opens: boolean };
+/** Since a press: in which run that was, how far the end was then, and whether it has unfolded something. */
+type Kept = { run: number; distance: number; opens: boolean };
 
 type Followed = {
   list: ListRef;
@@ -24,9 +24,9 @@ type Followed = {
  */
 export function useFolding({ list, run, rows, fromEnd, reportPlace, follows }: Followed) {
   const [kept, setKept] = useState<Kept | null>(null);
-  const keep = (opens: boolean) =>
-    setKept({ run: run.current, length: list.current?.getState().contentLength ?? 0, opens });
-  const isWithin = (px: number) => (list.current?.getState().distanceFromEnd ?? Infinity) <= px;
+  const distanceNow = () => list.current?.getState().distanceFromEnd ?? Infinity;
+  const keep = (opens: boolean) => setKept({ run: run.current, distance: distanceNow(), opens });
+  const isWithin = (px: number) => distanceNow() <= px;
   const newest = rows.at(-1)?.key;
 
   const onNewRow = useEffectEvent(() => {
@@ -44,8 +44,9 @@ export function useFolding({ list, run, rows, fromEnd, reportPlace, follows }: F
       return reportPlace();
     }
     setKept(null);
-    const { isFollowingEnd = false, contentLength = 0 } = list.current?.getState() ?? {};
-    if (isLeftAlone && (isFollowingEnd || contentLength > kept.length)) void scrollToEnd(list.current, run);
+    // A card may be lower in the end than before, and still have grown out of view: it was lower yet for a moment.
+    const isFollowing = list.current?.getState().isFollowingEnd;
+    if (isLeftAlone && (isFollowing || distanceNow() > kept.distance)) void scrollToEnd(list.current, run);
   });
   useEffect(() => {
     if (!kept) return;
