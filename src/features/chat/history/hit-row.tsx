@@ -23,10 +23,11 @@ export function HitRow({ hit, name, onPress }: HitRowProps) {
   const { snippet } = hit;
   const time = useClock((now) => formatMessageTime(hit.message.createdAt, now));
   const cardLabel = hit.kind === 'card' ? hit.cardLabel : null;
+  const size = 'file' in hit ? formatFileSize(hit.file.size) : null;
   return (
     <Pressable
       role="button"
-      aria-label={spoken(name, cardLabel, snippet, time)}
+      aria-label={size === null ? spoken(name, cardLabel, snippet, time) : spoken(snippet, time, name, size)}
       accessibilityHint={t('定位')}
       onPress={() => onPress(hit)}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
@@ -52,7 +53,7 @@ export function HitRow({ hit, name, onPress }: HitRowProps) {
         </View>
         {'file' in hit ? (
           <Text variant="label" tone="tertiary" numberOfLines={1}>
-            {inOneLine(name, formatFileSize(hit.file.size))}
+            {inOneLine(name, size)}
           </Text>
         ) : (
           snippet !== '' && <Text numberOfLines={3}>{snippet}</Text>
