@@ -221,9 +221,12 @@ test.describe('in a conversation of years', () => {
     await page.getByRole('button', { name: '引用 陈志远' }).click();
     await expect(message(page, 100)).toBeInViewport();
     await expect(message(page, 101)).toBeInViewport();
+    const senderId = personNamed('chen').id;
+    site.talks.append(talk, { senderType: 'user', senderId, content: { text: '1002：找到了吗' } });
+    await expect(page.getByRole('log').locator('div')).toHaveText('1 条新消息');
 
     await say(page, '找到了');
-    await expect(shown(page, '找到了')).toBeInViewport();
+    await expect(shown(page, /^找到了$/)).toBeInViewport();
     await expect(message(page, 1001)).toBeInViewport();
   });
 });

@@ -52,7 +52,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
   useLocateRequests(id, locate);
   const isAsked = useOneTimeParam(locateParam, !loading, locate);
   const cursors = useReadReceipts(conversation, myId);
-  useSpokenNews(messages, { type: conversation?.type ?? 'direct', myId }, !loading && !chat.hasMoreAfter);
+  useSpokenNews(chat, { type: conversation?.type ?? 'direct', myId });
   // Read on from an old message, what was said long ago is no news.
   usePlanFollow(messages, conversation?.type === 'assistant' && !loading && !chat.hasMoreAfter);
   // Opened at an old message, the screen doesn't show the newest ones first.
