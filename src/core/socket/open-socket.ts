@@ -4,7 +4,7 @@ import { CLIENT, CLIENT_VERSION } from '@/core/http/client';
 import { getServer } from '@/core/site/site-store';
 import { getToken } from '@/core/site/token';
 
-export const RECONNECT_MAX_MS = 10_000;
+export const RECONNECT_MAX_MS = 5000;
 
 /** Only the current site's token is known, so a socket that outlives its site for a moment must get none. */
 const tokenFor = async (origin: string) => (getServer().apiUrl === origin ? getToken() : null);

@@ -49,6 +49,25 @@ describe('catching up', () => {
     expect(textsOf(engine)).toEqual(range(1, 123));
   });
 
+  test.each([
+    { line: 'took a call and went', travel: () => new Promise(() => {}) },
+    { line: 'was not there', travel: () => Promise.reject(new Error('cut')) },
+  ])('shows a conversation soon after a line that $line is back', async ({ travel }) => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const engine = client.engineOf(site.talkOf(3));
+    const { travel: usual } = client;
+    client.travel = travel;
+    engine.open();
+    // The next of its tries is four seconds away.
+    await settle(3500);
+    client.travel = usual;
+    void engine.onConnect();
+    await settle(2500);
+    expect(textsOf(engine)).toEqual(range(1, 3));
+    expect(engine.state.error).toBeNull();
+  });
+
   test('starts anew from the newest page after ten pages', async () => {
     const { engine } = await away(520);
     const { windowEpoch } = engine.state;

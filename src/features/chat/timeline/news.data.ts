@@ -1,5 +1,6 @@
-import type { QueryClient } from '@tanstack/react-query';
+import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { pause } from '@/core/http/insist';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { catchUpAfter, highestSeq } from '@/features/messages/message-model';
 import { continues, isDetached, type MessageTimeline, type Page, withNewer, withNewestPage } from './message-timeline';
@@ -11,6 +12,8 @@ import type { Timers } from './timers';
 /** After so many pages of news the window starts anew from the newest one. */
 export const MAX_CATCH_UP_PAGES = 10;
 const TRY_AGAIN_MS = 10_000;
+/** A call that has no answer so long after a connect was made on a line that has gone, or waits for its next try. */
+const STUCK_AFTER_MS = 2000;
 /** When to look for the assistant's answer, should its events be lost. */
 const ANSWERS_AFTER_MS = [2500, 7000];
 
@@ -36,11 +39,14 @@ type Answer = { asked: MessageTimeline } & (
 export class News {
   /** Why the last catch-up failed. */
   failure: Error | null = null;
+  private readonly key: QueryKey;
   private running: Promise<boolean> | null = null;
   /** Events were missed: finished messages may have changed, too. */
   private isBehind = true;
 
-  constructor(private readonly around: Surroundings) {}
+  constructor(private readonly around: Surroundings) {
+    this.key = [...chatKeys.messages(around.conversationId), 'news'];
+  }
 
   /**
    * Fetches what came since, once for everybody who asks meanwhile; false when it can't be had. A window around an old
@@ -58,8 +64,11 @@ export class News {
 
   /** The same after a time without events. A catch-up that is under way may have begun too early. */
   async catchUpAnew(): Promise<boolean> {
+    const { running } = this;
     this.isBehind = true;
-    await this.running;
+    await Promise.race([running, pause(STUCK_AFTER_MS)]);
+    if (running && running === this.running) await this.around.client.cancelQueries({ queryKey: this.key });
+    await running;
     return this.catchUp();
   }
 
@@ -88,9 +97,9 @@ export class News {
 
   /** All screens of the conversation share one call. */
   private ask(isBehind: boolean): Promise<Answer> {
-    const { client, conversationId, store, pages } = this.around;
+    const { client, store, pages } = this.around;
     return client.fetchQuery({
-      queryKey: [...chatKeys.messages(conversationId), 'news', isBehind],
+      queryKey: [...this.key, isBehind],
       queryFn: () => fetchNews(store.now, pages, isBehind),
       staleTime: 0,
       gcTime: 0,
