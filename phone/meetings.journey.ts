@@ -13,9 +13,12 @@ test('a meeting is recorded, also behind other apps and after an outage, and wri
   await person.press('开始录音');
   await person.sees('录音中…');
   system.go('background');
+  // The site still holds the recording for the lost line.
+  recorder.refusal = '录音已在其他设备进行中';
   recorder.hangUp(sampleId('meeting', '需求梳理'));
   system.go('active');
   await person.sees('连接中…');
+  recorder.refusal = null;
   await person.sees('录音中…');
   await person.sees('评审的材料我看过了，第二部分可以再短一点。');
   await person.press('结束会议');
