@@ -82,5 +82,7 @@ test('what somebody was writing about a task that ends meanwhile can be taken el
   fireEvent.changeText(await screen.findByLabelText('原因'), '还没有回信');
   now = task({ status: 'cancelled' });
   await hear({ type: 'work.object.updated', objectType: 'task', objectId: 't1' });
+  await waitFor(() => expect(screen.getByText('已取消')).toBeTruthy());
+  fireEvent.press(screen.getByText('取消'));
   expect(await screen.findByText('还没有回信')).toBeTruthy();
 });
