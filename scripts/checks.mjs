@@ -45,6 +45,6 @@ export async function playJourneys(args = []) {
 
 /** Runs the tests below the given folders, or all of them; then only what fails is worth a line. */
 export async function unitTests(args = []) {
-  if (!args.length) console.log('Running all tests of single files, which takes one or two minutes …');
+  if (!args.length) console.log('Running the unit and component tests, which takes one or two minutes …');
   await run('jest', args.length ? ['--silent=false', ...args] : ['--reporters=summary'], { loud: true });
 }
