@@ -10,7 +10,8 @@ type FieldLabelProps = {
 
 export function FieldLabel({ label, required = false, id }: FieldLabelProps) {
   return (
-    <View accessible style={styles.line}>
+    // One stop for a screen reader, and none for a keyboard. Only a view that stays has the texts inside it.
+    <View screenReaderFocusable collapsable={false} style={styles.line}>
       <Text variant="label" tone="secondary" nativeID={id} style={styles.label}>
         {label}
       </Text>
