@@ -1,5 +1,6 @@
 import { madeEntries } from '@/features/work/days/made-entries';
 import { meetingApi, readMeeting } from '@/features/work/meetings/meeting-api';
+import { isCalledOff } from '@/features/work/meetings/meeting-rules';
 import type { NewMeetingBody } from './new-meeting-rules';
 
 /** What the site has made of a try after all: it stands in its host's calendar. */
@@ -16,7 +17,7 @@ const settled = ({ mode, provider, recurrence }: NewMeetingBody): string =>
 export async function changeMade(id: string, before: NewMeetingBody, wanted: NewMeetingBody): Promise<boolean> {
   const made = await readMeeting(id);
   // Called off by a try before this one, whose answer was lost, too.
-  if (made.status === 'cancelled') return false;
+  if (isCalledOff(made)) return false;
   const canStay = settled(before) === settled(wanted);
   if (!canStay) {
     await meetingApi.act(made, 'cancel', undefined, before.recurrence && 'all');
