@@ -94,6 +94,29 @@ test('what is on its way stays with its draft, whichever row shows it', async ()
   expect(routesOf(calls).filter((route) => route === 'POST /intents/confirm')).toHaveLength(1);
 });
 
+test('a confirmed card keeps its height until what it has become is there', async () => {
+  let status = 'draft';
+  let answer = (_: object) => {};
+  fakeSite({
+    'GET /intents/drafts/d1': () => ({
+      body: draftOf({ status, objectType: 'meeting', objectId: status === 'draft' ? null : 'm1' }),
+    }),
+    'POST /intents/confirm': () => {
+      status = 'confirmed';
+      return { body: {} };
+    },
+    'GET /intents/cards/meeting/m1': () => new Promise<object>((done) => (answer = done)),
+  });
+  renderApp(parts(messageWith({ draftId: 'd1' })));
+  fireEvent.press(await screen.findByText('确认'));
+  await waitFor(() => expect(useToast.getState().message).toBe('已创建'));
+  await act(async () => {});
+  expect(screen.getByRole('button', { name: '确认' })).toBeDisabled();
+  await act(async () => answer({ body: cardOf() }));
+  expect(await screen.findByText('周会')).toBeTruthy();
+  expect(screen.queryByText('确认')).toBeNull();
+});
+
 test('whose answer was lost while the site sends a mail learns that it is on its way', async () => {
   let status = 'draft';
   fakeSite({

@@ -3,6 +3,7 @@ import { CardMessageContent, type DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { isMissing } from '@/core/http/failures';
 import { ActionRow, CardFacts, CardFrame, CardNote } from '@/features/work/card/card-frame';
+import { useUnderWay } from '@/features/work/under-way.data';
 import { t, tText } from '@/i18n/locale';
 import { Button, color, radius, space } from '@/ui';
 import { cardContentOf, cardKindLabel, liveTargetOf, type ShownCard } from './card-message';
@@ -27,7 +28,9 @@ export function BusinessCard({ message, conversationId, onQuote }: BusinessCardP
   const target = liveTargetOf(draft, pointer);
   const cardRead = useLiveCard(target);
   const card = cardRead.data;
-  const state = draft && draftState(draft);
+  // What it has become takes its place: with nothing in between, the card doesn't first shrink under the finger.
+  const isBecoming = useUnderWay(pointer.draftId ?? '') === 'confirmed' && !card;
+  const state = draft && draftState(isBecoming ? { ...draft, status: 'confirming' } : draft);
 
   if (draft?.objectType === 'email') return <EmailCard key={draft.id} draft={draft} onQuote={onQuote} />;
   // Rows are drawn into each other's views: what a card holds by itself stays with its draft or object.

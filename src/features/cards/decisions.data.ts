@@ -13,6 +13,7 @@ import { lookBriefly, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ActionInput, cardActionBody, cardActionDone, confirmBody } from './card-actions';
+import { hasLiveCard } from './card-message';
 import { draftQuery, liveCardQuery, readLiveCard } from './cards.data';
 import { refusalCopy } from './draft-state';
 
@@ -61,6 +62,9 @@ export function useDraftDecision(draft: DraftDto, { done, timeoutMs }: DecisionO
         return decided.length ? toast(said(null), 'success') : tellFailure(error);
       }
       await refreshAround(client, draftQuery(id));
+      const { objectType, objectId } = client.getQueryData<DraftDto>(cardKeys.draft(id)) ?? draft;
+      const target = { type: objectType, id: objectId };
+      if (hasLiveCard(target)) await client.prefetchQuery(liveCardQuery(target));
     });
   return {
     underWay: useUnderWay(id),
