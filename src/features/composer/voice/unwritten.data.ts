@@ -24,15 +24,21 @@ const packed = (draftKey: string, { frames, ...words }: Unwritten) => ({
   sound: btoa(frames.slice(-STORED_FRAMES).map(lettersOf).join('')),
 });
 
+// Half a minute is a million bytes, and with an iterator each takes many times as long.
 const lettersOf = ({ buffer, byteOffset, byteLength }: Frame): string =>
-  String.fromCharCode(...new Uint8Array(buffer, byteOffset, byteLength));
+  Reflect.apply(String.fromCharCode, null, new Uint8Array(buffer, byteOffset, byteLength));
+
+function bytesOf(letters: string): Uint8Array<ArrayBuffer> {
+  const bytes = new Uint8Array(letters.length);
+  for (let i = 0; i < letters.length; i++) bytes[i] = letters.charCodeAt(i);
+  return bytes;
+}
 
 /** Brings back what had been said when the app ended. */
 export async function restoreUnwritten(employeeId: string): Promise<void> {
   const left = await stored.takeUp(employeeId);
   if (!left) return;
   const { draftKey, sound, ...words } = left;
-  const bytes = Uint8Array.from(atob(sound), (letter) => letter.charCodeAt(0));
-  const frames = new PcmChunker().push(new Int16Array(bytes.buffer));
+  const frames = new PcmChunker().push(new Int16Array(bytesOf(atob(sound)).buffer));
   useUnwritten.setState((all) => ({ [draftKey]: all[draftKey] ?? { ...words, frames } }));
 }
