@@ -20,6 +20,7 @@ import {
   Pill,
   radius,
   Screen,
+  SearchLine,
   Sheet,
   space,
   statusInk,
@@ -140,6 +141,13 @@ function Fields() {
       <Input label={t('标题')} value={title} onChangeText={setTitle} placeholder={t('标题')} hint={t('任务说明')} />
       <Input label={t('账号')} defaultValue="lin@example" error={t('操作失败')} />
       <Input label={t('说明')} defaultValue={t('加载失败，请稍后重试')} multiline />
+      <SearchLine
+        autoFocus={false}
+        value={title}
+        onChangeText={setTitle}
+        placeholder={t('搜索协同空间')}
+        onClose={() => setTitle('')}
+      />
     </Group>
   );
 }

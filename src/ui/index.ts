@@ -28,6 +28,7 @@ export { PageHeader } from './page-header';
 export { usePullToRefresh } from './pull-to-refresh';
 export { Screen, type ScreenProps } from './screen';
 export { SearchField } from './search-field';
+export { SearchLine } from './search-line';
 export { PanelSheet, Sheet } from './sheet';
 export { SheetModal } from './sheet-modal';
 export type { SheetModalProps } from './sheet-window';

@@ -5,7 +5,7 @@ import { BareInput, type BareInputProps } from './bare-input';
 import { Text } from './text';
 import { color, font, HIT, radius, space, type } from './tokens';
 
-type SearchFieldProps = Omit<BareInputProps, 'name'> & {
+export type SearchFieldProps = Omit<BareInputProps, 'name'> & {
   value: string;
   onChangeText: (text: string) => void;
   placeholder: string;

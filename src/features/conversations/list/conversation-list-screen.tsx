@@ -8,7 +8,7 @@ import { OfflineBanner } from '@/core/socket/offline-banner';
 import { RemindersBell } from '@/features/reminders/reminders-bell';
 import { t } from '@/i18n/locale';
 import { BlurTarget } from '@/platform/blur-view';
-import { Button, color, IconButton, PageHeader, SearchField, space } from '@/ui';
+import { color, IconButton, PageHeader, SearchLine } from '@/ui';
 import { ConversationSearch } from '../search/conversation-search';
 import { ConversationList } from './conversation-list';
 import { useListLive } from './list-live.data';
@@ -52,17 +52,12 @@ export function ConversationListScreen() {
         }
       >
         {search !== null && (
-          <View style={styles.search}>
-            <View style={styles.fill}>
-              <SearchField
-                autoFocus
-                value={search}
-                onChangeText={setSearch}
-                placeholder={t('搜索对话、成员、聊天记录')}
-              />
-            </View>
-            <Button compact variant="text" label={t('取消')} onPress={toggleSearch} />
-          </View>
+          <SearchLine
+            value={search}
+            onChangeText={setSearch}
+            placeholder={t('搜索对话、成员、聊天记录')}
+            onClose={toggleSearch}
+          />
         )}
       </PageHeader>
       <OfflineBanner />
@@ -87,13 +82,6 @@ export function ConversationListScreen() {
 
 const styles = StyleSheet.create({
   screen: { flex: 1, backgroundColor: color.bg },
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingLeft: space.gutter,
-    paddingRight: space.xs,
-    paddingBottom: space.m,
-  },
   fill: { flex: 1 },
   results: { ...StyleSheet.absoluteFill, backgroundColor: color.bg },
 });

@@ -11,7 +11,7 @@ import { askAssistant } from '@/features/conversations/ask-assistant.data';
 import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
 import { useProjects, useProjectsRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
-import { Button, color, Empty, IconButton, PageHeader, Screen, SearchField, space, usePullToRefresh } from '@/ui';
+import { color, Empty, IconButton, PageHeader, Screen, SearchLine, space, usePullToRefresh } from '@/ui';
 import { TabsBar } from '@/ui/form';
 import { statusInSentence } from '../space-rules';
 import { SpaceCard } from './space-card';
@@ -61,12 +61,12 @@ export function ProjectsScreen() {
         }
       >
         {search !== null && (
-          <View style={styles.search}>
-            <View style={styles.fill}>
-              <SearchField autoFocus value={search} onChangeText={setSearch} placeholder={t('搜索协同空间')} />
-            </View>
-            <Button compact variant="text" label={t('取消')} onPress={() => setSearch(null)} />
-          </View>
+          <SearchLine
+            value={search}
+            onChangeText={setSearch}
+            placeholder={t('搜索协同空间')}
+            onClose={() => setSearch(null)}
+          />
         )}
       </PageHeader>
       <TabsBar
@@ -115,14 +115,6 @@ function NoSpaces({ status }: { status: ProjectStatus }) {
 const Separator = () => <View style={styles.separator} />;
 
 const styles = StyleSheet.create({
-  search: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    paddingLeft: space.gutter,
-    paddingRight: space.xs,
-    paddingBottom: space.m,
-  },
-  fill: { flex: 1 },
   list: { flexGrow: 1, padding: space.gutter },
   separator: { height: space.l },
 });
