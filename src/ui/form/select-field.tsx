@@ -62,9 +62,10 @@ function Row(props: SelectFieldProps & { place: RowPlace }) {
       role={onPress ? 'button' : undefined}
       aria-label={label}
       aria-valuetext={shown}
-      disabled={!onPress}
+      // What can only be read is not out of order.
+      focusable={Boolean(onPress)}
       onPress={onPress}
-      style={({ pressed }) => [rowFrames[place], pressed && (isForm ? styles.dimmed : styles.pressed)]}
+      style={({ pressed }) => [rowFrames[place], pressed && onPress && (isForm ? styles.dimmed : styles.pressed)]}
     >
       <Spread
         style={styles.fill}

@@ -99,12 +99,9 @@ function useMicrophoneAccess(isWanted: boolean) {
 
 function MicrophoneRow({ access, onAsk }: { access: MicrophoneAccess | null; onAsk: () => void }) {
   const isAllowed = access === 'granted';
-  const state = isAllowed ? t('已允许') : t('未允许');
   return (
     <Pressable
       role={isAllowed ? undefined : 'button'}
-      aria-label={t('麦克风')}
-      accessibilityValue={{ text: state }}
       focusable={!isAllowed}
       onPress={isAllowed ? undefined : access === 'blocked' ? () => void openSystemSettings() : onAsk}
     >
@@ -118,7 +115,7 @@ function MicrophoneRow({ access, onAsk }: { access: MicrophoneAccess | null; onA
         }
       >
         <View style={styles.access}>
-          <Text tone={isAllowed ? 'success' : 'secondary'}>{state}</Text>
+          <Text tone={isAllowed ? 'success' : 'secondary'}>{isAllowed ? t('已允许') : t('未允许')}</Text>
           {access === 'blocked' && <Text tone="brand">{t('去设置')}</Text>}
         </View>
       </Row>
