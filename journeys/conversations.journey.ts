@@ -31,6 +31,22 @@ test('a few letters lead to the right chat, by its name or by what was said', as
   await field.fill('鉴权');
   await page.getByRole('button', { name: /^陈志远, …?.*鉴权/ }).click();
   await expect(page).toHaveURL(new RegExp(`/chat/${talk.id}`));
+
+  // Also to what was said from here a while ago.
+  await page.getByRole('textbox').fill('合同上午寄出');
+  await button(page, '发送').click();
+  await expect(text(page, '合同上午寄出')).toBeVisible();
+  for (let number = 1; number <= 30; number++)
+    site.talks.append(talk, {
+      senderType: 'user',
+      senderId: personNamed('chen').id,
+      content: { text: `第 ${number} 页` },
+    });
+  await expect(text(page, '第 30 页')).toBeVisible();
+  await page.goBack();
+  await field.fill('合同');
+  await page.getByRole('button', { name: /^陈志远, 合同/ }).click();
+  await expect(text(page, '合同上午寄出')).toBeInViewport();
 });
 
 test('a group that one leaves is found no more', async ({ openAs }) => {

@@ -48,15 +48,17 @@ export function ChatTimeline(props: ChatTimelineProps) {
   const allRows = buildRows(messages, chat.firstUnreadSeq, new Date(today));
   const canRetry = conversation !== null && !isAmongPeople(conversation.type) && chat.streamingMessage === null;
   const retryIds = useRetryIds(messages, canRetry, myId);
-  const { locate, wanted } = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows: allRows, loading });
+  // Opened at an old message, the screen doesn't show the newest ones first.
+  const [hasOpened, setHasOpened] = useState(false);
+  // What was sent from here stands in a list of its own until then, which is no place to look for it.
+  const isWaiting = loading || !hasOpened;
+  const { locate, wanted } = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows: allRows, loading: isWaiting });
   useLocateRequests(id, locate);
   const isAsked = useOneTimeParam(locateParam, !loading, locate);
   const cursors = useReadReceipts(conversation, myId);
   useSpokenNews(chat, { type: conversation?.type ?? 'direct', myId });
   // Read on from an old message, what was said long ago is no news.
   usePlanFollow(messages, conversation?.type === 'assistant' && !loading && !chat.hasMoreAfter);
-  // Opened at an old message, the screen doesn't show the newest ones first.
-  const [hasOpened, setHasOpened] = useState(false);
   const isOpening = loading || (!hasOpened && (isAsked || wanted?.isLoading));
   if (!isOpening && !hasOpened) setHasOpened(true);
 
