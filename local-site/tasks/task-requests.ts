@@ -140,10 +140,11 @@ export class TaskRequests {
     ]);
   }
 
-  /** The chat of the two, where the request shows as well. */
-  private chatOf({ initiatorId, assigneeId }: TaskRequest): string | null {
+  /** The chat of the two, if the request shows there as well. */
+  private chatOf({ id, initiatorId, assigneeId }: TaskRequest): string | null {
     const chats = this.site.of(Talks).of(initiatorId);
-    return chats.find(({ type, seats }) => type === 'direct' && seats.has(assigneeId))?.id ?? null;
+    const chat = chats.find(({ type, seats }) => type === 'direct' && seats.has(assigneeId));
+    return chat?.messages.some(({ content }) => content.objectId === id) ? chat.id : null;
   }
 
   private waitingFor({ id: me }: Person): PendingItemDto[] {
