@@ -10,9 +10,6 @@ export const hasCode = (error: unknown, ...codes: ErrorCode[]): error is ApiErro
 export const isUnanswered = (error: unknown): error is ApiError =>
   error instanceof ApiError && (error.status === 0 || error.status >= 500);
 
-/** Not a word came back: the line is missing, or too slow. */
-export const isCut = (error: unknown): error is ApiError => error instanceof ApiError && error.status === 0;
-
 /** The site has decided against it, and would again. */
 export const isRefused = (error: unknown): error is ApiError =>
   error instanceof ApiError && error.status >= 400 && error.status < 500;

@@ -1,6 +1,6 @@
 import { QueryClient, type QueryKey } from '@tanstack/react-query';
 import { api } from '@/core/http/client';
-import { isCut, isUnanswered } from '@/core/http/failures';
+import { isUnanswered } from '@/core/http/failures';
 import { fetchAnew } from './fetch-anew';
 import { forgetStoredCache } from './stored-cache';
 
@@ -38,12 +38,15 @@ const LOOK_MS = 5000;
 const MOST_MS = 60_000;
 
 const isLineMissed = (): boolean =>
-  queryClient.getQueryCache().findAll({ type: 'active', predicate: ({ state }) => isCut(state.error) }).length > 0;
+  queryClient
+    .getQueryCache()
+    .findAll({ type: 'active' })
+    .some(({ state }) => isUnanswered(state.error));
 
 const isSiteHeard = (): Promise<boolean> =>
   api.get('/site').then(
     () => true,
-    (error) => !isCut(error),
+    (error) => !isUnanswered(error),
   );
 
 /**
