@@ -162,6 +162,8 @@ describe('the session at a start', () => {
   test('is none without a token, which takes no call and leaves nothing of a sign-out that was cut short', async () => {
     const calls = fakeSite();
     localStorage.setItem('vl.query-cache:hk', 'secret');
+    // The start doesn't wait for a device that takes long over it.
+    mockForget.mockReturnValueOnce(new Promise(() => {}));
     await recallSession();
     expect(await fetchSession()).toBeNull();
     expect([calls, localStorage.getItem('vl.query-cache:hk')]).toEqual([[], null]);

@@ -66,14 +66,19 @@ export const sessionNow = () => queryClient.getQueryData<EmployeeSession | null>
 /** What something is called in memory that only the person who is signed in may meet again. */
 export const ownName = (name: string): string => `${sessionNow()?.employeeId} ${name}`;
 
+const forgetMessages = () => clearQueryCache({ keep: sessionKey });
+const forgetMedia = () => Promise.allSettled([forgetPictures(), forgetWebPages()]);
+
 /** What the device keeps of all that a person saw: messages, pictures, and who was signed in to enterprise pages. */
-const forgetSeen = () =>
-  Promise.allSettled([clearQueryCache({ keep: sessionKey }), forgetPictures(), forgetWebPages()]);
+const forgetSeen = () => Promise.all([forgetMessages(), forgetMedia()]);
 
 /** Begins with whoever was signed in last, since a site may take long to say that they still are. */
 export async function recallSession(): Promise<void> {
-  // The app may have ended in the middle of a sign-out.
-  if (!(await getToken())) return void (await forgetSeen());
+  if (!(await getToken())) {
+    // The app may have ended in the middle of a sign-out. The first draw waits only for what it would show.
+    void forgetMedia();
+    return forgetMessages();
+  }
   const session = await lastKnownSession();
   // As old as can be, so that the site is asked behind it.
   if (session) queryClient.setQueryData(sessionKey, session, { updatedAt: 0 });
