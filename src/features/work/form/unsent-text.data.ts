@@ -29,7 +29,7 @@ export function useUnsentText(place: string): [string, (text: string | ((now: st
 /** What was written at one of the places that begin alike, other than what is being written there now. */
 export function useStrandedText(places: string, current: string | null) {
   const place = useTexts((texts) =>
-    Object.keys(texts).find((one) => one.startsWith(places) && one !== current && texts[one]),
+    Object.keys(texts).find((one) => one.startsWith(places) && one !== current && texts[one]?.trim()),
   );
   const text = useTexts((texts) => (place && texts[place]) || '');
   return { place, text: text.trim(), drop: () => place && useTexts.setState({ [place]: '' }) };
