@@ -16,6 +16,7 @@ for (const line of ['a working', 'a cut'])
     await expect(button(page, '退出登录')).toBeVisible();
     await page.context().setOffline(line === 'a cut');
     await button(page, '退出登录').click();
+    await expect(page.getByText(/^还有未发送的内容，退出后会从本机删除。/)).toBeVisible();
     await button(page, '退出登录').last().click();
     await expect(button(page, '立即登录')).toBeVisible();
     const left = ['vl.consents', 'vl.query-cache:hk', 'vl.server'];

@@ -35,6 +35,14 @@ export async function forgetOwnStorage(): Promise<void> {
   await Promise.allSettled([...places.map(storage.remove), ...PICKED_FOLDERS.map(async (one) => deleteDownloads(one))]);
 }
 
+const WORDS: readonly Key[] = ['vl.drafts', 'vl.outbox', 'vl.unsent-texts', 'vl.dictated'];
+
+/** Whether something that the person has written or said is only here, and would go with `forgetOwnStorage`. */
+export async function holdsUnsentWords(): Promise<boolean> {
+  const places = await Promise.all(WORDS.map(read));
+  return places.some((place) => Object.keys(Object(place?.value)).length > 0);
+}
+
 /** Leaves the places as they are, for whoever comes back: the site may end a sign-in while somebody writes. */
 export function leaveOwnStorage(): void {
   owners = new Map();

@@ -3,6 +3,7 @@ import { Keyboard, StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
 import { useOnePress } from '@/core/http/use-one-press';
 import { LoadState } from '@/core/query/load-state';
+import { holdsUnsentWords } from '@/core/session/own-storage';
 import { signOut, useSession } from '@/core/session/session';
 import { RoundPicture } from '@/features/people/avatars/round-picture';
 import { t, tText } from '@/i18n/locale';
@@ -74,9 +75,11 @@ function SignOut() {
   const ask = async () => {
     // Leaves the field in use, whose text is then saved while there still is somebody to save it for.
     Keyboard.dismiss();
+    const question = t('退出后需要重新登录才能使用，确定退出当前账号吗？');
+    const loss = (await holdsUnsentWords()) && t('还有未发送的内容，退出后会从本机删除。');
     const isSure = await confirmAsync({
       title: t('退出登录'),
-      message: t('退出后需要重新登录才能使用，确定退出当前账号吗？'),
+      message: loss ? `${loss}\n${question}` : question,
       confirm: t('退出登录'),
       destructive: true,
     });
