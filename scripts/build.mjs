@@ -59,20 +59,24 @@ export async function buildAndroidScript() {
   return script;
 }
 
-/** Compiles the phone's JavaScript to bytecode, as the phone gets it, and returns the folder of both. */
+/** Compiles the phone's JavaScript to bytecode. To make that as small as the phone gets it takes six times as long. */
+async function compile({ isSmall }) {
+  const filename = await buildAndroidScript();
+  const code = readFileSync(filename, 'utf8');
+  const { hbc } = await buildHermesBundleAsync({ projectRoot: root, filename, code, minify: isSmall });
+  return hbc;
+}
+
+/** Returns the folder that holds the phone's bytecode, and what comes with it. */
 export async function buildAndroidBundle() {
-  const script = await buildAndroidScript();
-  const bytecode = `${PHONE}/app.hbc`;
-  if (existsSync(bytecode)) return PHONE;
-  const code = readFileSync(script, 'utf8');
-  const { hbc } = await buildHermesBundleAsync({ projectRoot: root, filename: script, code, minify: true });
-  writeFileSync(bytecode, hbc);
+  const hbc = await compile({ isSmall: true });
+  writeFileSync(`${PHONE}/app.hbc`, hbc);
   return PHONE;
 }
 
-/** Builds the phone's bundle, and writes its native project to see that it holds what it must. */
-export async function buildAndroidParts() {
-  await buildAndroidBundle();
+/** Sees that the phone's engine takes the bundle, and that the native project holds what it must. */
+export async function checkAndroidParts() {
+  await compile({ isSmall: false });
   await run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
   const main = 'android/app/src/main';
   const written = [`${main}/AndroidManifest.xml`, `${main}/res/xml/network_rules.xml`, 'android/gradle.properties']

@@ -1,5 +1,5 @@
 // `npm test`: everything, in the order in which a failure is cheapest to learn of.
-import { buildAndroidParts } from './build.mjs';
+import { checkAndroidParts } from './build.mjs';
 import { checkTypes, lint, playJourneys, playOnPhone, unitTests } from './checks.mjs';
 import { main, step } from './tools.mjs';
 
@@ -7,7 +7,7 @@ await main(async () => {
   await step('types', checkTypes);
   await step('lint and import rules', lint);
   await step('unit and component tests', () => unitTests());
-  await step('Android bundle and manifest', buildAndroidParts);
+  await step('Android bundle and manifest', checkAndroidParts);
   await step("journeys on the phone's bundle", () => playOnPhone());
   await step('journeys in Chromium', () => playJourneys());
   console.log(
