@@ -5,6 +5,7 @@ import type { Browser, Page } from '@playwright/test';
 import { sendSignal } from '../journeys/fixtures';
 import type { Person } from '../local-site/enterprise';
 import { type RunningSite, startSite } from '../local-site/server';
+import { randomOf } from '../src/core/random.fixture';
 import { launchBrowser, openDevice } from './device';
 import { figure } from './figures';
 
@@ -12,7 +13,7 @@ const END = Date.now() + Number(process.env.MINUTES ?? 2) * 60_000;
 const STEPS_PER_DEVICE = 150;
 const WORDS = ['你好', '帮我写一份周报', '@', '12', '😀', '很长。'.repeat(100)];
 const PAGES = ['chats', 'schedule', 'projects', 'me', 'reminders', 'chat/new-group', 'meetings/new', 'tasks/new'];
-const oneOf = <One>(list: readonly One[]): One => list[Math.floor(Math.random() * list.length)]!;
+const { below, chance, oneOf } = randomOf(Date.now());
 
 /** The middles of everything that a finger could reach now. */
 const placesIn = (page: Page) =>
@@ -42,7 +43,7 @@ const goBack: Step = async (page) => {
 const follow: Step = (page) => sendSignal(page, 'link', `velmora://${oneOf(PAGES)}`);
 const loseLine: Step = async (page) => {
   await page.context().setOffline(true);
-  await wait(Math.random() * 2000);
+  await wait(below(2000));
   await page.context().setOffline(false);
 };
 const breakAnswers: Step = async (_, { controls }) => {
@@ -68,11 +69,11 @@ async function use(browser: Browser, site: RunningSite, owner: Person, onError: 
     await page.getByRole('button').first().waitFor();
     await page.evaluate(async () => void (await document.fonts.ready));
     for (let step = 0; step < STEPS_PER_DEVICE && Date.now() < END; step++, steps++) {
-      const name = Math.random() < 0.95 ? oneOf(OFTEN) : oneOf(['loseLine', 'breakAnswers'] as const);
+      const name = chance(0.95) ? oneOf(OFTEN) : oneOf(['loseLine', 'breakAnswers'] as const);
       // There may be nothing to press, or nowhere to go back to.
       const what = await STEPS[name](page, site).catch(() => 'nothing');
       done.push(typeof what === 'string' ? `${name} "${what.slice(0, 20)}"` : name);
-      await wait(Math.random() * 300);
+      await wait(below(300));
     }
     await page.close();
   }

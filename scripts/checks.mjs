@@ -26,21 +26,22 @@ export async function lint() {
   await run('node', ['scripts/check-imports.mjs']);
 }
 
-/** Plays the journeys on the phone's own bundle whose file names hold one of the given texts, or all of them. */
-export async function playOnPhone(args = []) {
-  await buildAndroidScript();
-  const files = args.map((arg) => (arg.startsWith('-') ? arg : `phone/${arg}`));
+/** Plays the journeys of a folder whose file names hold one of the given texts, or all of them. */
+async function play(project, folder, args, env = {}) {
+  // A name is sought in the whole path, in which the project's own folder may hold it too.
+  const files = args.map((arg) => (arg.startsWith('-') ? arg : `${folder}/${arg}`));
   const reporter = args.length ? [] : ['--reporter=dot'];
-  await run('playwright', ['test', '--project=phone', ...reporter, ...files], { loud: true });
+  await run('playwright', ['test', `--project=${project}`, ...reporter, ...files], { loud: true, env });
 }
 
-/** Plays the journeys whose file names hold one of the given texts, or all of them. */
+export async function playOnPhone(args = []) {
+  await buildAndroidScript();
+  await play('phone', 'phone', args);
+}
+
 export async function playJourneys(args = []) {
   await buildBrowserVersion({ forTests: true });
-  // A name is sought in the whole path, in which the project's own folder may hold it too.
-  const files = args.map((arg) => (arg.startsWith('-') ? arg : `journeys/${arg}`));
-  const reporter = args.length ? [] : ['--reporter=dot'];
-  await run('playwright', ['test', '--project=browser', ...reporter, ...files], { loud: true, env: browsers() });
+  await play('browser', 'journeys', args, browsers());
 }
 
 /** Runs the tests below the given folders, or all of them; then only what fails is worth a line. */
