@@ -34,8 +34,9 @@ export class AlreadySaid extends ApiError {
 }
 
 /**
- * For `writeOnce`: reads the object, and gives the revision that the lost try has made after all, or 0. Fails with
- * `AlreadySaid` where that can't be changed any more.
+ * For `writeOnce`: reads the object, and gives the revision that the lost try has made after all, or 0. Where its words
+ * can't be taken back, those that are to go out now fail with `AlreadySaid` if they were meant in place of them, as a
+ * correction.
  */
 export async function settle<Seen extends { revision?: number }>(
   read: () => Promise<Seen | null>,
