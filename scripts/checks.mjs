@@ -47,5 +47,7 @@ export async function playJourneys(args = []) {
 /** Runs the tests below the given folders, or all of them; then only what fails is worth a line. */
 export async function unitTests(args = []) {
   if (!args.length) console.log('Running the unit and component tests, which takes one or two minutes …');
-  await run('jest', args.length ? ['--silent=false', ...args] : ['--reporters=summary'], { loud: true });
+  const reporters = [args.length ? 'default' : 'summary', './scripts/jest/failed-last.js'];
+  const options = reporters.map((reporter) => `--reporters=${reporter}`);
+  await run('jest', args.length ? [...options, '--silent=false', ...args] : options, { loud: true });
 }
