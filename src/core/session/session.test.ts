@@ -5,7 +5,16 @@ import { queryClient } from '@/core/query/query-client';
 import { BAKED_SERVERS, getServer, setServer } from '@/core/site/site-store';
 import { getToken, setToken } from '@/core/site/token';
 import { secureStore } from '@/platform/secure-store';
-import { lastKnownSession, onSignedOut, recallSession, sessionKey, sessionQuery, signIn, signOut } from './session';
+import {
+  expectSignOut,
+  lastKnownSession,
+  onSignedOut,
+  recallSession,
+  sessionKey,
+  sessionQuery,
+  signIn,
+  signOut,
+} from './session';
 
 const mockForget = jest.fn();
 jest.mock('@/platform/images', () => ({ forgetPictures: async () => mockForget('pictures') }));
@@ -131,6 +140,18 @@ describe('signing out', () => {
     expect(calls[0]).toMatchObject({ route: 'POST /auth/logout', headers: { Authorization: 'Bearer lin-token' } });
     stop();
     jest.useRealTimers();
+  });
+
+  test.each([
+    ['tells what the person did to end it', [], 1],
+    ['tells nothing of what has not ended it by then', [fetchSession], 0],
+  ])('%s', async (_, meanwhile, told) => {
+    const tell = jest.fn();
+    fakeSite({ 'GET /auth/session': { body: { session: lin } } });
+    expectSignOut(tell);
+    for (const look of meanwhile) await look();
+    await signOut({ reason: '登录已过期' });
+    expect(tell).toHaveBeenCalledTimes(told);
   });
 
   test('happens once for many refused calls', async () => {

@@ -39,9 +39,12 @@ async function fetchSession(): Promise<EmployeeSession | null> {
   // Noted now, since another site may be current when the answer comes.
   const siteId = getServer().id;
   if (signingOut || !(await getToken())) return null;
+  const expected = tellOwnEnd;
   try {
     const answer = await api.get('/auth/session');
     const { session } = SessionAnswer.parse(answer);
+    // The sign-in goes on, so that whatever ends it one day is something else.
+    if (tellOwnEnd === expected) tellOwnEnd = null;
     void remember(siteId, session);
     return session;
   } catch (error) {
