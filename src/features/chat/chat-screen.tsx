@@ -26,8 +26,8 @@ import { headerFacts } from './header/header-facts';
 import type { MessageListRef } from './list/message-list';
 import { useMessageActions } from './message/message-actions.data';
 import { readOnlyNotice } from './message/message-texts';
+import { StrandedDraft } from './stranded-draft';
 import { useChatMessages } from './timeline/use-chat-messages.data';
-import { UnsentWords } from './unsent-words';
 import { LinkTaskSheet } from './work-chat/link-task-sheet';
 import { useFirstWorkMessage } from './work-chat/new-work.data';
 
@@ -98,18 +98,18 @@ function Chat({ id }: { id: string }) {
   );
   const bottom = counterpartStatus ? (
     <>
-      <UnsentWords draftKey={id} />
+      <StrandedDraft draftKey={id} />
       <ReadOnlyNotice text={readOnlyNotice(counterpartStatus)} />
     </>
   ) : conversation?.dissolvedAt ? (
-    <UnsentWords draftKey={id}>{composer}</UnsentWords>
+    <StrandedDraft draftKey={id}>{composer}</StrandedDraft>
   ) : (
     composer
   );
   return (
     <ChatFrame
       banner={isLiveGroup && <GroupCallBanner conversationId={id} />}
-      bottom={missing ? <UnsentWords draftKey={id} /> : bottom}
+      bottom={missing ? <StrandedDraft draftKey={id} /> : bottom}
     >
       <ConversationHeader id={id} conversation={conversation} missing={missing} onLinkTask={() => setIsLinking(true)} />
       {missing ? (

@@ -7,9 +7,9 @@ import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { t, tText } from '@/i18n/locale';
 import { keepsFocus, keepsWriting } from '@/platform/text-field';
 import { BareInput, Button, color, font, HIT, lengthState, radius, shadow, space, Text, type } from '@/ui';
-import { answerPlace } from './left-answer';
 import { answerOf, optionKey } from './run-texts';
 import type { RunReply } from './run-writes.data';
+import { answerPlace } from './stranded-answer';
 
 const MOST_CHARS = 2000;
 

@@ -1,15 +1,15 @@
 import { StyleSheet } from 'react-native';
 import { space } from '@/ui';
-import { LeftAnswer } from './left-answer';
 import { NeedInputPrompt } from './need-input-prompt';
 import { useConversationRuns } from './runs.data';
+import { StrandedAnswer } from './stranded-answer';
 
 /** The question that a run of the conversation waits on. */
 export function NeedInputStrip({ conversationId, isLow }: { conversationId: string; isLow?: boolean }) {
   const { waiting, answer } = useConversationRuns(conversationId);
   return (
     <>
-      <LeftAnswer asker={conversationId} waiting={waiting} style={styles.left} />
+      <StrandedAnswer asker={conversationId} waiting={waiting} style={styles.left} />
       {waiting && (
         <NeedInputPrompt
           key={waiting.id}

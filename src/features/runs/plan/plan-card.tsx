@@ -7,10 +7,10 @@ import { headLine, OngoingLine, StateDot } from '../card/head-line';
 import { MediaGenerationPanel } from '../card/media-panel';
 import { mediaGenerationInFlight } from '../card/media-progress';
 import { RetryChip, RunActions } from '../card/run-actions';
-import { LeftAnswer } from '../left-answer';
 import { NeedInputPrompt } from '../need-input-prompt';
 import { canControl } from '../run-rules';
 import { useAssistantName, usePlanStepRun } from '../runs.data';
+import { StrandedAnswer } from '../stranded-answer';
 import { PlanResult } from './plan-result';
 import {
   type PlanHead,
@@ -47,7 +47,7 @@ export function PlanCard({ planId, threadConversationId }: PlanLink) {
           {tLines(failed.summary)}
         </Text>
       )}
-      <LeftAnswer asker={planId} waiting={question} />
+      <StrandedAnswer asker={planId} waiting={question} />
       {question && (
         <View style={styles.question}>
           <NeedInputPrompt

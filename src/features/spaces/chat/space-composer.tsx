@@ -1,7 +1,7 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { useSession } from '@/core/session/session';
-import { UnsentWords } from '@/features/chat/unsent-words';
+import { StrandedDraft } from '@/features/chat/stranded-draft';
 import { Composer } from '@/features/composer/composer';
 import { sendPayload } from '@/features/composer/composer-rules';
 import type { ComposerSeed } from '@/features/composer/composer-seed.data';
@@ -49,5 +49,9 @@ export function SpaceComposer({ id, detail, conversationId, onSend, ...rest }: S
       onSendSticker={takesInput ? (sticker) => onSend({ sticker }) : undefined}
     />
   );
-  return detail && detail.status !== 'active' ? <UnsentWords draftKey={draftKey}>{composer}</UnsentWords> : composer;
+  return detail && detail.status !== 'active' ? (
+    <StrandedDraft draftKey={draftKey}>{composer}</StrandedDraft>
+  ) : (
+    composer
+  );
 }

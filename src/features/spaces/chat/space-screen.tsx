@@ -12,8 +12,8 @@ import { ChatTimeline } from '@/features/chat/chat-timeline';
 import type { MessageListRef } from '@/features/chat/list/message-list';
 import { useMessageActions } from '@/features/chat/message/message-actions.data';
 import { SpaceChatContext } from '@/features/chat/message/space-chat';
+import { StrandedDraft } from '@/features/chat/stranded-draft';
 import { useChatMessages } from '@/features/chat/timeline/use-chat-messages.data';
-import { UnsentWords } from '@/features/chat/unsent-words';
 import { CitationProvider } from '@/features/rich-text/citations';
 import { useConversationRuns } from '@/features/runs/runs.data';
 import {
@@ -81,7 +81,7 @@ function Space({ id }: { id: string }) {
     <ChatFrame
       bottom={
         missing ? (
-          <UnsentWords draftKey={draftKeyOf(id, knownId)} />
+          <StrandedDraft draftKey={draftKeyOf(id, knownId)} />
         ) : (
           <SpaceComposer
             id={id}

@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { says } from '../settle';
-import { UnsentText } from './unsent-text';
 import { useStrandedText } from './unsent-text.data';
+import { WordsToTake } from './words-to-take';
 
 type StrandedTextProps = {
   /** Begins the places of all that one can write there. */
@@ -25,7 +25,7 @@ export function StrandedText({ places, current = null, record, style }: Stranded
   if (!text || hasArrived) return null;
   return (
     <View style={style}>
-      <UnsentText text={text} onDrop={drop} />
+      <WordsToTake text={text} onDrop={drop} />
     </View>
   );
 }

@@ -5,7 +5,7 @@ import { t } from '@/i18n/locale';
 import { Button, color, IconButton, radius, space, Text } from '@/ui';
 
 /** What somebody had written where nobody can send it any more, so that it can be taken elsewhere. */
-export const UnsentText = ({ text, onDrop }: { text: string; onDrop?: () => void }) => (
+export const WordsToTake = ({ text, onDrop }: { text: string; onDrop?: () => void }) => (
   <View style={styles.frame}>
     <View style={styles.head}>
       <Text variant="label" tone="tertiary" style={styles.fill}>

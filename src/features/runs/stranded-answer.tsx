@@ -11,10 +11,10 @@ const placesOf = (asker: string): string => `runs/${asker}/`;
 export const answerPlace = (asker: string, { runId, id }: Pick<RunInputRequestDto, 'runId' | 'id'>): string =>
   `${placesOf(asker)}${runId}/${id}`;
 
-type LeftAnswerProps = { asker: string; waiting: RunInputRequestDto | null; style?: ViewStyle };
+type StrandedAnswerProps = { asker: string; waiting: RunInputRequestDto | null; style?: ViewStyle };
 
 /** What somebody was writing when the question was answered elsewhere. */
-export function LeftAnswer({ asker, waiting, style }: LeftAnswerProps) {
+export function StrandedAnswer({ asker, waiting, style }: StrandedAnswerProps) {
   const places = placesOf(asker);
   const current = waiting && answerPlace(asker, waiting);
   const { place = '' } = useStrandedText(places, current);

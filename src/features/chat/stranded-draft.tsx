@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react';
 import { useDraft } from '@/features/composer/drafts.data';
-import { UnsentText } from '@/features/work/form/unsent-text';
+import { WordsToTake } from '@/features/work/form/words-to-take';
 
-type UnsentWordsProps = {
+type StrandedDraftProps = {
   draftKey: string;
   /** Stands there when nothing is left. */
   children?: ReactNode;
 };
 
 /** The draft of a conversation in which nobody can write any more. */
-export function UnsentWords({ draftKey, children }: UnsentWordsProps) {
+export function StrandedDraft({ draftKey, children }: StrandedDraftProps) {
   const { text } = useDraft(draftKey);
-  return text.trim() ? <UnsentText text={text} /> : children;
+  return text.trim() ? <WordsToTake text={text} /> : children;
 }
