@@ -127,9 +127,11 @@ test('signing out forgets every draft, also one whose message fails afterwards',
   patch(KEY, written);
   patch('c2', written);
   fakeSite();
+  useToast.getState().hide();
   await sendDraft(KEY, false, async () => {
     await signOut();
     throw new ApiError('NETWORK', '网络连接失败，请检查网络后重试', 0);
   });
   expect(useDrafts.getState().drafts).toEqual({});
+  expect(useToast.getState().message).toBeNull();
 });

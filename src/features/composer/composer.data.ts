@@ -8,7 +8,7 @@ import type {
   StickerRef,
 } from '@/contracts/conversations';
 import { api, errorMessage } from '@/core/http/client';
-import { tellFailure } from '@/core/http/write';
+import { writeAndTell } from '@/core/http/write';
 import { getRouteContext } from '@/core/links/route-context';
 import { queryClient } from '@/core/query/query-client';
 import { sessionNow } from '@/core/session/session';
@@ -56,7 +56,8 @@ async function sendFrom(key: string, { sent, rest }: Parts, send: () => Promise<
   const isTaken = await send().then(
     () => true,
     (error) => {
-      tellUnsent(key, error);
+      // After a sign-out it is nobody's any more.
+      if (useDrafts.getState().sent[key] === sent) tellUnsent(key, error);
       return false;
     },
   );
@@ -78,11 +79,8 @@ const Polished = z.object({ text: z.string().min(1) });
 /** Has the site write the text better. Whatever was typed or sent meanwhile counts more than its answer. */
 export async function polishDraft(key: string): Promise<void> {
   const { text } = getDraft(key);
-  try {
-    const input: PolishInput = { text: text.trim() };
-    const polished = Polished.parse(await api.post('/conversations/polish', input));
-    if (getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished.text });
-  } catch (error) {
-    tellFailure(error, t('优化失败，已保留原文'));
-  }
+  const input: PolishInput = { text: text.trim() };
+  const answered = api.post('/conversations/polish', input).then((answer) => Polished.parse(answer));
+  const polished = await writeAndTell(answered, { failed: t('优化失败，已保留原文') });
+  if (polished && getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished.answer.text });
 }
