@@ -101,7 +101,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
             estimatedItemSize={160}
             alignItemsAtEnd={!roomAbove.height}
             {...opening}
-            maintainVisibleContentPosition={!fits}
+            maintainVisibleContentPosition={!fits && !roomAbove.isGoing}
             maintainScrollAtEnd={folding.follows}
             maintainScrollAtEndThreshold={NEAR_SHARE}
             ListHeaderComponent={<View style={{ minHeight: roomAbove.height }}>{props.header}</View>}

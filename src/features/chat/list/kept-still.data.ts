@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { NEAR_BOTTOM_PX } from './list-end';
-import { type ListRef, type Row, type Run, scrollToEnd } from './scroll-moves';
+import { type ListRef, type Row, type Run, scrollToEnd, standstill } from './scroll-moves';
 
 /** How long a press may take, with what it unfolds, or a drag that leaves the end. */
 const PRESS_MS = 800;
@@ -82,8 +82,14 @@ export function useFolding({ list, run, rows, fromEnd, reportPlace, follows }: F
  */
 export function useRoomAbove(list: ListRef, rows: readonly Row[]) {
   const [height, setHeight] = useState(0);
+  const [isGoing, setIsGoing] = useState(false);
+  useEffect(() => {
+    if (isGoing) void standstill(list, () => true).then(() => setIsGoing(false));
+  }, [isGoing, list]);
   return {
     height,
+    /** A list that gets shorter at its end moves along by itself; if it made up for that, too, it would leave the end. */
+    isGoing,
     keep: () => {
       const oldest = list.current?.anchorVisibleContent({ key: rows[0]?.key, hold: false });
       const { contentLength = 0, scrollLength = 0 } = list.current?.getState() ?? {};
@@ -91,7 +97,9 @@ export function useRoomAbove(list: ListRef, rows: readonly Row[]) {
     },
     giveBack: () => {
       const { contentLength, scrollLength, distanceFromEnd } = list.current!.getState();
-      if (distanceFromEnd < 1 && contentLength - height > scrollLength) setHeight(0);
+      if (!height || distanceFromEnd >= 1 || contentLength - height <= scrollLength) return;
+      setHeight(0);
+      setIsGoing(true);
     },
     /** A list that grows, as when the keyboard goes, has its rows at the lower edge again. */
     onResized: (listHeight: number) => {
