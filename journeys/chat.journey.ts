@@ -111,10 +111,14 @@ test.describe('in a conversation of years', () => {
     await page.goBack();
     const senderId = personNamed('chen').id;
     for (let number = 1001; number <= 1070; number++) {
-      site.talks.append(talk, { senderType: 'user', senderId, content: { text: `${number}：还没有读过` } });
+      // The first one is longer than the screen.
+      const text = `${number}：还没有读过${number === 1001 ? '\n还有'.repeat(80) : ''}`;
+      site.talks.append(talk, { senderType: 'user', senderId, content: { text } });
     }
     await expect(message(page, 1070)).toBeVisible();
     await row.click();
+    // Only once they are measured it is certain where they stay.
+    await page.waitForTimeout(1000);
     await expect(shown(page, '以下为新消息')).toBeInViewport();
     await expect(message(page, 1001)).toBeInViewport();
     await field(page).focus();

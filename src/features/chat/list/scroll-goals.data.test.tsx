@@ -8,7 +8,8 @@ const rows = Array.from({ length: 30 }, (_, index) => ({ key: `m${index + 1}` })
 
 function openedList() {
   const moves: string[] = [];
-  const state = { contentLength: 3000, scrollLength: 600, scroll: 2400, positionAtIndex: (at: number) => at * 100 };
+  const rowsAt = { positionAtIndex: (at: number) => at * 100, sizeAtIndex: () => 100 };
+  const state = { contentLength: 3000, scrollLength: 600, scroll: 2400, ...rowsAt };
   const list = {
     getState: () => state,
     scrollToIndex: async ({ index }: { index: number }) => void moves.push(rows[index]!.key),

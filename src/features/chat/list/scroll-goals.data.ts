@@ -1,5 +1,14 @@
 import { type Ref, useEffect, useEffectEvent, useImperativeHandle, useRef, useState } from 'react';
-import { type ListRef, type Row, type Run, SCREENFUL, scrollToEnd, scrollToRow, standstill } from './scroll-moves';
+import {
+  beginRow,
+  type ListRef,
+  type Row,
+  type Run,
+  SCREENFUL,
+  scrollToEnd,
+  scrollToRow,
+  standstill,
+} from './scroll-moves';
 
 export type ChatScrollerRef = {
   toEnd: () => void;
@@ -50,6 +59,7 @@ export function useGoals(window: ShownWindow, list: ListRef, run: Run, isShown: 
     shownWindow.current = windowEpoch;
     // Rows that were here before can mislead the list about where its end is.
     if (!awaited.current && opening.initialScrollAtEnd) void list.current?.scrollToEnd({ animated: false });
+    if (list.current && opening.initialScrollIndex) void beginRow(list.current, opening.initialScrollIndex.index);
     showAwaited();
   };
   const onShown = useEffectEvent(() => {

@@ -33,6 +33,17 @@ export async function scrollToEnd(list: LegendListRef | null, run: Run) {
   if (mine === run.current) await list?.scrollToEnd({ animated: false });
 }
 
+/** Where a row is led to: the middle of the screen or, when it is too long for that, its beginning to the top. */
+function placeOf(list: LegendListRef, index: number): number {
+  const { sizeAtIndex, scrollLength } = list.getState();
+  return sizeAtIndex(index) > scrollLength ? 0 : 0.5;
+}
+
+/** Begins a long row that the list has opened at from its beginning, once it is known how long that is. */
+export async function beginRow(list: LegendListRef, index: number) {
+  if (placeOf(list, index) === 0) await list.scrollToIndex({ index, animated: false, viewPosition: 0 });
+}
+
 export async function scrollToRow(
   list: LegendListRef,
   { key, index }: Row & { index: number },
@@ -46,7 +57,8 @@ export async function scrollToRow(
     const viewOffset = Math.sign(way) * 0.9 * scrollLength;
     await list.scrollToIndex({ index, animated: false, viewPosition: 0.5, viewOffset });
   }
-  if (mine === run.current) await list.scrollToIndex({ index, animated, viewPosition: 0.5 });
+  if (mine === run.current) await list.scrollToIndex({ index, animated, viewPosition: placeOf(list, index) });
+  if (mine === run.current) await beginRow(list, index);
   // Pictures around the row may still grow.
   if (mine === run.current) list.anchorVisibleContent({ key });
 }
