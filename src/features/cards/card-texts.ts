@@ -78,7 +78,7 @@ function valueText({ label, value }: CardField, hasFilter: boolean): string {
 const WRITTEN_TIME = /(\d{4}-\d{2}-\d{2}) (\d{2}:\d{2})/g;
 
 /** A time or a span of times, which the site writes in numbers; other texts that hold one are people's. */
-function timesText(value: string): string {
+export function timesText(value: string): string {
   const others = value.replace(WRITTEN_TIME, '').replace(/^ - (\d{2}:\d{2})?$/, '');
   return others ? value : value.replace(WRITTEN_TIME, (_, day, time) => dayAndTime(writtenDay(day), time));
 }

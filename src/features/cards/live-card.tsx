@@ -7,7 +7,7 @@ import { Button, type ButtonProps, confirmAsync, inOneLine } from '@/ui';
 import { cardActionKind, hostFeedbackPending, threadIsServerText } from './card-actions';
 import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet } from './card-sheets.data';
-import { cardFields, cardStatus, cardTitle } from './card-texts';
+import { cardFields, cardStatus, cardTitle, timesText } from './card-texts';
 import { useCardActions } from './decisions.data';
 
 type LiveCardProps = {
@@ -99,7 +99,7 @@ function Thread({ card }: { card: BusinessCardDto }) {
   const isServerText = threadIsServerText(card);
   const shown = items.map(({ actor, time, text }, index) => ({
     key: String(index),
-    meta: inOneLine(actor, time),
+    meta: inOneLine(actor, timesText(time)),
     text: isServerText ? tText(text) : text,
   }));
   return <CardThread title={tText(title)} items={shown} />;
