@@ -33,7 +33,14 @@ export class Media {
   private negotiation(): Part {
     const step = (take: Step) => async (id: number, given: never) => {
       const connection = this.of(id);
-      return connection.state(await take(connection.peer, given));
+      try {
+        return connection.state(await take(connection.peer, given));
+      } catch (error) {
+        if (connection.peer.connectionState !== 'closed') throw error;
+        // Whoever leaves a room that is still being set up leaves this behind. Android refuses it, and the room library
+        // complains without being stopped by it.
+        return new Promise(nothing);
+      }
     };
     return {
       peerConnectionInit: (_: Part, id: number) => !!this.connections.set(id, new Connection(this.system, id)),
