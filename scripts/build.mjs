@@ -1,6 +1,5 @@
 import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { buildHermesBundleAsync } from '@expo/metro-config/build/serializer/exportHermes.js';
 import pdf from './android-pdf.js';
 import { fingerprint, root, run, step } from './tools.mjs';
 
@@ -59,24 +58,24 @@ export async function buildAndroidScript() {
   return script;
 }
 
-/** Compiles the phone's JavaScript to bytecode. To make that as small as the phone gets it takes six times as long. */
-async function compile({ isSmall }) {
-  const filename = await buildAndroidScript();
-  const code = readFileSync(filename, 'utf8');
-  const { hbc } = await buildHermesBundleAsync({ projectRoot: root, filename, code, minify: isSmall });
-  return hbc;
+const COMPILERS = { linux: 'linux64-bin', darwin: 'osx-bin', win32: 'win64-bin' };
+
+/** Compiles the phone's JavaScript to bytecode. As good as the phone gets it, that takes seven times as long. */
+async function compile(quality) {
+  const script = await buildAndroidScript();
+  const compiler = join(root, 'node_modules/hermes-compiler/hermesc', COMPILERS[process.platform], 'hermesc');
+  await run(compiler, [quality, '-w', '-emit-binary', '-out', `${PHONE}/app.hbc`, script]);
 }
 
 /** Returns the folder that holds the phone's bytecode, and what comes with it. */
 export async function buildAndroidBundle() {
-  const hbc = await compile({ isSmall: true });
-  writeFileSync(`${PHONE}/app.hbc`, hbc);
+  await compile('-O');
   return PHONE;
 }
 
 /** Sees that the phone's engine takes the bundle, and that the native project holds what it must. */
 export async function checkAndroidParts() {
-  await compile({ isSmall: false });
+  await compile('-O0');
   await run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
   const main = 'android/app/src/main';
   const written = [`${main}/AndroidManifest.xml`, `${main}/res/xml/network_rules.xml`, 'android/gradle.properties']
