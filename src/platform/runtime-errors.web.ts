@@ -1,6 +1,9 @@
 /** Hears every exception that nobody caught. None ends the page, and the browser writes each to its console itself. */
 export function onUncaughtError(listener: (error: unknown, isFatal: boolean, passOn: () => void) => void): void {
-  globalThis.addEventListener?.('error', (event) => listener(event.error ?? event.message, false, () => {}));
+  globalThis.addEventListener?.('error', ({ error }) => {
+    // The browser also says in this way that a layout took it more than one round, which is no error.
+    if (error) listener(error, false, () => {});
+  });
 }
 
 /** Hears the reason of every promise that failed with nobody waiting for it. */
