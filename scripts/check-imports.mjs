@@ -1,4 +1,4 @@
-// Enforces the map of ARCHITECTURE.md: imports only point down, among the layers and among the features.
+// Enforces the map of ARCHITECTURE.md: imports only point down, among the layers, the features and the folders of core.
 import { readdirSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import './tools.mjs';
@@ -20,18 +20,33 @@ const FEATURES = [
   ['people'],
   ['rich-text'],
 ];
-const rankOf = (feature) => FEATURES.findIndex((row) => row.includes(feature));
+/** The same for the folders of src/core. Its loose files lie below them all. */
+const CORE = [
+  ['updates'],
+  ['entrance', 'errors', 'form'],
+  ['consents', 'write', 'push'],
+  ['session'],
+  ['query', 'pictures', 'legal'],
+  ['socket', 'account', 'media-room'],
+  ['http', 'links'],
+  ['site', 'busy', 'microphone'],
+  ['prompts'],
+  ['loose files'],
+];
+const ORDERS = { features: FEATURES, core: CORE };
+const rankOf = ({ layer, room }) => ORDERS[layer].findIndex((row) => row.includes(room));
 const KINDS = ['views', 'state', 'logic'];
 const REACT = /^(react|react-native|@tanstack\/react-query|zustand)$/;
 const IMPORT = /(?:\bfrom\s+|\bimport\s+|\bimport\(|\brequire\()\s*['"]([^'"]+)['"]/g;
 
 /** Inside a feature a file's name tells its kind: x.tsx is a view, x.data.ts is state, any other x.ts is logic. */
 function placeOf(path) {
-  const [layer, feature] = path.split('/');
+  const [layer, room, ...rest] = path.split('/');
   if (!LAYERS.includes(layer)) return null;
+  if (layer === 'core') return { layer, room: rest.length ? room : 'loose files' };
   if (layer !== 'features') return { layer };
   const kind = path.endsWith('.tsx') ? 'views' : /\.data(\.web)?\.ts$/.test(path) ? 'state' : 'logic';
-  return { layer, feature, kind };
+  return { layer, room, kind };
 }
 
 const sources = readdirSync('src', { recursive: true }).map(String);
@@ -54,10 +69,10 @@ function problemOf(from, to) {
   if (STANDS_ALONE.includes(source.layer) && source.layer !== target.layer)
     return `${source.layer} imports nothing of ours`;
   if (LAYERS.indexOf(target.layer) < LAYERS.indexOf(source.layer)) return `${source.layer} lies below ${target.layer}`;
-  if (source.feature && target.feature && source.feature !== target.feature) {
-    const [above, below] = [rankOf(source.feature), rankOf(target.feature)];
-    if (above > below) return `${source.feature} lies below ${target.feature}`;
-    if (above === below) return `${source.feature} and ${target.feature} stand side by side`;
+  if (source.room && source.layer === target.layer && source.room !== target.room) {
+    const [above, below] = [rankOf(source), rankOf(target)];
+    if (above > below) return `${source.room} lies below ${target.room}`;
+    if (above === below) return `${source.room} and ${target.room} stand side by side`;
   }
   if (source.kind && target.kind && KINDS.indexOf(target.kind) < KINDS.indexOf(source.kind))
     return `${source.kind} may not import ${target.kind}`;
@@ -69,7 +84,7 @@ for (const from of sources) {
   if (!/\.tsx?$/.test(from) || /\.(test|fixture)\.tsx?$/.test(from)) continue;
   if (sources.includes(`${from}x`)) problems.push(`src/${from} hides its namesake ${from}x`);
   const place = placeOf(from);
-  if (place?.feature && rankOf(place.feature) < 0) problems.push(`src/${from}: no place in the order of features`);
+  if (place?.room && rankOf(place) < 0) problems.push(`src/${from}: no place in the order of ${place.layer}`);
   for (const [, name] of readFileSync(join('src', from), 'utf8').matchAll(IMPORT)) {
     if (place?.kind === 'logic' && REACT.test(name))
       problems.push(`src/${from} imports ${name}: logic knows nothing of React; name the file x.data.ts`);

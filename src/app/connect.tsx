@@ -1,1 +1,1 @@
-export { ConnectScreen as default } from '@/core/site/connect-screen';
+export { ConnectScreen as default } from '@/core/entrance/connect-screen';

@@ -1,1 +1,1 @@
-export { SuspendedScreen as default } from '@/core/site/suspended-screen';
+export { SuspendedScreen as default } from '@/core/entrance/suspended-screen';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { useConsents } from '@/core/consents/consents';
+import { useSuspended } from '@/core/entrance/descriptor';
 import { useSession } from '@/core/session/session';
-import { useSuspended } from '@/core/site/descriptor';
 import { useServer } from '@/core/site/site-store';
 
 /** What a person must pass, one after the other, on the way to the signed-in app. */

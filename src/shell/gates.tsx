@@ -1,6 +1,8 @@
 import { router, Stack, usePathname } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { syncConsents } from '@/core/consents/consent-sync';
+import { noteSuspended } from '@/core/entrance/descriptor';
+import { goToGate } from '@/core/entrance/enter-site';
 import { setApiHandlers } from '@/core/http/client';
 import { useOnePush } from '@/core/links/one-push';
 import { useParkedLinks } from '@/core/links/parked-links';
@@ -10,8 +12,6 @@ import { ensureChannel } from '@/core/push/subscription';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient, retryFailedReads, watchForLine } from '@/core/query/query-client';
 import { sessionQuery, signOut } from '@/core/session/session';
-import { noteSuspended } from '@/core/site/descriptor';
-import { goToGate } from '@/core/site/enter-site';
 import { refreshKnownServers } from '@/core/site/site-store';
 import { onServerEvent, onSocketRefused } from '@/core/socket/socket';
 import { useForegroundSocket, useSocketReconnect } from '@/core/socket/socket-hooks';

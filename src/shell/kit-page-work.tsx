@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
+import { FormSheet } from '@/core/form/form-sheet';
 import { AiProcessingCard } from '@/features/meetings/page/ai-processing-card';
 import { AttendeeStack } from '@/features/meetings/page/attendee-stack';
 import { BottomBar } from '@/features/meetings/page/bottom-bar';
@@ -11,7 +12,6 @@ import { ActionRow, CardFacts, CardFrame, CardNote, CardThread, NoteChip } from 
 import { defaultWindow } from '@/features/work/days/calendar';
 import { ComposeRow } from '@/features/work/form/compose-row';
 import { DateField } from '@/features/work/form/date-field';
-import { FormSheet } from '@/features/work/form/form-sheet';
 import { DurationList, MeetingTimeFields } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';

@@ -1,1 +1,1 @@
-export { LoginScreen as default } from '@/core/session/login-screen';
+export { LoginScreen as default } from '@/core/entrance/login-screen';

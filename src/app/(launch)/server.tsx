@@ -1,4 +1,4 @@
-import { ServerPickerScreen } from '@/core/site/server-picker-screen';
+import { ServerPickerScreen } from '@/core/entrance/server-picker-screen';
 
 export default function Route() {
   return <ServerPickerScreen mode="gate" />;

@@ -1,8 +1,8 @@
 import { consentsLoaded, hasConsent } from '@/core/consents/consents';
 import { CLIENT, CLIENT_VERSION } from '@/core/http/client';
-import { limitTime } from '@/core/http/time-limit';
 import type { Server } from '@/core/site/site-model';
 import { getServer, hasChosenServer } from '@/core/site/site-store';
+import { limitTime } from '@/core/time-limit';
 import { changeQueue, type QueuedReport, queuedReports } from './queue';
 
 const MAX_AGE_MS = 86_400_000;

@@ -1,10 +1,10 @@
 import { getServer } from '@/core/site/site-store';
 import { getToken, peekToken } from '@/core/site/token';
+import { limitTime } from '@/core/time-limit';
 import { isWellFormed } from '@/core/url-part';
 import { getLocale, t, tText } from '@/i18n/locale';
 import { buildConfig } from '@/platform/build-config';
 import { device } from '@/platform/device';
-import { limitTime } from './time-limit';
 
 export const CLIENT = 'android';
 export const CLIENT_VERSION = device.appVersion ?? buildConfig.version ?? '0.0.0';

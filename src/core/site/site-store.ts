@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
-import { limitTime } from '@/core/http/time-limit';
 import { createListeners } from '@/core/listeners';
+import { limitTime } from '@/core/time-limit';
 import { buildConfig } from '@/platform/build-config';
 import { device } from '@/platform/device';
 import { storage } from '@/platform/storage';

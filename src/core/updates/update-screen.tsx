@@ -1,7 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
+import { goToGate } from '@/core/entrance/enter-site';
 import { CLIENT, CLIENT_VERSION } from '@/core/http/client';
-import { goToGate } from '@/core/site/enter-site';
 import { t } from '@/i18n/locale';
 import { ActionPage, BrandMark, Button, space, Text } from '@/ui';
 import { openUpdate } from './open-update';

@@ -1,7 +1,7 @@
 import { APPROVAL_ACTION_LABELS, type ApprovalInstanceDto } from '@/contracts/approvals';
+import { ReasonSheet } from '@/core/form/reason-sheet';
+import { StrandedText } from '@/core/form/stranded-text';
 import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
-import { ReasonSheet } from '@/features/work/form/reason-sheet';
-import { StrandedText } from '@/features/work/form/stranded-text';
 import { t, tOf } from '@/i18n/locale';
 import { type ButtonProps, confirmAsync, toast, useSheet } from '@/ui';
 import { approvalActions, type OfferedApprovalAction } from './approval-rules';

@@ -2,10 +2,10 @@ import { queryOptions } from '@tanstack/react-query';
 import { type ApprovalActionInput, ApprovalInstanceDto } from '@/contracts/approvals';
 import { api, pathId } from '@/core/http/client';
 import { sessionNow } from '@/core/session/session';
+import { settle } from '@/core/write/settle';
+import { unlessSo, writeOnce } from '@/core/write/write-once';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectWrites } from '@/features/work/object-writes.data';
-import { settle } from '@/features/work/settle';
-import { unlessSo, writeOnce } from '@/features/work/write-once';
 import { tOf } from '@/i18n/locale';
 import { isDecided, type OfferedApprovalAction } from './approval-rules';
 

@@ -4,10 +4,10 @@ import { ActivityIndicator, FlatList, Pressable, StyleSheet, View } from 'react-
 import type { CallDto } from '@/contracts/calls';
 import { useListGap } from '@/core/busy/pill-room';
 import { useClock } from '@/core/clock';
-import { writeAndTell } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
+import { writeAndTell } from '@/core/write/write';
 import { assistantConversationId } from '@/features/conversations/ask-assistant.data';
 import { AssistantAvatar } from '@/features/people/avatars/assistant-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';

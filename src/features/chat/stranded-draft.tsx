@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
+import { WordsToTake } from '@/core/form/words-to-take';
 import { useDraft } from '@/features/composer/drafts.data';
-import { WordsToTake } from '@/features/work/form/words-to-take';
 
 type StrandedDraftProps = {
   draftKey: string;

@@ -1,7 +1,7 @@
 import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { uploadFile } from '@/core/http/upload';
 import { signOut } from '@/core/session/session';
+import { uploadFile } from '@/core/write/upload';
 import { fileFacts } from '@/platform/files';
 import { toJpeg } from '@/platform/images';
 import { useToast } from '@/ui/toast';
@@ -9,7 +9,7 @@ import { addCloudFiles, addLocalFiles, removeAttachment, startUpload } from './a
 import { MAX_UPLOAD_BYTES } from './composer-rules';
 import { EMPTY_DRAFT, getDraft, useDrafts } from './drafts.data';
 
-jest.mock('@/core/http/upload');
+jest.mock('@/core/write/upload');
 jest.mock('@/platform/files');
 jest.mock('@/platform/images');
 const upload = jest.mocked(uploadFile);

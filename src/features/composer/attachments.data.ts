@@ -1,8 +1,8 @@
 import type { LibraryFileDto } from '@/contracts/files';
 import { ApiError } from '@/core/http/client';
-import { uploadFile } from '@/core/http/upload';
-import { tellFailure } from '@/core/http/write';
 import { onSignedOut } from '@/core/session/session';
+import { uploadFile } from '@/core/write/upload';
+import { tellFailure } from '@/core/write/write';
 import { isHeic, isImageFile, jpegName } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
 import type { PickedFile } from '@/platform/file-pickers';

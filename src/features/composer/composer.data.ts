@@ -8,10 +8,10 @@ import type {
   StickerRef,
 } from '@/contracts/conversations';
 import { api, errorMessage } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
 import { getRouteContext } from '@/core/links/route-context';
 import { queryClient } from '@/core/query/query-client';
 import { sessionNow } from '@/core/session/session';
+import { writeAndTell } from '@/core/write/write';
 import { conversationsKey } from '@/features/conversations/conversations.data';
 import { conversationTitle } from '@/features/conversations/titles';
 import { t } from '@/i18n/locale';

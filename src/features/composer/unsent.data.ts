@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
+import { restoreUnsentTexts } from '@/core/form/unsent-text';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { outbox, restoreOutbox } from '@/features/conversations/sending/own-outbox.data';
-import { restoreUnsentTexts } from '@/features/work/form/unsent-text.data';
 import { forgetSent } from './drafts.data';
 import { restoreDrafts } from './stored-drafts.data';
 import { restoreUnwritten } from './voice/unwritten.data';

@@ -1,8 +1,8 @@
 import { type ConversationDto, NewConversation } from '@/contracts/conversations';
 import { api } from '@/core/http/client';
-import { tellFailure } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
 import { queryClient } from '@/core/query/query-client';
+import { tellFailure } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { conversationsKey } from './conversations.data';
 

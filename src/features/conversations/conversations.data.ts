@@ -2,11 +2,11 @@ import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query'
 import { BulkDeleteAnswer, ConversationDto, ConversationList, NewConversation } from '@/contracts/conversations';
 import { api, pathId } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
-import { askAgain } from '@/core/http/insist';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
+import { askAgain } from '@/core/write/insist';
+import { deleteOnce, postOnce } from '@/core/write/write-once';
 import { refreshAfter } from '@/features/work/refresh.data';
-import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { t, tText } from '@/i18n/locale';
 import { sortConversations } from './list/list-rules';
 import { unreadChatsKey } from './unread-badge.data';

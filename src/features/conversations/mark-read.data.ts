@@ -1,5 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { postOnce } from '@/features/work/write-once';
+import { postOnce } from '@/core/write/write-once';
 import { conversationPath, patchConversation, refreshConversations, refreshUnreadChats } from './conversations.data';
 import { fetchPage } from './message-pages.data';
 

@@ -2,8 +2,8 @@ import { useQuery } from '@tanstack/react-query';
 import type { ImageSource } from 'expo-image';
 import { DigitalEmployeeAvatars, defaultAvatar, EmployeeAvatars } from '@/contracts/people';
 import { api } from '@/core/http/client';
-import { usePictureSource } from '@/core/http/picture-source';
 import { oncePer } from '@/core/once-per';
+import { usePictureSource } from '@/core/pictures/picture-source';
 import { urlPart } from '@/core/url-part';
 
 export const PERSON_AVATARS_KEY = ['people', 'avatars'] as const;

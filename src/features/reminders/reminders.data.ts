@@ -7,7 +7,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { shareById } from '@/core/query/share-by-id';
 import { useServerEvents } from '@/core/socket/socket-hooks';
-import { postOnce } from '@/features/work/write-once';
+import { postOnce } from '@/core/write/write-once';
 import { markReadLocally, unreadOf, withReminder } from './reminder-rules';
 
 export const remindersKey = ['reminders'] as const;

@@ -3,7 +3,7 @@ import { type LayoutChangeEvent, ScrollView, StyleSheet, useWindowDimensions, Vi
 import { CITATION_STATUS_LABELS, type Citation, type CitationStatus } from '@/contracts/citations';
 import { errorMessage } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
-import { SitePicture } from '@/core/http/site-picture';
+import { SitePicture } from '@/core/pictures/site-picture';
 import { t } from '@/i18n/locale';
 import { color, Loading, PanelSheet, Pill, type PillTone, radius, space, Text, toast } from '@/ui';
 import { type Passage, useKnowledgeNode } from './citations.data';

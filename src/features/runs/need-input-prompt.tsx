@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
 import type { RunInputRequestDto } from '@/contracts/runs';
-import { useOnePress } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
-import { useUnsentText } from '@/features/work/form/unsent-text.data';
+import { useUnsentText } from '@/core/form/unsent-text';
+import { useOnePress } from '@/core/write/use-one-press';
+import { writeAndTell } from '@/core/write/write';
 import { t, tText } from '@/i18n/locale';
 import { keepsFocus, keepsWriting } from '@/platform/text-field';
 import { BareInput, Button, color, font, HIT, lengthState, radius, shadow, space, Text, type } from '@/ui';

@@ -9,7 +9,7 @@ import {
 } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
 import { isOvertaken, isRefused } from '@/core/http/failures';
-import { postOnce, unlessSo } from '@/features/work/write-once';
+import { postOnce, unlessSo } from '@/core/write/write-once';
 import { alternativesOf } from './reassignment';
 import { type CachedRun, readRunAgain, runKeys } from './run-cache.data';
 import { isActive, isTerminal } from './run-rules';

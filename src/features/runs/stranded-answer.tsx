@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import type { ViewStyle } from 'react-native';
 import type { RunInputRequestDto } from '@/contracts/runs';
-import { StrandedText } from '@/features/work/form/stranded-text';
-import { useStrandedText } from '@/features/work/form/unsent-text.data';
+import { StrandedText } from '@/core/form/stranded-text';
+import { useStrandedText } from '@/core/form/unsent-text';
 import { cardQuery } from './run-cache.data';
 
 const placesOf = (asker: string): string => `runs/${asker}/`;

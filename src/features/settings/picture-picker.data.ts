@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { underWay, useUnderWay } from '@/features/work/under-way.data';
+import { underWay, useUnderWay } from '@/core/write/under-way';
 import { t } from '@/i18n/locale';
 import { pickSquarePicture } from '@/platform/file-pickers';
 import { toast } from '@/ui';

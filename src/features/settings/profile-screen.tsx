@@ -1,10 +1,10 @@
 import { router } from 'expo-router';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
-import { useOnePress } from '@/core/http/use-one-press';
 import { LoadState } from '@/core/query/load-state';
 import { holdsUnsentWords } from '@/core/session/own-storage';
 import { signOut, useSession } from '@/core/session/session';
+import { useOnePress } from '@/core/write/use-one-press';
 import { RoundPicture } from '@/features/people/avatars/round-picture';
 import { t, tText } from '@/i18n/locale';
 import { Avatar, Button, confirmAsync, type InputProps, ListRow, space, Text } from '@/ui';

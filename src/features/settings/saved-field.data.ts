@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useSavedText } from '@/features/work/form/saved-text.data';
+import { useSavedText } from '@/core/form/saved-text';
 import { FIELD_MAX, fieldPatch, type ProfileField } from './profile-rules';
 import { saveField } from './settings.data';
 

@@ -1,11 +1,11 @@
 import { act, waitFor } from '@testing-library/react-native';
 import { api } from '@/core/http/client';
 import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
-import { writeAndTell } from '@/core/http/write';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { sessionKey, signIn } from '@/core/session/session';
-import { isUnderWay, underWay } from '@/features/work/under-way.data';
+import { isUnderWay, underWay } from '@/core/write/under-way';
+import { writeAndTell } from '@/core/write/write';
 import { toast, useToast } from '@/ui';
 import { useSavedField } from './saved-field.data';
 import { saveAppNotifications, saveField, saveMeetingPrefs, useOwnSettings } from './settings.data';

@@ -1,6 +1,6 @@
 import { z } from 'zod';
-import { useOnePress } from '@/core/http/use-one-press';
-import { postOnce } from '@/features/work/write-once';
+import { useOnePress } from '@/core/write/use-one-press';
+import { postOnce } from '@/core/write/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { planPath, useWriteToSpace } from './spaces.data';

@@ -14,9 +14,9 @@ import {
   ProjectTaskPage,
 } from '@/contracts/spaces';
 import { api, pathId } from '@/core/http/client';
-import { type Words, writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
+import { type Words, writeAndTell } from '@/core/write/write';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { NEWS_PACE, newsOf } from '@/features/work/object-news';
 import { pendingKey } from '@/features/work/pending/pending.data';

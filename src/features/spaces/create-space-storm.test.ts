@@ -1,5 +1,5 @@
 import type { ProjectCard, ProjectFormInput, ProjectMemberDto } from '@/contracts/spaces';
-import { sendUntilAnswered, testInStorms } from '@/features/work/bad-line.fixture';
+import { sendUntilAnswered, testInStorms } from '@/core/write/bad-line.fixture';
 import { Spaces } from '../../../local-site/spaces/spaces';
 import { makeSpace } from './create-space.data';
 

@@ -3,13 +3,13 @@ import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
 import { ProjectCard, ProjectDetail, type ProjectFormInput, ProjectMemberDto } from '@/contracts/spaces';
 import { api, pathId } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useSession } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
+import { type LostTry, makeOnce } from '@/core/write/make-once';
+import { writeAndTell } from '@/core/write/write';
+import { deleteOnce } from '@/core/write/write-once';
 import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
-import { type LostTry, makeOnce } from '@/features/work/make-once';
-import { deleteOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
 

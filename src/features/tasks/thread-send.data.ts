@@ -3,12 +3,12 @@ import { useEffect } from 'react';
 import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
 import { type AddCommunicationInput, TaskCommunication } from '@/contracts/tasks';
+import { useUnsentText } from '@/core/form/unsent-text';
 import { api } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
 import { sessionNow } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
-import { useUnsentText } from '@/features/work/form/unsent-text.data';
-import { lostTryOf, makeOnce } from '@/features/work/make-once';
+import { lostTryOf, makeOnce } from '@/core/write/make-once';
+import { writeAndTell } from '@/core/write/write';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 

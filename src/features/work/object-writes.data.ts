@@ -6,9 +6,9 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { isUnanswered } from '@/core/http/failures';
-import { type Words, writeAndTell } from '@/core/http/write';
+import { isUnderWay, underWay, useUnderWay } from '@/core/write/under-way';
+import { type Words, writeAndTell } from '@/core/write/write';
 import { refreshWork } from './refresh.data';
-import { isUnderWay, underWay, useUnderWay } from './under-way.data';
 
 /** What `queryOptions` gives for one record. */
 type RecordQuery = { queryKey: QueryKey };

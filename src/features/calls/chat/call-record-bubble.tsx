@@ -1,8 +1,8 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
-import { writeAndTell } from '@/core/http/write';
 import { useSession } from '@/core/session/session';
+import { writeAndTell } from '@/core/write/write';
 import { bubbleShape } from '@/features/messages/bubble-shape';
 import { t } from '@/i18n/locale';
 import { color, radius, space, spoken, Text } from '@/ui';

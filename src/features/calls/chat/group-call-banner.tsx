@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import type { CallDto, CallParticipantDto } from '@/contracts/calls';
 import { useInGroupHere } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
-import { writeAndTell } from '@/core/http/write';
+import { writeAndTell } from '@/core/write/write';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { t } from '@/i18n/locale';
 import { color, radius, space, spoken, Text } from '@/ui';

@@ -1,8 +1,8 @@
 import type { CallDto } from '@/contracts/calls';
-import { writeAndTell } from '@/core/http/write';
 import { openConversation } from '@/core/links/navigation';
 import { getRouteContext } from '@/core/links/route-context';
 import { showBanner } from '@/core/prompts/banners';
+import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import { newsFeedback } from '@/platform/haptics';

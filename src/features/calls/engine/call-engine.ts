@@ -1,8 +1,8 @@
 import type { CallDto, CallMode, CallPartyDto } from '@/contracts/calls';
 import type { CallEnd, PhoneCallPhase, PhoneCallState } from '@/core/busy/phone-call';
 import { ApiError } from '@/core/http/client';
-import { insist, pause } from '@/core/http/insist';
 import { type RoomAccess, RoomStay, type StayEnd, type StayOptions, type StayState } from '@/core/media-room/room-stay';
+import { insist, pause } from '@/core/write/insist';
 import type { CallTone } from '@/platform/call-tones';
 import type { CallsApi } from '../calls-api';
 import { callSeconds } from '../rules/call-rules';

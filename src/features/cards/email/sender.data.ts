@@ -1,10 +1,10 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { DraftDto } from '@/contracts/cards';
 import { api } from '@/core/http/client';
-import { askAgain } from '@/core/http/insist';
-import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { underWay, useUnderWay } from '@/features/work/under-way.data';
+import { askAgain } from '@/core/write/insist';
+import { underWay, useUnderWay } from '@/core/write/under-way';
+import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { draftPath, draftQuery } from '../cards.data';
 

@@ -1,6 +1,6 @@
 import type { ConversationDto } from '@/contracts/conversations';
 import { useInGroupHere } from '@/core/busy/phone-call';
-import { writeAndTell } from '@/core/http/write';
+import { writeAndTell } from '@/core/write/write';
 import { useCallBlocker, useGroupCallBlocker } from '@/features/calls/blockers.data';
 import { useGroupCall } from '@/features/calls/group-calls.data';
 import { phoneCalls } from '@/features/calls/phone-calls.data';

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { copyWords } from '@/core/form/copy-words';
 import { useDrafts } from '@/features/composer/drafts.data';
-import { copyWords } from '@/features/messages/copy-words';
 import { canRegenerate } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
 import { tapFeedback } from '@/platform/haptics';

@@ -1,6 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import type { ChatMessageDto } from '@/contracts/messages';
-import { pause } from '@/core/http/insist';
+import { pause } from '@/core/write/insist';
 import { chatKeys } from '@/features/messages/chat-keys';
 import { catchUpAfter, highestSeq } from '@/features/messages/message-model';
 import { continues, isDetached, type MessageTimeline, type Page, withNewer, withNewestPage } from './message-timeline';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
+import { SheetError } from '@/core/form/sheet-error';
+import { useSheetTask } from '@/core/form/sheet-task';
 import { LoadState } from '@/core/query/load-state';
-import { SheetError } from '@/features/work/form/sheet-error';
-import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { t } from '@/i18n/locale';
 import { Button, Empty, PanelSheet, space, Text } from '@/ui';
 import { CheckList } from '@/ui/form';

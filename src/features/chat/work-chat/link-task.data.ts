@@ -2,8 +2,8 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
+import { postOnce } from '@/core/write/write-once';
 import { conversationPath, refreshConversations } from '@/features/conversations/conversations.data';
-import { postOnce } from '@/features/work/write-once';
 
 const Tasks = listOf(TaskDto.pick({ id: true, title: true }));
 

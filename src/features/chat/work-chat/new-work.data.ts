@@ -3,6 +3,7 @@ import { ConversationDto, type SendMessageInput } from '@/contracts/conversation
 import { api } from '@/core/http/client';
 import { useReplaceWithConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
+import { lostTryOf, makeOnce } from '@/core/write/make-once';
 import { sendDraft } from '@/features/composer/composer.data';
 import { sendPayload } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
@@ -14,7 +15,6 @@ import {
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { ownTitle } from '@/features/conversations/titles';
 import { isImageFile } from '@/features/messages/file-facts';
-import { lostTryOf, makeOnce } from '@/features/work/make-once';
 
 /** One of the user's in which nothing was written yet: the first message may as well begin it now. */
 const findEmpty = async (): Promise<ConversationDto | null> => {

@@ -1,5 +1,5 @@
 import { apiHeaders, apiUrl } from '@/core/http/client';
-import { limitTime } from '@/core/http/time-limit';
+import { limitTime } from '@/core/time-limit';
 import { t } from '@/i18n/locale';
 import { applyTranscriptEvent, createSseParser, TranscribeError } from './transcript-events';
 

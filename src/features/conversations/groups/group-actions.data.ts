@@ -1,8 +1,8 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { GroupDetail, GroupMember } from '@/contracts/groups';
 import { isUnanswered } from '@/core/http/failures';
-import { writeAndTell } from '@/core/http/write';
 import { closeToChats, closeToConversation } from '@/core/links/navigation';
+import { writeAndTell } from '@/core/write/write';
 import { refreshAfter } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';

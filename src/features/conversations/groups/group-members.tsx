@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactElement } from 'react';
 import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { GroupMember } from '@/contracts/groups';
-import { SitePicture } from '@/core/http/site-picture';
+import { SitePicture } from '@/core/pictures/site-picture';
 import { useSession } from '@/core/session/session';
 import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
 import { usePersonPictureSource } from '@/features/people/avatars.data';

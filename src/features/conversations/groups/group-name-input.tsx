@@ -1,5 +1,5 @@
 import type { GroupDetail } from '@/contracts/groups';
-import { useSavedText } from '@/features/work/form/saved-text.data';
+import { useSavedText } from '@/core/form/saved-text';
 import { Input } from '@/ui';
 
 type GroupNameInputProps = {

@@ -3,10 +3,10 @@ import { z } from 'zod';
 import { GroupDetail } from '@/contracts/groups';
 import { api, pathId } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
-import { askAgain } from '@/core/http/insist';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
-import { deleteOnce, postOnce } from '@/features/work/write-once';
+import { askAgain } from '@/core/write/insist';
+import { deleteOnce, postOnce } from '@/core/write/write-once';
 import { isNoteIn } from '../conversation-news';
 import { forgetConversations, refreshConversations } from '../conversations.data';
 

@@ -1,6 +1,6 @@
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
-import { sendUntilAnswered, testInStorms } from '@/features/work/bad-line.fixture';
+import { sendUntilAnswered, testInStorms } from '@/core/write/bad-line.fixture';
 import { Talks } from '../../../../local-site/chats/talks';
 import { makeGroup } from './new-group.data';
 

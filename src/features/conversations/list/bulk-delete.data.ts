@@ -1,8 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
-import { useOnePress } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
+import { useOnePress } from '@/core/write/use-one-press';
+import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { bulkDeleteNotice, deleteConversations } from '../conversations.data';

@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ConversationDto } from '@/contracts/conversations';
-import { writeAndTell } from '@/core/http/write';
+import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { showAlert } from '@/platform/alert';
 import { toast } from '@/ui';

@@ -1,8 +1,8 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import { ChatMessageDto } from '@/contracts/messages';
 import { isRefused, isUnanswered } from '@/core/http/failures';
-import { pause } from '@/core/http/insist';
 import { createListeners } from '@/core/listeners';
+import { pause } from '@/core/write/insist';
 import { attachmentsOf, highestSeq, quoteOf } from '@/features/messages/message-model';
 import { conversationPath } from '../conversations.data';
 import { type ChatApi, fetchPage } from '../message-pages.data';

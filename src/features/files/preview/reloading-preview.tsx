@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { useState } from 'react';
 import type { FilePreviewDto } from '@/contracts/files';
-import { pictureKey } from '@/core/http/picture-source';
+import { pictureKey } from '@/core/pictures/picture-source';
 import { useServer } from '@/core/site/site-store';
 import { t } from '@/i18n/locale';
 import { Button, color, Loading } from '@/ui';

@@ -1,9 +1,9 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, useState } from 'react';
 import { ActivityIndicator, StyleSheet } from 'react-native';
+import { SheetError } from '@/core/form/sheet-error';
+import { useSheetTask } from '@/core/form/sheet-task';
 import { openFile } from '@/core/links/navigation';
-import { SheetError } from '@/features/work/form/sheet-error';
-import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { t } from '@/i18n/locale';
 import { color, PanelChoice, PanelSheet } from '@/ui';
 import { isCopyableImage } from '../file-rules';

@@ -1,5 +1,5 @@
-import { writeAndTell } from '@/core/http/write';
-import { underWay, useUnderWay } from '@/features/work/under-way.data';
+import { underWay, useUnderWay } from '@/core/write/under-way';
+import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { copyImage, downloadAndShare } from './downloads';

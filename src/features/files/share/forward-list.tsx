@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
+import { SheetError } from '@/core/form/sheet-error';
+import { useSheetTask } from '@/core/form/sheet-task';
 import { useSession } from '@/core/session/session';
 import { useDirectoryMembers } from '@/features/people/members.data';
-import { SheetError } from '@/features/work/form/sheet-error';
-import { useSheetTask } from '@/features/work/form/sheet-task.data';
 import { t } from '@/i18n/locale';
 import { forwardFile } from './sending.data';
 import { TargetList } from './target-list';

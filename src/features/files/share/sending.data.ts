@@ -4,12 +4,12 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { api } from '@/core/http/client';
 import { sessionNow } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
+import { lostTryOf, makeOnce } from '@/core/write/make-once';
+import { SAME_FOR_MS } from '@/core/write/write-once';
 import { openDirectConversation, refreshConversations } from '@/features/conversations/conversations.data';
 import { fetchPage } from '@/features/conversations/message-pages.data';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { attachmentsOf } from '@/features/messages/message-model';
-import { lostTryOf, makeOnce } from '@/features/work/make-once';
-import { SAME_FOR_MS } from '@/features/work/write-once';
 import { fileBase } from '../file-rules';
 import { messageBodies, type SendTarget } from './targets';
 

@@ -1,8 +1,8 @@
 import type { MeetingDto } from '@/contracts/meetings';
+import { FormSheet } from '@/core/form/form-sheet';
+import { useFormValues } from '@/core/form/form-values';
+import { ReasonSheet } from '@/core/form/reason-sheet';
 import { moveStart } from '@/features/work/days/calendar';
-import { FormSheet } from '@/features/work/form/form-sheet';
-import { useFormValues } from '@/features/work/form/form-values.data';
-import { ReasonSheet } from '@/features/work/form/reason-sheet';
 import { meetingPath } from '@/features/work/meetings/meeting-api';
 import { rescheduleProposal } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';

@@ -5,8 +5,8 @@ import { ScrollView, StyleSheet } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { PillRoom } from '@/core/busy/pill-room';
+import { useSiteDescriptor } from '@/core/entrance/descriptor';
 import { isMissing } from '@/core/http/failures';
-import { useSiteDescriptor } from '@/core/site/descriptor';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import type { Window } from '@/features/work/days/calendar';
 import {

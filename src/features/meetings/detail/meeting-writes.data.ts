@@ -1,13 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { InvitationActionInput, MeetingActionInput, MeetingDto } from '@/contracts/meetings';
 import { activeCallMeetingId } from '@/core/busy/meeting-call';
-import { useOnePress } from '@/core/http/use-one-press';
+import { useUnsentText } from '@/core/form/unsent-text';
+import { useOnePress } from '@/core/write/use-one-press';
+import { unlessSo } from '@/core/write/write-once';
 import { patchCachedSchedules, strikeOut } from '@/features/work/days/cached-schedules.data';
-import { useUnsentText } from '@/features/work/form/unsent-text.data';
 import { meetingApi, meetingPath, readMeeting } from '@/features/work/meetings/meeting-api';
 import { meetingQuery } from '@/features/work/meetings/meetings.data';
 import { useObjectWrites } from '@/features/work/object-writes.data';
-import { unlessSo } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmEnd } from '../end-question';
 import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';

@@ -1,6 +1,6 @@
 import type { MeetingTaskDraft, MinutesContent, MinutesDto } from '@/contracts/meeting-records';
 import { keepEqual } from '@/core/query/share-by-id';
-import { stampedKey } from '@/features/work/action-id';
+import { stampedKey } from '@/features/work/meetings/meeting-keys';
 import { overLimit } from '@/ui';
 
 export const minutesHasContent = (content: MinutesContent | null | undefined): boolean =>

@@ -1,9 +1,9 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { MinutesContent, MinutesDto } from '@/contracts/meeting-records';
 import { isUnanswered } from '@/core/http/failures';
-import { useOnePressOf } from '@/core/http/use-one-press';
-import { tellFailure } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { useOnePressOf } from '@/core/write/use-one-press';
+import { tellFailure } from '@/core/write/write';
 import { meetingKeys } from '@/features/work/cache-keys';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { meetingQuery } from '@/features/work/meetings/meetings.data';

@@ -1,4 +1,4 @@
-import { sendUntilAnswered, testInStorms } from '@/features/work/bad-line.fixture';
+import { sendUntilAnswered, testInStorms } from '@/core/write/bad-line.fixture';
 import { isInvited, Meetings } from '../../../../local-site/meetings/meetings';
 import { makeMeeting } from './new-meeting.data';
 import type { NewMeetingBody } from './new-meeting-rules';

@@ -1,14 +1,14 @@
 import { StyleSheet } from 'react-native';
 import { MEETING_LIMITS, MEETING_MODE_LABELS, MeetingMode, type MeetingProvider } from '@/contracts/meetings';
+import { useSiteDescriptor } from '@/core/entrance/descriptor';
+import { FormPage } from '@/core/form/form-page';
+import { usePageForm } from '@/core/form/page-form';
 import { useSession } from '@/core/session/session';
-import { useSiteDescriptor } from '@/core/site/descriptor';
 import { useDirectoryMembers } from '@/features/people/members.data';
 import type { Window } from '@/features/work/days/calendar';
 import { useOfferedWindow } from '@/features/work/days/offered-window.data';
-import { FormPage } from '@/features/work/form/form-page';
 import { MeetingTimeFields } from '@/features/work/form/meeting-time-fields';
 import { MemberPicker } from '@/features/work/form/member-picker';
-import { usePageForm } from '@/features/work/form/page-form.data';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { providerName } from '@/features/work/meetings/meeting-rules';
 import { useMeetingAccounts } from '@/features/work/meetings/meetings.data';

@@ -1,5 +1,5 @@
 import { MREC_EVENT } from '@/contracts/realtime';
-import { pause } from '@/core/http/insist';
+import { pause } from '@/core/write/insist';
 import type { RecordingLine } from './recording-line';
 
 const CONNECT_MS = 8000;

@@ -1,9 +1,9 @@
 import type { MeetingDto } from '@/contracts/meetings';
-import { insist, pause } from '@/core/http/insist';
-import { writeAndTell } from '@/core/http/write';
 import { queryClient } from '@/core/query/query-client';
 import { holdMeeting } from '@/core/socket/rooms';
 import { onServerEvent, onSocketConnect } from '@/core/socket/socket';
+import { insist, pause } from '@/core/write/insist';
+import { writeAndTell } from '@/core/write/write';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { isRunning } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/features/work/meetings/meeting-times';

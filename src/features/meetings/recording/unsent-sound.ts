@@ -1,5 +1,5 @@
 import { MREC_EVENT } from '@/contracts/realtime';
-import { pause } from '@/core/http/insist';
+import { pause } from '@/core/write/insist';
 import { BYTES_PER_SECOND, FrameQueue, splitFrames } from './frames';
 import { ANSWER_MS, askForRecording, isAccepted, isHeldByLostLine, waitForConnection } from './recording-answers';
 import type { RecordingLine } from './recording-line';

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { MeetingCallState } from '@/core/busy/meeting-call';
-import { useOnePress } from '@/core/http/use-one-press';
+import { useOnePress } from '@/core/write/use-one-press';
 import { t } from '@/i18n/locale';
 import { color, space } from '@/ui';
 import { RoundButton } from '../round-button';

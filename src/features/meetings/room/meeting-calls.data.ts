@@ -11,7 +11,6 @@ import {
 import { isRecordingActive } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { ApiError, CLIENT } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
 import { inAudioOrder } from '@/core/media-room/audio-order';
 import { holdToEar } from '@/core/media-room/near-ear';
 import { RoomStay, type StayEnd, type StayOptions, type StayState } from '@/core/media-room/room-stay';
@@ -20,6 +19,7 @@ import { microphoneAccessNow } from '@/core/microphone/microphone-access';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
+import { writeAndTell } from '@/core/write/write';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { meetingQuery, refreshMeeting } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refresh.data';

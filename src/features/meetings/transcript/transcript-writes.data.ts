@@ -1,7 +1,7 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { isUnanswered } from '@/core/http/failures';
-import { useOnePress } from '@/core/http/use-one-press';
-import { tellFailure } from '@/core/http/write';
+import { useOnePress } from '@/core/write/use-one-press';
+import { tellFailure } from '@/core/write/write';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { wasHeld } from '@/features/work/meetings/meeting-rules';
 import { meetingQuery, useRefreshMeeting } from '@/features/work/meetings/meetings.data';

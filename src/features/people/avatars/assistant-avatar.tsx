@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { usePictureSource } from '@/core/http/picture-source';
-import { SitePicture } from '@/core/http/site-picture';
+import { usePictureSource } from '@/core/pictures/picture-source';
+import { SitePicture } from '@/core/pictures/site-picture';
 import { useSession } from '@/core/session/session';
 import { color } from '@/ui';
 import { assistantPicturePath } from '../avatars.data';

@@ -1,4 +1,4 @@
-import { usePictureSource } from '@/core/http/picture-source';
+import { usePictureSource } from '@/core/pictures/picture-source';
 import { Avatar } from '@/ui';
 import { personPicturePath, usePersonAvatarFileId } from '../avatars.data';
 import { SIZE } from './avatar-shape';

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { SitePicture, type SitePictureProps } from '@/core/http/site-picture';
+import { SitePicture, type SitePictureProps } from '@/core/pictures/site-picture';
 import { color } from '@/ui';
 import { circle, shapes } from './avatar-shape';
 

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { ReassignOptionDto, RunAlternativeDto } from '@/contracts/runs';
-import { useOnePress } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
+import { useOnePress } from '@/core/write/use-one-press';
+import { writeAndTell } from '@/core/write/write';
 import { t, tText } from '@/i18n/locale';
 import { OptionSheet, toast } from '@/ui';
 import { Chip, ChipRow, DoneChip } from '../chips';

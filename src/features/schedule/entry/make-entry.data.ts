@@ -1,10 +1,10 @@
 import { z } from 'zod';
 import { detail } from '@/contracts/detail';
 import { api } from '@/core/http/client';
-import { newActionId } from '@/features/work/action-id';
+import { newActionId } from '@/core/write/action-id';
+import { type LostTry, makeOnce } from '@/core/write/make-once';
 import { madeEntries } from '@/features/work/days/made-entries';
 import { isEditable } from '@/features/work/days/schedule-items';
-import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { t } from '@/i18n/locale';
 import { findSchedule } from '../schedule.data';
 import { itemEnvelope, itemPath, type NewItem } from './schedule-body';

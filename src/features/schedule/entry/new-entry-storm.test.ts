@@ -1,4 +1,4 @@
-import { sendUntilAnswered, testInStorms } from '@/features/work/bad-line.fixture';
+import { sendUntilAnswered, testInStorms } from '@/core/write/bad-line.fixture';
 import { Schedules } from '../../../../local-site/schedule/schedules';
 import { makeEntry } from './make-entry.data';
 

@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
 import { type RecurrenceScope, SCHEDULE_LIMITS, type ScheduleDto } from '@/contracts/schedules';
+import { FormPage } from '@/core/form/form-page';
+import { usePageForm } from '@/core/form/page-form';
 import { moveStart, startOfDay, type Window } from '@/features/work/days/calendar';
-import { FormPage } from '@/features/work/form/form-page';
-import { usePageForm } from '@/features/work/form/page-form.data';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { repetitionText } from '@/features/work/repetition/repetition-text';

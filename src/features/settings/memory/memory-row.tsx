@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MemoryItem, MemoryItemInput } from '@/contracts/memory';
-import { useOnePress } from '@/core/http/use-one-press';
+import { useOnePress } from '@/core/write/use-one-press';
 import { monthDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmLeave, IconButton, Input, lengthState, overLimit, radius, space, Text } from '@/ui';

@@ -8,10 +8,10 @@ import {
   PersonalMemory,
 } from '@/contracts/memory';
 import { api, pathId } from '@/core/http/client';
-import { askAgain } from '@/core/http/insist';
-import { writeAndTell } from '@/core/http/write';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { deleteOnce } from '@/features/work/write-once';
+import { askAgain } from '@/core/write/insist';
+import { writeAndTell } from '@/core/write/write';
+import { deleteOnce } from '@/core/write/write-once';
 import { t } from '@/i18n/locale';
 import type { Edited } from './memory-drafts.data';
 

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { useOnePress } from '@/core/http/use-one-press';
 import { disablePush, enablePush, usePushState } from '@/core/push/push-state';
+import { useOnePress } from '@/core/write/use-one-press';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
 import { Button, space, Text, toast } from '@/ui';

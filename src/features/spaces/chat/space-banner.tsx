@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
+import { postOnce } from '@/core/write/write-once';
 import { projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
-import { postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { Button, color, radius, space, Text } from '@/ui';
 import { canManage, type ManagerState, readOnlyBanner } from '../space-rules';

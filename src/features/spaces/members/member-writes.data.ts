@@ -1,12 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { ProjectMemberDto, ProjectRole } from '@/contracts/spaces';
 import { pathId } from '@/core/http/client';
-import { useOnePress } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
 import { closeToProjects } from '@/core/links/navigation';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { useOnePress } from '@/core/write/use-one-press';
+import { writeAndTell } from '@/core/write/write';
+import { deleteOnce, postOnce } from '@/core/write/write-once';
 import { projectKeys, projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
-import { deleteOnce, postOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 

@@ -9,12 +9,12 @@ import {
   TASK_REPEAT_LABELS,
 } from '@/contracts/spaces';
 import { pathId } from '@/core/http/client';
-import { useOnePress } from '@/core/http/use-one-press';
 import { openDetail } from '@/core/links/navigation';
+import { useOnePress } from '@/core/write/use-one-press';
+import { postOnce } from '@/core/write/write-once';
 import { AiChip, ConfirmChip, RepeatChip } from '@/features/space-kit/chips';
 import { projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel, taskStatusTone } from '@/features/tasks/task-rules';
-import { postOnce } from '@/features/work/write-once';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, Pill, type PillTone, radius, space, spoken, statusInk, Text } from '@/ui';

@@ -1,5 +1,8 @@
+import { usePageForm } from '@/core/form/page-form';
 import { api } from '@/core/http/client';
 import { useSession } from '@/core/session/session';
+import { newActionId } from '@/core/write/action-id';
+import { type LostTry, makeOnce } from '@/core/write/make-once';
 import {
   projectPath,
   useProjectMembers,
@@ -9,9 +12,6 @@ import {
 } from '@/features/space-kit/spaces.data';
 import { callOffTask, findTask, MadeTask, patchTask } from '@/features/tasks/new-task/made-task.data';
 import { defaultDeadline } from '@/features/tasks/task-rules';
-import { newActionId } from '@/features/work/action-id';
-import { usePageForm } from '@/features/work/form/page-form.data';
-import { type LostTry, makeOnce } from '@/features/work/make-once';
 import { t } from '@/i18n/locale';
 import { type SpaceTaskForm, spaceTaskBody } from '../space-bodies';
 

@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_TITLE_MAX } from '@/contracts/tasks';
+import { FormPage } from '@/core/form/form-page';
 import { PriorityField } from '@/features/tasks/priority-field';
-import { FormPage } from '@/features/work/form/form-page';
 import { PersonField } from '@/features/work/form/person-field';
 import { t, tText } from '@/i18n/locale';
 import { Input, lengthState, overLimit, space } from '@/ui';

@@ -1,5 +1,5 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { ReasonSheet } from '@/features/work/form/reason-sheet';
+import { ReasonSheet } from '@/core/form/reason-sheet';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import type { OfferedAction } from '../task-rules';

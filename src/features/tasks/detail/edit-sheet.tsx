@@ -1,6 +1,6 @@
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_TITLE_MAX } from '@/contracts/tasks';
-import { FormSheet } from '@/features/work/form/form-sheet';
-import { useFormValues } from '@/features/work/form/form-values.data';
+import { FormSheet } from '@/core/form/form-sheet';
+import { useFormValues } from '@/core/form/form-values';
 import { t } from '@/i18n/locale';
 import { Input, lengthState } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';

@@ -1,5 +1,5 @@
-import { FormSheet } from '@/features/work/form/form-sheet';
-import { useFormValues } from '@/features/work/form/form-values.data';
+import { FormSheet } from '@/core/form/form-sheet';
+import { useFormValues } from '@/core/form/form-values';
 import { parsePercent } from '@/features/work/form/percent';
 import { PercentInput } from '@/features/work/form/percent-input';
 import { t } from '@/i18n/locale';

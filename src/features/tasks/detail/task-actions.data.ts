@@ -1,13 +1,13 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { TaskActionInput, TaskDetailDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { useOnePress } from '@/core/http/use-one-press';
-import { writeAndTell } from '@/core/http/write';
 import { useCloseScreen } from '@/core/links/navigation';
+import { settle } from '@/core/write/settle';
+import { useOnePress } from '@/core/write/use-one-press';
+import { writeAndTell } from '@/core/write/write';
+import { deleteOnce, unlessSo, writeOnce } from '@/core/write/write-once';
 import { useObjectWrites } from '@/features/work/object-writes.data';
 import { refreshAgenda } from '@/features/work/refresh.data';
-import { settle } from '@/features/work/settle';
-import { deleteOnce, unlessSo, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { type ActionInput, actionBody, isDone, type TaskAction } from '../task-rules';

@@ -1,6 +1,6 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
+import { StrandedText } from '@/core/form/stranded-text';
 import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
-import { StrandedText } from '@/features/work/form/stranded-text';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, useSheet } from '@/ui';
 import { isTerminal, type OfferedAction, orderedActions, type TaskAction } from '../task-rules';

@@ -2,7 +2,7 @@ import { ErrorCodes } from '@/contracts/errors';
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { hasCode, isUnanswered } from '@/core/http/failures';
 import type { Random } from '@/core/random.fixture';
-import { testInStorms } from '@/features/work/bad-line.fixture';
+import { testInStorms } from '@/core/write/bad-line.fixture';
 import type { Person } from '../../../../local-site/enterprise';
 import type { InProcessSite } from '../../../../local-site/in-process';
 import { Tasks } from '../../../../local-site/tasks/tasks';

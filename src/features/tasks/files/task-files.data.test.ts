@@ -1,14 +1,14 @@
 import type { AddTaskFileInput } from '@/contracts/tasks';
 import { task } from '@/contracts/tasks.fixture';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { uploadFile } from '@/core/http/upload';
+import { uploadFile } from '@/core/write/upload';
 import { pickDocuments, pickFromLibrary } from '@/platform/file-pickers';
 import { toJpeg } from '@/platform/images';
 import { useToast } from '@/ui/toast';
 import { photoName } from './photo-name';
 import { addTaskFile } from './task-files.data';
 
-jest.mock('@/core/http/upload');
+jest.mock('@/core/write/upload');
 jest.mock('@/platform/file-pickers', () => ({ pickDocuments: jest.fn(), pickFromLibrary: jest.fn() }));
 jest.mock('@/platform/images', () => ({ toJpeg: jest.fn() }));
 

@@ -3,8 +3,8 @@ import type { TaskActionInput, TaskDetailDto, TaskDto, TaskRequestDto } from '@/
 import { api } from '@/core/http/client';
 import { ifThere } from '@/core/http/failures';
 import { isDatedSince } from '@/core/site/site-clock';
-import { newActionId } from '@/features/work/action-id';
-import { deleteOnce } from '@/features/work/write-once';
+import { newActionId } from '@/core/write/action-id';
+import { deleteOnce } from '@/core/write/write-once';
 import { t } from '@/i18n/locale';
 import { readRequest, readRequests, readTask, readTasks, requestPath, taskPath } from '../tasks.data';
 

@@ -1,4 +1,4 @@
-import { sendUntilAnswered, testInStorms } from '@/features/work/bad-line.fixture';
+import { sendUntilAnswered, testInStorms } from '@/core/write/bad-line.fixture';
 import { TaskRequests } from '../../../../local-site/tasks/task-requests';
 import { Tasks } from '../../../../local-site/tasks/tasks';
 import { makeTask } from './new-task.data';

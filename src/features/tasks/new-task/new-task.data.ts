@@ -1,10 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { writeAndTell } from '@/core/http/write';
 import { sessionNow } from '@/core/session/session';
-import { newActionId } from '@/features/work/action-id';
-import { type LostTry, makeOnce } from '@/features/work/make-once';
+import { newActionId } from '@/core/write/action-id';
+import { type LostTry, makeOnce } from '@/core/write/make-once';
+import { writeAndTell } from '@/core/write/write';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { createTaskBody, type NewTaskInput } from '../task-rules';

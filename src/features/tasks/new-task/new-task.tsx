@@ -1,9 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { TASK_DESCRIPTION_MAX, TASK_TITLE_MAX, type TaskPriority } from '@/contracts/tasks';
+import { FormPage } from '@/core/form/form-page';
+import { usePageForm } from '@/core/form/page-form';
 import { useSession } from '@/core/session/session';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
-import { FormPage } from '@/features/work/form/form-page';
-import { usePageForm } from '@/features/work/form/page-form.data';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
 import { Input, lengthState, overLimit, space } from '@/ui';

@@ -1,8 +1,8 @@
 import type { TaskRequestDto } from '@/contracts/tasks';
+import { ReasonSheet } from '@/core/form/reason-sheet';
+import { StrandedText } from '@/core/form/stranded-text';
 import { openTask } from '@/core/links/navigation';
 import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
-import { ReasonSheet } from '@/features/work/form/reason-sheet';
-import { StrandedText } from '@/features/work/form/stranded-text';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast, useSheet } from '@/ui';
 import { requestPath } from '../tasks.data';

@@ -1,7 +1,7 @@
 import type { TaskRequestDto } from '@/contracts/tasks';
 import { isUnanswered } from '@/core/http/failures';
-import { testInStorms } from '@/features/work/bad-line.fixture';
-import { AlreadySaid } from '@/features/work/settle';
+import { testInStorms } from '@/core/write/bad-line.fixture';
+import { AlreadySaid } from '@/core/write/settle';
 import { TaskRequests } from '../../../../local-site/tasks/task-requests';
 import { writeToRequest } from './request-writes.data';
 

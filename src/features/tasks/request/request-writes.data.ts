@@ -1,8 +1,8 @@
 import type { RequestActionInput, TaskRequestDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
+import { settle } from '@/core/write/settle';
+import { unlessSo, writeOnce } from '@/core/write/write-once';
 import { useObjectWrites } from '@/features/work/object-writes.data';
-import { settle } from '@/features/work/settle';
-import { unlessSo, writeOnce } from '@/features/work/write-once';
 import { t } from '@/i18n/locale';
 import { readRequest, requestPath, requestQuery } from '../tasks.data';
 import { isAnswered, type RequestAction, requestToast } from './request-rules';

@@ -3,7 +3,7 @@ import { meeting, participant } from '@/contracts/meetings.fixture';
 import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
 import { meetingApi } from './meeting-api';
 
-jest.mock('../action-id', () => ({ newMeetingActionId: () => 'a' }));
+jest.mock('./meeting-keys', () => ({ newMeetingActionId: () => 'a' }));
 
 const held = meeting({ id: '../groups/g1' });
 const PATH = '/meetings/..%2Fgroups%2Fg1';

@@ -17,10 +17,10 @@ import {
 import type { RecurrenceScope } from '@/contracts/schedules';
 import type { WriteEnvelope } from '@/contracts/write';
 import { api, pathId, request } from '@/core/http/client';
-import { askAgain } from '@/core/http/insist';
-import { newMeetingActionId } from '../action-id';
-import { settle } from '../settle';
-import { postOnce, unlessSo, writeOnce } from '../write-once';
+import { askAgain } from '@/core/write/insist';
+import { settle } from '@/core/write/settle';
+import { postOnce, unlessSo, writeOnce } from '@/core/write/write-once';
+import { newMeetingActionId } from './meeting-keys';
 
 /** The assistant reads a whole meeting before it answers, and a vendor's transcript is long. */
 const LONG_CALL = { timeoutMs: 120_000 };

@@ -1,0 +1,74 @@
+import { router } from 'expo-router';
+import type { ReactNode } from 'react';
+import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { useLeaveGuard } from '@/core/links/leave-guard';
+import { useCloseScreen, useReplaceWith } from '@/core/links/navigation';
+import type { ScreenTarget } from '@/core/links/screens';
+import { useOnePress } from '@/core/write/use-one-press';
+import { t } from '@/i18n/locale';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { ActionBar, Button, space } from '@/ui';
+import { Fields } from './fields';
+import type { usePageForm } from './page-form';
+
+/** What became of a form: the screen that it leads to, or the one below it; null when it failed, and stays. */
+export type FormOutcome = ScreenTarget | 'done' | null;
+
+export type FormPageProps = {
+  /** Asks before what was entered goes with the screen, and keeps it when the sending fails after that. */
+  form: Pick<ReturnType<typeof usePageForm>, 'hasChanges' | 'keepIfLeft'>;
+  /** Whether the form changes something that there is already. */
+  isEdit?: boolean;
+  /** The button that sends the form. */
+  submit: { label: string; disabled?: boolean; onPress: () => Promise<FormOutcome> };
+  /** False for contents that scroll by themselves. */
+  scroll?: boolean;
+  children: ReactNode;
+};
+
+/** A form that is a screen of its own: what it is for, and the way back, stay in reach. */
+export function FormPage(props: FormPageProps) {
+  const { submit, scroll = true, children } = props;
+  const { busy, send } = useSend(props);
+  return (
+    <KeyboardAvoidingView behavior="padding" style={styles.page}>
+      {scroll ? (
+        <ScrollView style={styles.page} keyboardShouldPersistTaps="handled">
+          <Fields locked={busy} style={styles.body}>
+            {children}
+          </Fields>
+        </ScrollView>
+      ) : (
+        <Fields locked={busy} style={styles.page}>
+          {children}
+        </Fields>
+      )}
+      <ActionBar>
+        <Button variant="secondary" label={t('取消')} onPress={() => router.back()} />
+        <Button label={submit.label} disabled={submit.disabled} loading={busy} onPress={() => void send()} />
+      </ActionBar>
+    </KeyboardAvoidingView>
+  );
+}
+
+function useSend({ form, isEdit = false, submit }: FormPageProps) {
+  const { busy, press } = useOnePress();
+  // Nobody has to wait for a dead line, and what is on its way is not given up by leaving.
+  const letLeave = useLeaveGuard(form.hasChanges && !busy, { isNew: !isEdit });
+  const closeScreen = useCloseScreen();
+  const replaceWith = useReplaceWith();
+  const send = () =>
+    press(async () => {
+      Keyboard.dismiss();
+      const outcome = await submit.onPress();
+      if (outcome === null) return form.keepIfLeft(isEdit);
+      letLeave();
+      return outcome === 'done' ? closeScreen() : replaceWith(outcome);
+    });
+  return { busy, send };
+}
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  body: { gap: space.l, padding: space.gutter },
+});

@@ -1,0 +1,56 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
+import { Button, type ButtonProps, PanelSheet, space } from '@/ui';
+import { Fields } from './fields';
+import { SheetError } from './sheet-error';
+import { useSheetTask } from './sheet-task';
+
+export type FormSheetProps = {
+  visible: boolean;
+  onClose: () => void;
+  title: string;
+  /** The button that sends the form, which closes once that went well. What it gives is what `useOnePress` waits for. */
+  submit: Pick<ButtonProps, 'label' | 'variant' | 'disabled'> & { onPress: () => Promise<unknown> };
+  /** Said of a failure without words of its own. */
+  failed?: string;
+  /** What the way back is called where "cancel" would name the deed. */
+  cancelLabel?: string;
+  /** Something was entered that would go with the sheet, which a stray touch closes: it asks first. */
+  hasChanges?: boolean;
+  children: ReactNode;
+};
+
+/** A short form in a sheet, which says itself what went wrong. */
+export function FormSheet(props: FormSheetProps) {
+  const { title, submit, cancelLabel = t('取消'), children } = props;
+  const { visible, busy, error, leave, run } = useSheetTask(props);
+  return (
+    <PanelSheet
+      visible={visible}
+      onClose={leave}
+      title={title}
+      maxHeight="88%"
+      // Otherwise the keyboard would lie over the field that is being filled in.
+      keyboard="padding"
+    >
+      <ScrollView bounces={false} overScrollMode="never" keyboardShouldPersistTaps="handled">
+        <Fields locked={busy} style={styles.body}>
+          {children}
+        </Fields>
+      </ScrollView>
+      <SheetError error={error} />
+      <View style={styles.footer}>
+        <Button variant="secondary" label={cancelLabel} onPress={leave} style={styles.button} />
+        <Button {...submit} loading={busy} onPress={() => void run(submit.onPress)} style={styles.button} />
+      </View>
+    </PanelSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  body: { gap: space.l, paddingHorizontal: space.gutter, paddingBottom: space.l },
+  footer: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.m },
+  // Large letters need the whole width.
+  button: { flex: 1, paddingHorizontal: space.s },
+});

@@ -1,0 +1,15 @@
+import { useFormValues } from './form-values';
+import { useLeftWords } from './left-words';
+
+/** What a form holds that is a screen of its own; `subject` names what it is for. */
+export function usePageForm<Values extends object>(subject: string, begun: Values | (() => Values)) {
+  const { entered, lost, keepIfLeft } = useLeftWords(subject);
+  const form = useFormValues<Values>(begun, entered);
+  const { values, changes } = form;
+  return {
+    ...form,
+    lost,
+    /** What changes something goes on following it; what is new comes back as it was. */
+    keepIfLeft: (isEdit: boolean) => keepIfLeft(isEdit ? changes : values),
+  };
+}

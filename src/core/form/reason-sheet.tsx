@@ -1,0 +1,48 @@
+import { Input, type InputProps, lengthState, overLimit } from '@/ui';
+import { FormSheet, type FormSheetProps } from './form-sheet';
+import { useUnsentText } from './unsent-text';
+
+export type ReasonSheetProps = Pick<FormSheetProps, 'visible' | 'onClose' | 'title' | 'cancelLabel'> & {
+  /** Names the deed and its object: what was written stays there until it has been sent. */
+  place: string;
+  /** How the field is called. */
+  field: Pick<InputProps, 'label' | 'placeholder' | 'hint' | 'required'>;
+  /** How long a reason the site takes. */
+  max?: number;
+  /** The button that sends it. */
+  submit: Pick<FormSheetProps['submit'], 'label' | 'variant'>;
+  /** Whether it can be sent without a word. */
+  optional?: boolean;
+  /** Gets the reason without the blanks around it; the sheet closes unless it fails. */
+  onSubmit: (reason: string) => Promise<unknown>;
+};
+
+/** Asks why something is done. */
+export function ReasonSheet({
+  place,
+  field,
+  max = 1000,
+  submit,
+  optional = false,
+  onSubmit,
+  ...sheet
+}: ReasonSheetProps) {
+  const [text, setText] = useUnsentText(place);
+  const reason = text.trim();
+  const send = async () => {
+    await onSubmit(reason);
+    setText('');
+  };
+  return (
+    <FormSheet
+      {...sheet}
+      submit={{
+        ...submit,
+        disabled: (!optional && reason === '') || overLimit(reason, max),
+        onPress: send,
+      }}
+    >
+      <Input autoFocus multiline value={text} onChangeText={setText} {...field} {...lengthState(text, max)} />
+    </FormSheet>
+  );
+}

@@ -1,0 +1,31 @@
+import { useEffect, useEffectEvent } from 'react';
+import { type StyleProp, View, type ViewStyle } from 'react-native';
+import { says } from '@/core/write/settle';
+import { useStrandedText } from './unsent-text';
+import { WordsToTake } from './words-to-take';
+
+type StrandedTextProps = {
+  /** Begins the places of all that one can write there. */
+  places: string;
+  /** Where one is writing now. */
+  current?: string | null;
+  /** What shows the words if they went out after all, and only the answer was lost. */
+  record: object | null | undefined;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** What somebody was writing when that came to an end elsewhere, until they have taken it or let it go. */
+export function StrandedText({ places, current = null, record, style }: StrandedTextProps) {
+  const { text, drop } = useStrandedText(places, current);
+  const hasArrived = Boolean(text && record && says(record, text));
+  const onArrived = useEffectEvent(drop);
+  useEffect(() => {
+    if (hasArrived) onArrived();
+  }, [hasArrived]);
+  if (!text || hasArrived) return null;
+  return (
+    <View style={style}>
+      <WordsToTake text={text} onDrop={drop} />
+    </View>
+  );
+}

@@ -1,0 +1,120 @@
+import { ErrorCodes } from '@/contracts/errors';
+import { api, request } from '@/core/http/client';
+import { hasCode, isOvertaken, isUnanswered, isUnknown } from '@/core/http/failures';
+import { ownName } from '@/core/session/session';
+import { newActionId } from './action-id';
+import { askAgain } from './insist';
+import { AlreadySaid } from './settle';
+
+/** What was asked of the site without an answer, by what it was asked of. */
+const unanswered = new Map<string, { asked: unknown; actionId: string; revision: number; at: number }>();
+
+/** Whoever asks for the same later than this means it anew, such as urging somebody every day. */
+export const SAME_FOR_MS = 3_600_000;
+
+type WriteOptions<Asked> = {
+  newId?: () => string;
+  /** Of the object, as the person sees it. */
+  revision?: number;
+  /** Learns what became of words that got no answer, before others go out and before a failure is told. */
+  settle?: (lost: Asked) => Promise<number>;
+};
+
+/** Whoever waits for the outcome has waited long already. */
+const LOOK_MS = 4000;
+
+/** Looks what became of a write without an answer, as long as a person would wait for it. */
+export async function lookBriefly(look: () => Promise<unknown>): Promise<unknown> {
+  let clock: ReturnType<typeof setTimeout> | undefined;
+  const patience = new Promise<void>((done) => {
+    clock = setTimeout(done, LOOK_MS);
+  });
+  const found = await Promise.race([look().catch(() => false), patience]);
+  clearTimeout(clock);
+  return found;
+}
+
+export const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+
+/**
+ * Has the site do what a person asks for once, however often they have to press. A try whose answer was lost may have
+ * been carried out: the next one for the same goes out under its name, also from another screen, and the site does
+ * nothing twice. It then answers as before, or says that it did this already, which gives undefined. The first repetition
+ * comes by itself, so that nobody hears of an answer that was lost alone.
+ *
+ * `of` names the object and the kind of write. `asked` is all that the person chose, and nothing that changes by itself,
+ * such as the object's revision. `write` is told on which revision it builds: the one that is shown, or the one that an
+ * earlier try has made.
+ */
+export async function writeOnce<Answer, Asked>(
+  of: string,
+  asked: Asked,
+  write: (actionId: string, revision: number) => Promise<Answer>,
+  { newId = newActionId, revision: shown = 0, settle }: WriteOptions<Asked> = {},
+): Promise<Answer | undefined> {
+  const name = ownName(of);
+  const before = unanswered.get(name);
+  const isRepeated = before !== undefined && Date.now() - before.at < SAME_FOR_MS && isSame(before.asked, asked);
+  const forgetIfKnown = (error: unknown) => {
+    if (!isUnanswered(error)) unanswered.delete(name);
+    throw error;
+  };
+  const made = before && !isRepeated && settle ? await settle(before.asked as Asked).catch(forgetIfKnown) : 0;
+  // The lost try may itself have built on another one.
+  const revision = Math.max(shown, made, before?.revision ?? 0);
+  const tried = isRepeated ? before : { asked, actionId: newId(), revision, at: Date.now() };
+  unanswered.set(name, tried);
+  const forget = () => unanswered.get(name) === tried && unanswered.delete(name);
+  try {
+    const answer = await askAgain(() => write(tried.actionId, revision));
+    forget();
+    return answer;
+  } catch (error) {
+    const isDone = isUnanswered(error)
+      ? settle && (await lookBriefly(async () => (await settle(asked).catch(revisionOf)) > revision))
+      : hasCode(error, ErrorCodes.DUPLICATE_ACTION);
+    if (isDone || !isUnanswered(error)) forget();
+    if (isDone) return undefined;
+    throw error;
+  }
+}
+
+const revisionOf = (error: unknown): number => (error instanceof AlreadySaid ? error.revision : 0);
+
+/**
+ * Takes a failure for success where the object is already what was wanted: another device was faster, or only the answer
+ * was lost. Not for what comes with a person's own words: they must know that these went nowhere.
+ */
+export const unlessSo = <Answer>(write: Promise<Answer>, isSo: () => Promise<boolean>): Promise<Answer | undefined> =>
+  write.catch(async (error) => {
+    const mayBeSo = isOvertaken(error) || isUnanswered(error);
+    if (!mayBeSo || !(await lookBriefly(isSo))) throw error;
+    return undefined;
+  });
+
+/** What was posted without a name and without an answer. */
+const doubtful = new Set<string>();
+
+/**
+ * The same for what comes to nothing a second time, such as publishing, and needs no name: the site takes it again as it
+ * is, or refuses it as over, which after a lost answer says that it is done. That gives undefined, too. `isDone` tells
+ * how else the site says so. Not for what saves somebody's words: a refusal means that they went nowhere.
+ */
+export async function postOnce(path: string, body: object = {}, isDone = isOvertaken): Promise<unknown> {
+  const said = ownName(`${path} ${JSON.stringify(body)}`);
+  const post = () =>
+    api.post(path, body).catch((error) => {
+      if (isUnanswered(error)) doubtful.add(said);
+      else if (doubtful.delete(said) && isDone(error)) return undefined;
+      throw error;
+    });
+  const answer = await askAgain(post);
+  doubtful.delete(said);
+  return answer;
+}
+
+/** Deletes what may be gone already, by an earlier try or another device. */
+export const deleteOnce = (path: string): Promise<unknown> =>
+  askAgain(() => request('DELETE', path)).catch((error) => {
+    if (!isUnknown(error)) throw error;
+  });
