@@ -1,5 +1,6 @@
 import { ApiError } from '@/core/http/client';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
+import type { Outcome } from './settle';
 import { postOnce, writeOnce } from './write-once';
 
 const lost = () => Promise.reject(new ApiError('NETWORK', '', 0));
@@ -10,12 +11,14 @@ let names: string[];
 beforeEach(() => {
   names = [];
 });
-const press = (asked: unknown, write: () => Promise<unknown>, of = 'a meeting', options = {}) => {
+/** What nothing shows of, unless told otherwise. */
+const untold = { revision: 0, read: async () => null, shows: () => ({}) };
+const press = (asked: unknown, write: () => Promise<unknown>, of = 'a meeting') => {
   const send = (actionId: string) => {
     names.push(actionId);
     return write();
   };
-  return writeOnce(of, asked, send, options).catch(() => 'failed');
+  return writeOnce(of, asked, send, untold).catch(() => 'failed');
 };
 
 test('an answer that is lost alone is asked for again, unnoticed', async () => {
@@ -38,7 +41,7 @@ test.each([
   ['soon after a lost answer is its second try', 60_000, 1],
   ['the next day is meant anew', 86_400_000, 2],
 ])('what can be done any number of times and is asked for %s', async (_, laterMs, times) => {
-  const urge = (answer: () => Promise<unknown>) => press('urge', answer, 'an approval', { settle: async () => 0 });
+  const urge = (answer: () => Promise<unknown>) => press('urge', answer, 'an approval');
   await urge(lost);
   const clock = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + laterMs);
   await urge(taken);
@@ -56,15 +59,18 @@ test('what was asked otherwise meanwhile is no longer the first try', async () =
 
 test('other words build on what a lost try has made, also when their own answer is lost', async () => {
   // Right after a cut there is no line to look by either.
-  const settle = jest.fn((_: string) => Promise.reject<number>(new ApiError('NETWORK', '', 0)));
-  settle.mockImplementationOnce(settle.getMockImplementation()!).mockResolvedValueOnce(3);
+  const looks = [lost, async () => ({ revision: 3, title: 'A' })];
   const revisions: number[] = [];
   const save = (title: string, answer: () => Promise<unknown>) => {
     const write = (_: string, revision: number) => {
       revisions.push(revision);
       return answer();
     };
-    return writeOnce('an entry', title, write, { settle }).catch(() => {});
+    const traces = {
+      read: () => (looks.shift() ?? lost)(),
+      shows: (wanted: string) => ({ wanted: { title: wanted } }),
+    };
+    return writeOnce('an entry', title, write, { revision: 0, ...traces }).catch(() => {});
   };
   await save('A', lost);
   await save('B', lost);
@@ -72,12 +78,23 @@ test('other words build on what a lost try has made, also when their own answer 
   expect([...new Set(revisions)]).toEqual([0, 3]);
 });
 
-test('what is seen to have come through is no failure, though its answer never came', async () => {
-  const save = (revision: number) =>
-    writeOnce('an event', 'A', lost, { revision, settle: async () => 3 }).catch(() => 'failed');
-  expect(await save(2)).toBeUndefined();
-  // It was so before.
-  expect(await save(3)).toBe('failed');
+describe('what failed', () => {
+  const over = { revision: 3, status: 'over', log: ['A'] };
+  const isDone = ({ status }: typeof over) => status === 'over';
+  test.each<[string, () => Promise<unknown>, number, Outcome<typeof over>, boolean]>([
+    ['a change that is there', lost, 2, { wanted: { status: 'over' } }, true],
+    ['a change that was there before', lost, 3, { wanted: { status: 'over' } }, false],
+    ['a change that another device has made, too', refused, 2, { wanted: { status: 'over' } }, false],
+    ['words that are there', lost, 2, { said: 'A', isDone }, true],
+    ['words for what somebody else has done', refused, 2, { said: 'A', isDone }, false],
+    ['a deed that is done', lost, 3, { isDone }, true],
+    ['a deed that another device has done', refused, 3, { isDone }, true],
+    ['what looks like a deed that is done', lost, 2, { looksDone: isDone }, true],
+    ['what may be the deed of somebody else', refused, 2, { looksDone: isDone }, false],
+  ])('is done only if the object shows it: %s', async (told, answer, revision, outcome, isSo) => {
+    const written = writeOnce(told, outcome, answer, { revision, read: async () => over, shows: () => outcome });
+    expect(await written.catch(() => 'failed')).toBe(isSo ? undefined : 'failed');
+  });
 });
 
 test('the word that it has been done already is no failure', async () => {

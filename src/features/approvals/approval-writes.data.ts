@@ -2,8 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { type ApprovalActionInput, ApprovalInstanceDto } from '@/contracts/approvals';
 import { api, pathId } from '@/core/http/client';
 import { sessionNow } from '@/core/session/session';
-import { settle } from '@/core/write/settle';
-import { unlessSo, writeOnce } from '@/core/write/write-once';
+import { writeOnce } from '@/core/write/write-once';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectWrites } from '@/features/work/object-writes.data';
 import { tOf } from '@/i18n/locale';
@@ -29,8 +28,6 @@ export const approvalQuery = (id: string) =>
 /** Decides on an approval as it is shown now. */
 export function useDecide({ id, revision }: ApprovalInstanceDto) {
   const { running, press, send } = useObjectWrites<OfferedApprovalAction>('approval', id, approvalQuery(id));
-  const isSo = (action: OfferedApprovalAction) => (now: ApprovalInstanceDto) =>
-    isDecided(action, now, sessionNow()?.employeeId ?? '');
   const write = (action: OfferedApprovalAction, comment?: string) => {
     const path = `${approvalPath(id)}/actions`;
     const post = (actionId: string, expectedRevision: number) => {
@@ -44,16 +41,17 @@ export function useDecide({ id, revision }: ApprovalInstanceDto) {
     };
     return writeOnce(path, { action, comment }, post, {
       revision,
-      settle: (lost) =>
-        settle(() => readApproval(id), { said: lost.comment, isDone: isSo(lost.action) }, lost.action === action),
+      read: () => readApproval(id),
+      shows: (asked) => ({
+        said: asked.comment,
+        corrects: asked.action,
+        isDone: (now) => isDecided(asked.action, now, sessionNow()?.employeeId ?? ''),
+      }),
     });
   };
   return {
     running,
-    decide: (action: OfferedApprovalAction) => {
-      const look = async () => isSo(action)(await readApproval(id));
-      return press(action, () => unlessSo(write(action), look), { done: approvalDone(action) });
-    },
+    decide: (action: OfferedApprovalAction) => press(action, () => write(action), { done: approvalDone(action) }),
     decideWith: (action: OfferedApprovalAction, comment: string) => send(action, () => write(action, comment)),
   };
 }

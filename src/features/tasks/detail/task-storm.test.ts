@@ -3,6 +3,7 @@ import type { TaskDetailDto } from '@/contracts/tasks';
 import { hasCode, isUnanswered } from '@/core/http/failures';
 import type { Random } from '@/core/random.fixture';
 import { testInStorms } from '@/core/write/bad-line.fixture';
+import { AlreadySaid } from '@/core/write/settle';
 import type { Person } from '../../../../local-site/enterprise';
 import type { InProcessSite } from '../../../../local-site/in-process';
 import { Tasks } from '../../../../local-site/tasks/tasks';
@@ -75,6 +76,8 @@ testInStorms(
       const at = `press ${press}: ${action} ${words}`;
       if (words && !isLost) expect([at, task.timesSaid(words)]).toEqual([at, error ? 0 : 1]);
       if (words) expect([at, task.timesSaid(words) < 2]).toEqual([at, true]);
+      // A second note on the progress corrects nothing.
+      if (error instanceof AlreadySaid) expect([at, action]).toEqual([at, 'block']);
       if (hasCode(error, ErrorCodes.REVISION_CONFLICT))
         expect([at, task.colleaguesRevision > seen.revision]).toEqual([at, true]);
 

@@ -14,7 +14,7 @@ import { t } from '@/i18n/locale';
 import { type PickedFile, pickDocuments, pickFromLibrary } from '@/platform/file-pickers';
 import { toJpeg } from '@/platform/images';
 import { toast } from '@/ui';
-import { taskPath, taskQuery } from '../tasks.data';
+import { readTask, taskPath, taskQuery } from '../tasks.data';
 import { photoName } from './photo-name';
 
 export type FileKind = AddTaskFileInput['kind'];
@@ -82,11 +82,16 @@ const TRIES = 4;
 /** Files what has gone up already: when somebody else was faster, that alone is said again, of the task as it is now. */
 async function postFile(taskId: string, file: Pick<AddTaskFileInput, 'kind' | 'fileRecordId' | 'name'>): Promise<void> {
   for (let tries = 1; ; tries++) {
-    const { revision: expectedRevision } = await queryClient.fetchQuery(taskQuery(taskId));
+    const { revision } = await queryClient.fetchQuery(taskQuery(taskId));
     const path = `${taskPath(taskId)}/files`;
-    const write = writeOnce(path, file, (actionId) => {
+    const post = (actionId: string, expectedRevision: number) => {
       const input: AddTaskFileInput = { actionId, expectedRevision, ...file };
       return api.post(path, input);
+    };
+    const write = writeOnce(path, file, post, {
+      revision,
+      read: () => readTask(taskId),
+      shows: ({ fileRecordId }) => ({ said: fileRecordId }),
     });
     try {
       // What is outdated by it is read again before the next post.
