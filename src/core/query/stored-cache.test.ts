@@ -53,13 +53,18 @@ test.each([
   expect(state && { data: state.data, status: state.status, isInvalidated: state.isInvalidated }).toEqual(kept);
 });
 
-test('what a clock that was ahead has dated is read anew', async () => {
-  queryClient.setQueryData(['colleagues'], ['first']);
+test.each([
+  ['a moment ago', 0],
+  ['by a clock that was ahead', -3 * 86_400_000],
+])('what was read %s is read anew at the next start, but for what never changes again', async (_, passedMs) => {
+  for (const key of ['colleagues', 'decided']) queryClient.setQueryData([key], 'first');
   await jest.advanceTimersByTimeAsync(2000);
-  jest.setSystemTime(Date.now() - 3 * 86_400_000);
+  jest.setSystemTime(Date.now() + passedMs);
   const next = await restored();
-  const read = await next.fetchQuery({ queryKey: ['colleagues'], queryFn: () => ['second'], staleTime: 86_400_000 });
-  expect(read).toEqual(['second']);
+  const read = (key: string, staleTime: number) =>
+    next.fetchQuery({ queryKey: [key], queryFn: () => 'second', staleTime });
+  expect(await read('colleagues', 86_400_000)).toBe('second');
+  expect(await read('decided', Number.POSITIVE_INFINITY)).toBe('first');
 });
 
 test.each([

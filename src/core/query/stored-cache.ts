@@ -25,10 +25,8 @@ export async function forgetStoredCache(): Promise<void> {
 
 async function readStored(): Promise<PersistedClient | undefined> {
   const stored: PersistedClient | null = JSON.parse((await storage.get(storageKey())) ?? 'null');
-  for (const { state } of stored?.clientState.queries ?? []) {
-    // The clock was ahead at the time, and the data would pass for fresh until it catches up.
-    if (state.dataUpdatedAt > Date.now()) Object.assign(state, { dataUpdatedAt: 0, isInvalidated: true });
-  }
+  // Nobody heard what happened since. As old as can be, it is asked for anew, but for what never changes again.
+  for (const { state } of stored?.clientState.queries ?? []) state.dataUpdatedAt = 0;
   holdsStored = stored !== null;
   return stored ?? undefined;
 }
