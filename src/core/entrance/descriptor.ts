@@ -63,7 +63,7 @@ export const siteKeys = {
 };
 
 // What a site said of itself must not outlive the run, no matter who puts it into the cache.
-queryClient.setQueryDefaults(['site', 'descriptor'], { meta: { persist: false } });
+queryClient.setQueryDefaults(['site', 'descriptor'], { meta: { persist: false, isPublic: true } });
 
 const descriptorQuery = ({ id, apiUrl }: Server) =>
   queryOptions({

@@ -49,7 +49,7 @@ test('switching signs out of the old site and leaves nothing of it, not even its
     null,
   ]);
   const described = queryClient.getQueryCache().find({ queryKey: siteKeys.descriptor('cn') });
-  expect([described?.state.data, described?.meta]).toEqual([descriptor, { persist: false }]);
+  expect([described?.state.data, described?.meta?.persist]).toEqual([descriptor, false]);
   await setServer(hk!);
   expect(await getToken()).toBeNull();
 });

@@ -3,8 +3,9 @@ import { renderRouter } from 'expo-router/testing-library';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { watchForLine } from '@/core/query/query-client';
 import { AppProviders } from '@/core/render-app.fixture';
-import { onSignedOut } from '@/core/session/session';
+import { onSignedOut, signOut } from '@/core/session/session';
 import { BAKED_SERVERS, getServer, setServer } from '@/core/site/site-store';
+import { setToken } from '@/core/site/token';
 import { LoginScreen } from './login-screen';
 
 const wrongPassword = { status: 400, body: { code: 'UNAUTHENTICATED', message: '邮箱或密码错误' } };
@@ -31,12 +32,17 @@ test.each([
   expect(calls.find(({ route }) => route === 'POST /auth/login')?.body ?? null).toEqual(sent);
 });
 
-test('offers the way to a new password as soon as the site can be asked', async () => {
-  jest.useFakeTimers();
+/** What a site that mails new passwords says of itself. */
+function mailingSite() {
   const { webUrl, apiUrl, kind, displayName } = getServer();
   const site = { v: 1, deploymentKey: 'hk', region: 'hk', kind, displayName, webUrl, apiUrl, status: 'active' };
+  return { body: { ...site, features: { accountMail: true } } };
+}
+
+test('offers the way to a new password as soon as the site can be asked', async () => {
+  jest.useFakeTimers();
   let hasLine = false;
-  fakeSite({ 'GET /site': () => (hasLine ? { body: { ...site, features: { accountMail: true } } } : 'offline') });
+  fakeSite({ 'GET /site': () => (hasLine ? mailingSite() : 'offline') });
   renderRouter({ index: LoginScreen }, { wrapper: AppProviders });
   const stopWatch = watchForLine();
   await act(() => jest.advanceTimersByTimeAsync(3000));
@@ -48,12 +54,26 @@ test('offers the way to a new password as soon as the site can be asked', async 
   jest.useRealTimers();
 });
 
+test('offers it also when somebody has just signed out, however late the site answers', async () => {
+  let answer = () => {};
+  const answered = new Promise<void>((resolve) => {
+    answer = resolve;
+  });
+  fakeSite({ 'GET /site': () => answered.then(mailingSite), 'POST /auth/logout': { status: 204 } });
+  await setToken('token');
+  const leaving = signOut({ callServer: true });
+  renderRouter({ index: LoginScreen }, { wrapper: AppProviders });
+  await act(() => leaving);
+  answer();
+  expect(await screen.findByText('忘记密码？')).toBeTruthy();
+});
+
 test('whoever chooses another site signs in there and nowhere else, however slowly it answers', async () => {
-  let signOut = () => {};
+  let letGo = () => {};
   const stop = onSignedOut(
     () =>
       new Promise<void>((resolve) => {
-        signOut = resolve;
+        letGo = resolve;
       }),
   );
   const calls = fakeSite({ 'GET /site': () => new Promise(() => {}), 'POST /auth/login': wrongPassword });
@@ -70,7 +90,7 @@ test('whoever chooses another site signs in there and nowhere else, however slow
   expect(await screen.findByRole('button', { name: `服务器 ${next.displayName}` })).toBeBusy();
   expect(screen.getByLabelText('密码').props.value).toBe('');
   trySignIn();
-  await act(async () => signOut());
+  await act(async () => letGo());
   trySignIn();
   expect(await screen.findByText('邮箱或密码错误')).toBeTruthy();
   const posts = calls.filter(({ route }) => route === 'POST /auth/login');

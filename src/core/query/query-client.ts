@@ -6,8 +6,11 @@ import { forgetStoredCache } from './stored-cache';
 
 declare module '@tanstack/react-query' {
   interface Register {
-    /** `persist: false` keeps a query's data off the device; `toStore` takes out of it what is worth storing. */
-    queryMeta: { persist?: boolean; toStore?: (data: unknown) => unknown };
+    /**
+     * `persist: false` keeps a query's data off the device; `toStore` takes out of it what is worth storing. `isPublic`
+     * is what a site tells anybody: it outlives a sign-out, since whoever signs in next waits for it.
+     */
+    queryMeta: { persist?: boolean; toStore?: (data: unknown) => unknown; isPublic?: boolean };
   }
 }
 
@@ -72,9 +75,11 @@ export function watchForLine(): () => void {
   };
 }
 
-/** Empties the cache, but for exactly the key to `keep`, and deletes its stored copy. */
+/** Empties the cache, but for exactly the key to `keep` and what anybody may know, and deletes its stored copy. */
 export async function clearQueryCache({ keep }: { keep?: QueryKey } = {}): Promise<void> {
   const kept = JSON.stringify(keep);
-  queryClient.removeQueries({ predicate: ({ queryKey }) => JSON.stringify(queryKey) !== kept });
+  queryClient.removeQueries({
+    predicate: ({ queryKey, meta }) => JSON.stringify(queryKey) !== kept && !meta?.isPublic,
+  });
   await forgetStoredCache();
 }
