@@ -60,14 +60,13 @@ type NewSpaceTask = Omit<SpaceTaskForm, 'actionId'>;
 
 /** A task stays with its people and in its stage; one that doesn't is called off. */
 async function changeMade(id: string, before: NewSpaceTask, wanted: NewSpaceTask): Promise<boolean> {
-  const settled = ({ assigneeId, executorId, stageId }: NewSpaceTask) => [assigneeId, executorId, stageId].join(' ');
-  const { title, description, criteria, priority, plannedEndAt, requiresAcceptance } = wanted;
-  if (settled(before) !== settled(wanted)) {
+  const { assigneeId, executorId, stageId, criteria, plannedEndAt, ...fields } = wanted;
+  const canStay = before.assigneeId === assigneeId && before.executorId === executorId && before.stageId === stageId;
+  if (!canStay) {
     await callOffTask(id);
     return false;
   }
-  const texts = { title, description, completionCriteria: criteria };
-  return patchTask(id, { ...texts, priority, plannedEndAt: plannedEndAt.toISOString(), requiresAcceptance });
+  return patchTask(id, { ...fields, completionCriteria: criteria, plannedEndAt: plannedEndAt.toISOString() });
 }
 
 export function useCreateSpaceTask(projectId: string, lost: LostTry<NewSpaceTask>) {

@@ -40,8 +40,16 @@ export async function findRequest({ title }: Asked, since: number): Promise<{ id
 const act = ({ id, revision }: TaskDetailDto, input: Pick<TaskActionInput, 'action' | 'reason' | 'patch'>) =>
   api.post(`${taskPath(id)}/actions`, { actionId: newActionId(), expectedRevision: revision, ...input });
 
-/** Gives false where there is nothing left to change. */
-export async function patchTask(id: string, patch: TaskActionInput['patch']): Promise<boolean> {
+type Patch = NonNullable<TaskActionInput['patch']>;
+
+/**
+ * Gives false where there is nothing left to change. Takes all that is wanted, and the type check refuses what a task
+ * can't be corrected by: it would stay as the first try had it.
+ */
+export async function patchTask<Wanted extends Patch>(
+  id: string,
+  patch: Wanted & Record<Exclude<keyof Wanted, keyof Patch>, never>,
+): Promise<boolean> {
   const task = await ifThere(readTask(id));
   if (task?.status === 'cancelled') await deleteOnce(taskPath(id));
   else if (task) await act(task, { action: 'edit_core_fields', patch });

@@ -20,9 +20,8 @@ async function make(task: NewTask, actionId: string) {
 
 /** A request can't be changed, and no task becomes one. */
 async function change(id: string, before: NewTask, wanted: NewTask): Promise<boolean> {
-  const { title, description, priority, plannedEndAt } = wanted;
-  if (!before.assigneeId && !wanted.assigneeId)
-    return patchTask(id, { title, description, priority, plannedEndAt: plannedEndAt.toISOString() });
+  const { assigneeId, plannedEndAt, ...fields } = wanted;
+  if (!before.assigneeId && !assigneeId) return patchTask(id, { ...fields, plannedEndAt: plannedEndAt.toISOString() });
   await (before.assigneeId ? callOffRequest : callOffTask)(id);
   return false;
 }
