@@ -3,7 +3,7 @@ import { callIdOf, type LinkTarget, routeOf, targetOf } from './link-map';
 
 const [hk, cn] = BAKED_SERVERS as [(typeof BAKED_SERVERS)[0], (typeof BAKED_SERVERS)[0]];
 const site = { ...hk, apiUrl: 'https://api.hk.example:8443' };
-const webOnly = (path: string): LinkTarget => ({ kind: 'web-only', url: site.webUrl + path });
+const webOnly: LinkTarget = { kind: 'web-only' };
 const web = (url: string): LinkTarget => ({ kind: 'web', url });
 
 const ID = '7e57ab1e-0000-4000-8000-00000000beef';
@@ -12,19 +12,19 @@ const ID = '7e57ab1e-0000-4000-8000-00000000beef';
 const LINKS: [string, LinkTarget, string | null][] = [
   ['/chat?c=1&m=2', { kind: 'conversation', id: '1', messageId: '2' }, '/chat/1?m=2'],
   ['/chat?c=1&m=', { kind: 'conversation', id: '1' }, '/chat/1'],
-  ['/chat?c=', webOnly('/chat?c='), null],
+  ['/chat?c=', webOnly, null],
   ['/meetings/7/', { kind: 'meeting', id: '7' }, '/meetings/7'],
   ['/meetings?focus=7', { kind: 'meeting', id: '7' }, '/meetings/7'],
-  ['/meetings/7/minutes', webOnly('/meetings/7/minutes'), null],
+  ['/meetings/7/minutes', webOnly, null],
   ['/work/schedule?focus=7', { kind: 'schedule', id: '7' }, '/schedules/7'],
   ['/work/tasks?focus=7&tab=mine', { kind: 'task', id: '7' }, '/tasks/7'],
   ['/work/tasks?focus=7&tab=requests', { kind: 'taskRequest', id: '7' }, '/tasks/requests/7'],
   ['/files/preview?id=7', { kind: 'file', id: '7' }, '/files/7'],
-  ['/files/preview?id=7&source=mail', webOnly('/files/preview?id=7&source=mail'), null],
+  ['/files/preview?id=7&source=mail', webOnly, null],
   ['/approvals?focus=7', { kind: 'approval', id: '7' }, '/objects/approval/7'],
-  ['/approvals', webOnly('/approvals'), null],
+  ['/approvals', webOnly, null],
   ['/work?reminders=1', { kind: 'reminders' }, '/reminders'],
-  ['/work?reminders=', webOnly('/work?reminders='), null],
+  ['/work?reminders=', webOnly, null],
   ['/projects', { kind: 'projects' }, '/projects'],
   ['/projects/7?focus=2&tab=settings', { kind: 'project', id: '7', messageId: '2' }, '/project/7?focus=2'],
   [
@@ -34,8 +34,8 @@ const LINKS: [string, LinkTarget, string | null][] = [
   ],
   ['/apps/caf%C3%A9?r=%2Fa%3Fb', { kind: 'app', key: 'café', route: '/a?b' }, '/apps/caf%C3%A9?r=%2Fa%3Fb'],
   ['/apps/50%?r=/', { kind: 'app', key: '50%', route: '/' }, '/apps/50%25'],
-  ['/apps/authorize', webOnly('/apps/authorize'), null],
-  ['/settings', webOnly('/settings'), null],
+  ['/apps/authorize', webOnly, null],
+  ['/settings', webOnly, null],
   // Both addresses of the site are its own; another port or scheme is somebody else's.
   [`${site.apiUrl}/apps/crm`, { kind: 'app', key: 'crm' }, '/apps/crm'],
   ['https://api.hk.example/apps/crm', web('https://api.hk.example/apps/crm'), null],

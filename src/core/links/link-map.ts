@@ -6,8 +6,9 @@ import { OWN_ROUTES, SCREENS, type Screen, type ScreenTarget } from './screens';
 /** What a link of the site's web application, or any other link, means in the app. */
 export type LinkTarget =
   | ScreenTarget
-  /** A page of the own site that has no screen here, or a page of another maker. */
-  | { kind: 'web-only' | 'web'; url: string }
+  /** A page of the own site that has no screen here. */
+  | { kind: 'web-only' }
+  | { kind: 'web'; url: string }
   | { kind: 'other-server'; url: string; server: Server };
 
 export function targetOf(href: string, site = getServer()): LinkTarget {
@@ -19,7 +20,7 @@ export function targetOf(href: string, site = getServer()): LinkTarget {
   if (other && other.id !== site.id) return { kind: 'other-server', url: url.href, server: other };
   const screen = screenAt(url);
   if (screen && (isOwn || hasSiteId(screen))) return screen;
-  return { kind: isOwn ? 'web-only' : 'web', url: url.href };
+  return isOwn ? { kind: 'web-only' } : { kind: 'web', url: url.href };
 }
 
 const SITE_ID = /^[\da-f]{8}-(?:[\da-f]{4}-){3}[\da-f]{12}$/i;

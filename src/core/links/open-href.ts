@@ -11,8 +11,9 @@ type Options = {
 };
 
 /** Opens what a link means: a screen, a word why there is none, or the in-app browser, whose failure rejects. */
-export async function openHref(href: string, { openReminders }: Options = {}): Promise<void> {
-  const target = targetOf(href);
+export const openHref = (href: string, options?: Options): Promise<void> => openTarget(targetOf(href), options);
+
+export async function openTarget(target: LinkTarget, { openReminders }: Options = {}): Promise<void> {
   switch (target.kind) {
     case 'web':
       return openWebPage(target.url);

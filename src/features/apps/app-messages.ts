@@ -1,5 +1,5 @@
 import type { EmbedToken } from '@/contracts/apps';
-import { urlPart } from '@/core/url-part';
+import type { LinkTarget } from '@/core/links/link-map';
 import type { AppSurface } from './app-address';
 
 /** What an app's page wants. */
@@ -8,7 +8,7 @@ export type AppRequest =
   | { kind: 'toast'; message: string; tone: 'info' | 'error' | 'success' }
   | { kind: 'title'; title: string }
   | { kind: 'route'; path: string }
-  | { kind: 'navigate'; href: string };
+  | { kind: 'navigate'; to: string | LinkTarget };
 
 const LONGEST_TOAST = 300;
 const LONGEST_TITLE = 80;
@@ -56,20 +56,18 @@ function pageRequestOf({ type, title, path, to }: Fields): AppRequest {
   if (type === 'vl:title' && typeof title === 'string')
     return { kind: 'title', title: title.trim().slice(0, LONGEST_TITLE) };
   if (type === 'vl:route-changed' && typeof path === 'string' && path.startsWith('/')) return { kind: 'route', path };
-  const href = type === 'vl:navigate' && siteHref(to);
-  return href ? { kind: 'navigate', href } : IGNORE;
+  const place = type === 'vl:navigate' && placeOnSite(to);
+  return place ? { kind: 'navigate', to: place } : IGNORE;
 }
 
 /** Where on the site a page wants to lead: a path, or a thing by its id. Never another site. */
-export function siteHref(to: unknown): string | null {
+function placeOnSite(to: unknown): string | LinkTarget | null {
   // A backslash counts as a slash in an address, and a line break not at all.
   if (typeof to === 'string') return /^\/(?![/\\\s])/.test(to) ? to : null;
   const { kind, id } = Object(to) as Fields;
-  if (kind === 'file') return '/files';
-  if (kind === 'apps') return '/apps';
-  if (typeof id !== 'string' || !id) return null;
-  if (kind === 'conversation') return `/chat?c=${urlPart(id)}`;
-  return kind === 'task' ? `/work/tasks?focus=${urlPart(id)}` : null;
+  if (kind === 'file' || kind === 'apps') return { kind: 'web-only' };
+  const isKnown = kind === 'conversation' || kind === 'task';
+  return isKnown && typeof id === 'string' && id ? { kind, id } : null;
 }
 
 type Welcome = { locale: string; route: string | null; surface: AppSurface };

@@ -2,7 +2,8 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { errorMessage } from '@/core/http/client';
-import { openHref, openWebPage } from '@/core/links/open-href';
+import type { LinkTarget } from '@/core/links/link-map';
+import { openHref, openTarget, openWebPage } from '@/core/links/open-href';
 import { parseHttpUrl } from '@/core/site/site-model';
 import { getServer } from '@/core/site/site-store';
 import { tellFailure } from '@/core/write/write';
@@ -48,6 +49,8 @@ export function AppWebView(props: AppWebViewProps) {
 
 type AppPageProps = AppWebViewProps & { address: string; scope: AppScope };
 
+const openPlace = (to: string | LinkTarget) => (typeof to === 'string' ? openHref(to) : openTarget(to));
+
 function AppPage({ appKey, label, address, scope, route, surface, onClose, onChanged, onTitle }: AppPageProps) {
   const view = useRef<WebViewRef>(null);
   const [state, setState] = useState<'loading' | 'shown' | 'failed'>('loading');
@@ -77,7 +80,7 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
     if (request.kind === 'changed') onChanged?.();
     if (request.kind === 'close') leadAway(onClose);
     if (request.kind === 'title') onTitle?.(request.title);
-    if (request.kind === 'navigate') leadAway(() => void openHref(request.href).catch(() => {}));
+    if (request.kind === 'navigate') leadAway(() => void openPlace(request.to).catch(() => {}));
     if (request.kind === 'photo-field' && !cameraOffered.current) {
       cameraOffered.current = true;
       void offerCamera().catch(() => {});

@@ -6,8 +6,8 @@ import { MEETING_MODE_LABELS, type MeetingDto } from '@/contracts/meetings';
 import {
   attendeePeople,
   isCalledOff,
-  MEETING_STATUS_TONE,
   meetingStatusLabel,
+  meetingStatusTone,
   providerName,
 } from '@/features/work/meetings/meeting-rules';
 import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-times';
@@ -32,7 +32,7 @@ type StatusPill = { key: string; label: string; tone: PillTone };
 
 /** Where a meeting stands, and whether it should have been held. */
 export const statusPills = ({ status, overdue }: MeetingDto): StatusPill[] => [
-  { key: 'status', label: t(meetingStatusLabel(status)), tone: MEETING_STATUS_TONE[status] ?? 'neutral' },
+  { key: 'status', label: t(meetingStatusLabel(status)), tone: meetingStatusTone(status) ?? 'neutral' },
   ...(overdue ? [{ key: 'overdue', label: t('已逾期'), tone: 'overdue' as const }] : []),
 ];
 

@@ -13,42 +13,49 @@ const reminder = (fields: Partial<ReminderDto>): ReminderDto => ({
   ...fields,
 });
 
-test.each<[string, Partial<ReminderDto>, string | Exclude<ReminderDestination['kind'], 'href'>]>([
+test.each<[string, Partial<ReminderDto>, ReminderDestination]>([
   [
     'a flow leads to its space, whatever it works on',
     { kind: 'flow', objectType: 'meeting', objectId: 'p1' },
-    '/projects/p1',
+    { kind: 'project', id: 'p1', messageId: '' },
   ],
   [
     'a flow known by its parameters, at the message',
     { kind: 'flow', params: { projectId: 'p1', messageId: 'm 1' } },
-    '/projects/p1?focus=m%201',
+    { kind: 'project', id: 'p1', messageId: 'm 1' },
   ],
-  ['a flow of no space', { kind: 'flow' }, '/projects'],
+  ['a flow of no space', { kind: 'flow' }, { kind: 'projects' }],
   [
     'an automation, at the message',
     { objectType: 'automation', objectId: 'x', params: { conversationId: 'c1', messageId: 'm1' } },
-    '/chat?c=c1&m=m1',
+    { kind: 'conversation', id: 'c1', messageId: 'm1' },
   ],
-  ['an automation, in its conversation', { objectType: 'automation', params: { conversationId: 'c1' } }, '/chat?c=c1'],
-  ['an automation without one', { objectType: 'automation', params: { conversationId: 7 } }, 'chats'],
-  ['a meeting', { objectType: 'meeting', objectId: 'x' }, '/meetings?focus=x'],
-  ['a meeting without an id', { objectType: 'meeting' }, 'tasks'],
-  ['a schedule item', { objectType: 'schedule', objectId: 'x' }, '/work/schedule?focus=x'],
-  ['a report', { objectType: 'report', objectId: 'x' }, 'web-only'],
+  [
+    'an automation, in its conversation',
+    { objectType: 'automation', params: { conversationId: 'c1' } },
+    { kind: 'conversation', id: 'c1', messageId: '' },
+  ],
+  ['an automation without one', { objectType: 'automation', params: { conversationId: 7 } }, { kind: 'chats' }],
+  ['a meeting', { objectType: 'meeting', objectId: 'x' }, { kind: 'meeting', id: 'x' }],
+  ['a meeting without an id', { objectType: 'meeting' }, { kind: 'tasks' }],
+  ['a schedule item', { objectType: 'schedule', objectId: 'x' }, { kind: 'schedule', id: 'x' }],
+  ['a report', { objectType: 'report', objectId: 'x' }, { kind: 'report' }],
   [
     'a page of an app',
     { kind: 'skill', objectType: 'app', params: { appKey: 'a/b', route: '/claims?id=1' } },
-    '/apps/a%2Fb?r=%2Fclaims%3Fid%3D1',
+    { kind: 'app', key: 'a/b', route: '/claims?id=1' },
   ],
-  ['the first page of an app', { objectType: 'app', params: { appKey: 'hr', route: '/' } }, '/apps/hr'],
-  ['an app without a key', { objectType: 'app' }, '/apps'],
-  ['a skill', { objectType: 'skill_submission', objectId: 'x' }, '/skills'],
-  ['a task', { objectType: 'task', objectId: 'x' }, '/work/tasks?focus=x'],
-  ['several tasks', { objectType: 'task' }, 'tasks'],
+  [
+    'the first page of an app',
+    { objectType: 'app', params: { appKey: 'hr', route: '/' } },
+    { kind: 'app', key: 'hr', route: '/' },
+  ],
+  ['an app without a key', { objectType: 'app' }, { kind: 'web-only' }],
+  ['a skill', { objectType: 'skill_submission', objectId: 'x' }, { kind: 'web-only' }],
+  ['a task', { objectType: 'task', objectId: 'x' }, { kind: 'task', id: 'x' }],
+  ['several tasks', { objectType: 'task' }, { kind: 'tasks' }],
 ])('%s', (_, fields, expected) => {
-  const destination = reminderDestination(reminder(fields));
-  expect(destination.kind === 'href' ? destination.href : destination.kind).toBe(expected);
+  expect(reminderDestination(reminder(fields))).toEqual(expected);
 });
 
 test.each([

@@ -1,5 +1,5 @@
 import { REMINDER_COPY, type ReminderDto } from '@/contracts/reminders';
-import { urlPart } from '@/core/url-part';
+import type { LinkTarget } from '@/core/links/link-map';
 import { clock, sameDay, shortTime } from '@/i18n/date-texts';
 
 /** The kinds of reminder that people tell apart; pass the labels through `t`. */
@@ -34,14 +34,8 @@ export const reminderAppName = ({ templateKey, params }: Pick<ReminderDto, 'temp
 export const needsInput = ({ templateKey }: Pick<ReminderDto, 'templateKey'>): boolean =>
   templateKey === 'automation_need_input';
 
-/** Where a tap leads: an address of the site, a tab of the app, or nowhere on a phone. */
-export type ReminderDestination = { kind: 'href'; href: string } | { kind: 'chats' | 'tasks' | 'web-only' };
-
-const hrefTo = (path: string, query: Record<string, string> = {}): ReminderDestination => {
-  const entries = Object.entries(query).filter(([, value]) => value);
-  const search = entries.map(([key, value]) => `${key}=${urlPart(value)}`).join('&');
-  return { kind: 'href', href: search ? `${path}?${search}` : path };
-};
+/** Where a tap leads: also to a list of the app, or nowhere on a phone, as for a report. */
+export type ReminderDestination = LinkTarget | { kind: 'chats' } | { kind: 'tasks' } | { kind: 'report' };
 
 export function reminderDestination(reminder: Omit<ReminderDto, 'id' | 'readAt' | 'createdAt'>): ReminderDestination {
   const { kind, params, objectType, objectId } = reminder;
@@ -51,23 +45,22 @@ export function reminderDestination(reminder: Omit<ReminderDto, 'id' | 'readAt' 
   // A flow's own object type says what it works on, not where it is.
   if (kind === 'flow') {
     const projectId = objectId ?? textOf(params.projectId);
-    return projectId ? hrefTo(`/projects/${urlPart(projectId)}`, { focus: messageId }) : hrefTo('/projects');
+    return projectId ? { kind: 'project', id: projectId, messageId } : { kind: 'projects' };
   }
   if (objectType === 'automation') {
-    return conversationId ? hrefTo('/chat', { c: conversationId, m: messageId }) : { kind: 'chats' };
+    return conversationId ? { kind: 'conversation', id: conversationId, messageId } : { kind: 'chats' };
   }
-  if (objectType === 'meeting' && objectId) return hrefTo('/meetings', { focus: objectId });
-  if (objectType === 'schedule' && objectId) return hrefTo('/work/schedule', { focus: objectId });
-  if (objectType === 'report') return { kind: 'web-only' };
+  if (objectType === 'meeting' && objectId) return { kind: 'meeting', id: objectId };
+  if (objectType === 'schedule' && objectId) return { kind: 'schedule', id: objectId };
+  if (objectType === 'report') return { kind: 'report' };
   if (objectType === 'app') return appPage(params);
-  if (kind === 'skill' || objectType === 'skill_submission') return hrefTo('/skills');
-  return objectId ? hrefTo('/work/tasks', { focus: objectId }) : { kind: 'tasks' };
+  if (kind === 'skill' || objectType === 'skill_submission') return { kind: 'web-only' };
+  return objectId ? { kind: 'task', id: objectId } : { kind: 'tasks' };
 }
 
 function appPage({ appKey, route }: Params): ReminderDestination {
   const key = textOf(appKey);
-  if (!key) return hrefTo('/apps');
-  return hrefTo(`/apps/${urlPart(key)}`, { r: route === '/' ? '' : textOf(route) });
+  return key ? { kind: 'app', key, route: textOf(route) } : { kind: 'web-only' };
 }
 
 /** The reminder's texts; one that this version does not know goes by its key. */

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import { INVITATION_STATUS_TONE, invitationAnswer, invitationLabel } from '@/features/work/meetings/meeting-rules';
+import { invitationAnswer, invitationLabel, invitationTone } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
 import { Button, Input, lengthState, overLimit, Pill, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
@@ -10,7 +10,7 @@ import { useAnswer } from './meeting-writes.data';
 const FEEDBACK_MAX = 1000;
 
 export const AnswerPill = ({ status }: { status: string }) => (
-  <Pill label={t(invitationLabel(status))} tone={INVITATION_STATUS_TONE[status]} />
+  <Pill label={t(invitationLabel(status))} tone={invitationTone(status)} />
 );
 
 /** The viewer's own invitation, as long as it waits for an answer. */

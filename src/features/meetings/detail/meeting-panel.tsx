@@ -4,12 +4,7 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { useDetailScroll } from '@/features/work/detail/detail-scroll.data';
 import { PanelState } from '@/features/work/detail/panel-state';
-import {
-  attendeesOf,
-  INVITATION_STATUS_TONE,
-  invitationLabel,
-  isPlanned,
-} from '@/features/work/meetings/meeting-rules';
+import { attendeesOf, invitationLabel, invitationTone, isPlanned } from '@/features/work/meetings/meeting-rules';
 import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-times';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
@@ -51,9 +46,7 @@ function pillsOf(meeting: MeetingDto): DetailHeadProps['pills'] {
   const mine = meeting.isHost ? null : meeting.myInvitation?.status;
   return [
     ...statusPills(meeting),
-    ...(mine
-      ? [{ key: 'mine', label: t(invitationLabel(mine)), tone: INVITATION_STATUS_TONE[mine] ?? 'neutral' }]
-      : []),
+    ...(mine ? [{ key: 'mine', label: t(invitationLabel(mine)), tone: invitationTone(mine) ?? 'neutral' }] : []),
   ];
 }
 
@@ -81,11 +74,7 @@ const Attendees = ({ meeting }: { meeting: MeetingDto }) => (
     <View aria-label={t('参会邀请确认状态')} style={styles.attendees}>
       <Pill label={`${meeting.hostName} ${t('主持人')}`} tone="completed" />
       {attendeesOf(meeting).map(({ invitationId, name, status }) => (
-        <Pill
-          key={invitationId}
-          label={`${name} ${t(invitationLabel(status))}`}
-          tone={INVITATION_STATUS_TONE[status]}
-        />
+        <Pill key={invitationId} label={`${name} ${t(invitationLabel(status))}`} tone={invitationTone(status)} />
       ))}
     </View>
   </Block>

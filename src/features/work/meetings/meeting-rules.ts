@@ -1,10 +1,12 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import {
   INVITATION_STATUS_LABELS,
+  type InvitationStatusEnum,
   MEETING_PROVIDER_NAMES,
   MEETING_STATUS_LABELS,
   type MeetingDto,
   type MeetingParticipant,
+  type MeetingStatusEnum,
 } from '@/contracts/meetings';
 import type { PillTone } from '@/ui';
 
@@ -17,20 +19,25 @@ const INVITATION_LABELS = lookupTable<string>(INVITATION_STATUS_LABELS);
 export const meetingStatusLabel = (status: string): string => STATUS_LABELS[status] ?? status;
 export const invitationLabel = (status: string): string => INVITATION_LABELS[status] ?? status;
 
-export const MEETING_STATUS_TONE = lookupTable<PillTone>({
-  scheduled: 'acceptance',
-  in_progress: 'progress',
-  completed: 'completed',
-  cancelled: 'cancelled',
-});
+/** How each state looks, and whether the meeting still takes place, or does so now. */
+const STATES: Record<MeetingStatusEnum, { tone: PillTone; isOpen: boolean }> = {
+  scheduled: { tone: 'acceptance', isOpen: true },
+  in_progress: { tone: 'progress', isOpen: true },
+  completed: { tone: 'completed', isOpen: false },
+  cancelled: { tone: 'cancelled', isOpen: false },
+};
 
-export const INVITATION_STATUS_TONE = lookupTable<PillTone>({
+export const meetingStatusTone = (status: string): PillTone | undefined => lookupTable(STATES)[status]?.tone;
+
+const INVITATION_TONES: Record<InvitationStatusEnum, PillTone> = {
   pending: 'acceptance',
   feedback_pending_host: 'blocked',
   accepted: 'completed',
   removed: 'cancelled',
   cancelled: 'cancelled',
-});
+};
+
+export const invitationTone = (status: string): PillTone | undefined => lookupTable(INVITATION_TONES)[status];
 
 const PROVIDER_NAMES = lookupTable<string>(MEETING_PROVIDER_NAMES);
 
@@ -48,8 +55,7 @@ export const isRunning = ({ status }: InState): boolean => status === 'in_progre
 /** It took place, and is over. */
 export const wasHeld = ({ status }: InState): boolean => status === 'completed';
 export const isCalledOff = ({ status }: InState): boolean => status === 'cancelled';
-/** It still takes place, or does so now. */
-export const isOpen = (meeting: InState): boolean => isPlanned(meeting) || isRunning(meeting);
+export const isOpen = ({ status }: InState): boolean => lookupTable(STATES)[status]?.isOpen ?? false;
 
 /** Those who are still invited. */
 export const attendeesOf = ({ participants }: MeetingDto): MeetingParticipant[] =>
