@@ -67,6 +67,21 @@ export function ownDay(moment: Moment): string {
   return numericDay(date, [date.getFullYear(), pad2(date.getMonth() + 1), pad2(date.getDate())].join('-'));
 }
 
+/** "2026-06-03 14:30" in Chinese, "Jun 3, 14:30" in English. */
+export const formatDateTime = (moment: Moment): string => dayAndTime(ownDay(moment), clock(moment));
+
+/** The same with seconds. */
+export const formatSecond = (moment: Moment): string =>
+  `${formatDateTime(moment)}:${pad2(new Date(moment).getSeconds())}`;
+
+/** How long something has lasted: "05:09", and "1:02:05" from an hour on. */
+export function formatClock(seconds: number): string {
+  const whole = Math.max(0, Math.floor(seconds));
+  const minutes = Math.floor(whole / 60);
+  const rest = pad2(whole % 60);
+  return minutes < 60 ? `${pad2(minutes)}:${rest}` : `${Math.floor(minutes / 60)}:${pad2(minutes % 60)}:${rest}`;
+}
+
 /** "3-9" in Chinese, "Mar 9" in English. */
 const listDay = (date: Date): string =>
   NAMES_MONTHS[getLocale()] ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { ApprovalInstanceDto, ApprovalParticipant, ApprovalStep } from '@/contracts/approvals';
-import { formatDateTime } from '@/features/work/meetings/meeting-times';
+import { formatDateTime } from '@/i18n/date-texts';
 import { t, tOf, tText } from '@/i18n/locale';
 import { inOneLine, space, Text } from '@/ui';
 import { Timeline } from '@/ui/form';

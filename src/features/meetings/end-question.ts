@@ -1,4 +1,4 @@
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 

@@ -1,13 +1,4 @@
-import {
-  extensionOf,
-  fileExtension,
-  fileKindLabel,
-  formatFileSize,
-  formatSize,
-  isHeic,
-  isImageFile,
-  jpegName,
-} from './file-facts';
+import { badgeText, extensionOf, fileKindLabel, formatSize, isHeic, isImageFile, jpegName } from './file-facts';
 
 test.each([
   ['Report.TAR.GZ', 'gz', '压缩包', 'Report.TAR.jpg'],
@@ -53,11 +44,11 @@ test.each([
   [1536, '2 KB'],
   [1024 ** 2 - 1, '1024 KB'],
   [1024 ** 2, '1.0 MB'],
-])('%s bytes read “%s”', (bytes, text) => expect(formatFileSize(bytes)).toBe(text));
+])('%s bytes read “%s”', (bytes, text) => expect(formatSize(bytes, { wholeKb: true })).toBe(text));
 
 test.each([
   ['report.final.docx', 'DOCX'],
   ['a.tar.gz', 'GZ'],
   ['会议录音', ''],
   ['notes.backup', ''],
-])('%s is a file of the kind “%s”', (name, extension) => expect(fileExtension(name)).toBe(extension));
+])('%s is a file of the kind “%s”', (name, extension) => expect(badgeText(name)).toBe(extension));

@@ -6,7 +6,7 @@ export function extensionOf(name: string): string {
   return dot < 0 ? '' : name.slice(dot + 1).toLowerCase();
 }
 
-export const isImageFile = (name: string, mime?: string | null): boolean =>
+export const isImageFile = (name = '', mime?: string | null): boolean =>
   Boolean(mime?.startsWith('image/')) || /\.(png|jpe?g|gif|webp|bmp|svg|heic|heif)$/i.test(name);
 
 /** Photos that most other devices can't show. */
@@ -32,19 +32,12 @@ export function fileKindLabel(name: string): string {
   return t(kind?.[0] ?? '普通文件');
 }
 
-/** Empty when the size isn't known. */
-export function formatSize(bytes: number | undefined): string {
+/** Stands in for a picture of the file; empty when the name has no ending as short as that. */
+export const badgeText = (name: string): string => /^[a-z\d]{1,5}$/.exec(extensionOf(name))?.[0].toUpperCase() ?? '';
+
+/** Empty when the size isn't known. Where there is little room, whole kilobytes do. */
+export function formatSize(bytes: number | undefined, { wholeKb = false } = {}): string {
   if (bytes === undefined || !Number.isFinite(bytes) || bytes < 0) return '';
   if (bytes < 1024) return `${bytes} B`;
-  return bytes < 1024 ** 2 ? `${(bytes / 1024).toFixed(1)} KB` : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
+  return bytes < 1024 ** 2 ? `${(bytes / 1024).toFixed(wholeKb ? 0 : 1)} KB` : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
 }
-
-export const isImageName = (name: string | undefined): boolean =>
-  /\.(png|jpe?g|gif|webp|heic|bmp|svg)$/i.test(name ?? '');
-
-/** Short enough to stand in for a picture of the file; empty when the name has no such ending. */
-export const fileExtension = (name: string): string => /\.([a-z\d]{1,5})$/i.exec(name)?.[1]?.toUpperCase() ?? '';
-
-/** The same with whole kilobytes, for where there is little room. */
-export const formatFileSize = (bytes: number | undefined): string =>
-  bytes && bytes >= 1024 && bytes < 1024 ** 2 ? `${Math.round(bytes / 1024)} KB` : formatSize(bytes);

@@ -1,6 +1,6 @@
 import type { CallDto } from '@/contracts/calls';
 import type { CallEnd, PhoneCallState } from '@/core/busy/phone-call';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import type { ToastTone } from '@/ui';
 
 type Direction = PhoneCallState['direction'];

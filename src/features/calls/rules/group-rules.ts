@@ -1,5 +1,5 @@
 import type { CallDto, CallParticipantDto, CallPartyDto } from '@/contracts/calls';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 
 const byJoining = (a: CallParticipantDto, b: CallParticipantDto): number => {
   const [first, second] = [a.joinedAt ?? '', b.joinedAt ?? ''];

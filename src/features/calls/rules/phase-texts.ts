@@ -1,5 +1,5 @@
 import type { PhoneCallPhase } from '@/core/busy/phone-call';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 
 type Phase = PhoneCallPhase | null;
 

@@ -1,5 +1,5 @@
 import type { CallDto, CallRecordContent } from '@/contracts/calls';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import type { Params } from '@/i18n/fill';
 
 /** What a call left in its chat. A newer site may know statuses that this app doesn't. */

@@ -1,5 +1,5 @@
 import type { CallTranscriptSegmentDto } from '@/contracts/calls';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 
 /** One that isn't final yet may still change. */
 export type CallLine = CallTranscriptSegmentDto & { final: boolean };

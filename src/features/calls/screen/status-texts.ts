@@ -1,5 +1,5 @@
 import type { PhoneCallState } from '@/core/busy/phone-call';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
 import { callSeconds } from '../rules/call-rules';
 import { endCopy } from '../rules/endings';

@@ -1,6 +1,6 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 import { cardContentOf, cardKindLabel } from '@/features/cards/card-message';
-import { isImageName } from '@/features/messages/file-facts';
+import { isImageFile } from '@/features/messages/file-facts';
 import { attachmentsOf, type MessageAttachment } from '@/features/messages/message-model';
 
 export type HistoryTab = 'all' | 'message' | 'card' | 'attachment' | 'image';
@@ -49,8 +49,8 @@ export function findFile(message: ChatMessageDto, search: HistorySearch): Histor
   const { tab } = search;
   if (tab === 'message' || tab === 'card') return null;
   const isWanted = ({ name }: MessageAttachment) =>
-    Boolean(name) && holds(name!, search) && (tab === 'all' || isImageName(name) === (tab === 'image'));
+    Boolean(name) && holds(name!, search) && (tab === 'all' || isImageFile(name) === (tab === 'image'));
   const file = attachmentsOf(message).find(isWanted);
   if (!file) return null;
-  return { message, kind: isImageName(file.name) ? 'image' : 'attachment', file, snippet: file.name! };
+  return { message, kind: isImageFile(file.name) ? 'image' : 'attachment', file, snippet: file.name! };
 }

@@ -16,7 +16,7 @@ export function createGroupBody({ name, memberIds, ownerId }: CreateGroupInput):
   };
 }
 
-export const orderMembers = <Member extends Pick<GroupMember, 'role'>>(members: readonly Member[]): Member[] => [
+export const ownerFirst = <Member extends Pick<GroupMember, 'role'>>(members: readonly Member[]): Member[] => [
   ...members.filter(({ role }) => role === 'owner'),
   ...members.filter(({ role }) => role !== 'owner'),
 ];

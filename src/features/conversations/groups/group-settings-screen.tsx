@@ -18,7 +18,7 @@ import { AddMemberSheet } from './add-member-sheet';
 import { useGroupActions } from './group-actions.data';
 import { MemberGrid } from './group-members';
 import { GroupNameInput } from './group-name-input';
-import { orderMembers } from './group-rules';
+import { ownerFirst } from './group-rules';
 import { groupKey, useGroup, useGroupEvents } from './groups.data';
 
 /** Of more members than this only the first show, or what follows them would be out of reach. */
@@ -47,7 +47,7 @@ function GroupSettings({ group }: { group: GroupDetail }) {
   const actions = useGroupActions(group);
   const [adding, setAdding] = useState(false);
   const [folded, setFolded] = useState(group.members.length > MANY);
-  const members = orderMembers(group.members);
+  const members = ownerFirst(group.members);
   const bottom = useListGap();
   const onLayout = usePillFloor();
   const isActive = !dissolvedAt;

@@ -3,7 +3,7 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { MEETING_REC_MAX_SECONDS } from '@/contracts/realtime';
 import type { RecorderState } from '@/core/busy/meeting-recording';
 import { recorderView, wasHeld } from '@/features/work/meetings/meeting-rules';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
 import { RoundButton } from '../round-button';

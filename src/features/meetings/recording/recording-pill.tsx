@@ -2,7 +2,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { FloatingPill } from '@/core/busy/floating-pill';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { useOnModal } from '@/core/links/on-modal';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color } from '@/ui';
 import { openLive } from '../detail/live-screen.data';

@@ -1,5 +1,5 @@
 import { errorMessage } from '@/core/http/client';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
 import type { ToastTone } from '@/ui';
 import { type RecordingEnd, RecordingStartError } from './meeting-recording';

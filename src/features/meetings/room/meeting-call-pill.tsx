@@ -3,7 +3,7 @@ import { FloatingPill, type PillAction } from '@/core/busy/floating-pill';
 import { type MeetingCallState, useMeetingCall } from '@/core/busy/meeting-call';
 import { useNow } from '@/core/clock';
 import { useOnModal } from '@/core/links/on-modal';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color } from '@/ui';
 import { endForAll, meetingCalls, openMeetingCall } from './meeting-calls.data';

@@ -6,7 +6,8 @@ import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { dayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
-import { formatDate, parseDay } from '@/features/work/meetings/meeting-times';
+import { parseDay } from '@/features/work/meetings/meeting-times';
+import { ownDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, Input, lengthState, Pill, radius, space, Text } from '@/ui';
 import { Card, Panel, SelectField, SwitchRow } from '@/ui/form';
@@ -64,7 +65,7 @@ export const DraftCard = memo(function DraftCard({ number, open, ...form }: Draf
             {assigneeName ?? t('请选择负责人')}
           </Text>
           <Text variant="value" tone={invalid && !end ? 'danger' : 'tertiary'}>
-            {`${t('计划结束')} ${end ? formatDate(end) : t('未设置')}`}
+            {`${t('计划结束')} ${end ? ownDay(end) : t('未设置')}`}
           </Text>
         </View>
       </Pressable>

@@ -1,7 +1,7 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import type { RecorderState } from '@/core/busy/meeting-recording';
 import { canRecord, isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
-import { formatClock } from '@/features/work/meetings/meeting-times';
+import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 
 type Recorder = Pick<RecorderState, 'phase' | 'meetingId'>;

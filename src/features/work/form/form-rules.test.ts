@@ -1,7 +1,8 @@
 import type { DirectoryMember } from '@/contracts/people';
+import { filterMembers } from '@/features/people/members.data';
 import { setLocale } from '@/i18n/locale';
 import { durationLabel, durationOptions, endLabel, minutesBetween } from './durations';
-import { orderMembers } from './member-order';
+import { pinnedFirst } from './member-order';
 import { parsePercent } from './percent';
 
 beforeAll(() => setLocale('zh-Hans'));
@@ -45,9 +46,9 @@ test.each([
   ['', ['gone', 'b'], ['b', 'a', 'c']],
   [' amel ', [], ['a']],
   ['r&d', [], ['c']],
-  ['市场', ['b'], ['a']],
+  ['市场', ['b'], ['b', 'a']],
 ])('a search for "%s" with %j pinned finds %j', (search, pinned, found) => {
-  expect(orderMembers(members, search, pinned).map(({ id }) => id)).toEqual(found);
+  expect(pinnedFirst(filterMembers(members, search), pinned).map(({ id }) => id)).toEqual(found);
 });
 
 test.each([

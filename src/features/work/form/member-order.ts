@@ -1,16 +1,9 @@
-import type { DirectoryMember } from '@/contracts/people';
-
-/** The members whose name or department holds the text, the pinned ones first and in their order. */
-export function orderMembers(
-  members: readonly DirectoryMember[],
-  search: string,
+/** The pinned ones first and in their order, then the others as they came. */
+export function pinnedFirst<Member extends { id: string }>(
+  members: readonly Member[],
   pinnedIds: readonly string[] = [],
-): DirectoryMember[] {
-  const wanted = search.trim().toLowerCase();
-  const found = members.filter(({ name, departmentName = '' }) =>
-    [name, departmentName].some((text) => text.toLowerCase().includes(wanted)),
-  );
+): Member[] {
   const places = new Map(pinnedIds.map((id, place) => [id, place]));
-  const placeOf = ({ id }: DirectoryMember) => places.get(id) ?? pinnedIds.length;
-  return found.sort((a, b) => placeOf(a) - placeOf(b));
+  const placeOf = ({ id }: Member) => places.get(id) ?? pinnedIds.length;
+  return [...members].sort((a, b) => placeOf(a) - placeOf(b));
 }

@@ -4,10 +4,10 @@ import { FlatList, Pressable, StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { LoadState } from '@/core/query/load-state';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
-import { useDirectoryMembers } from '@/features/people/members.data';
+import { filterMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { color, inOneLine, SearchField, space, Text } from '@/ui';
-import { orderMembers } from './member-order';
+import { pinnedFirst } from './member-order';
 
 const FACE = 36;
 
@@ -33,7 +33,7 @@ export function MemberPicker(props: MemberPickerProps) {
   const { data } = query;
   if (!data) return <LoadState query={query} />;
 
-  const members = orderMembers(data, search, pinnedIds).filter(({ id }) => id !== hiddenId);
+  const members = pinnedFirst(filterMembers(data, search), pinnedIds).filter(({ id }) => id !== hiddenId);
   return (
     <View style={styles.page}>
       <View style={styles.search}>

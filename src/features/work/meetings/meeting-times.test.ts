@@ -1,5 +1,6 @@
 import type { TranscriptSegmentDto } from '@/contracts/meeting-records';
-import { formatClock, formatRange, formatStartedAt, parseDay, segmentTime } from './meeting-times';
+import { formatClock } from '@/i18n/date-texts';
+import { formatRange, formatStartedAt, parseDay, segmentTime } from './meeting-times';
 
 const at = (day: number, hour: number, minute = 0) => new Date(2026, 5, day, hour, minute).toISOString();
 
