@@ -17,7 +17,7 @@ import { conversationTitle } from '@/features/conversations/titles';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ComposerDraft, checkSend, mentionsToSend } from './composer-rules';
-import { EMPTY_DRAFT, getDraft, useDrafts } from './drafts.data';
+import { EMPTY_DRAFT, getDraft, isAwaited, useDrafts } from './drafts.data';
 
 export type SendMessage = (
   text: string,
@@ -56,8 +56,7 @@ async function sendFrom(key: string, { sent, rest }: Parts, send: () => Promise<
   const isTaken = await send().then(
     () => true,
     (error) => {
-      // After a sign-out it is nobody's any more.
-      if (useDrafts.getState().sent[key] === sent) tellUnsent(key, error);
+      if (isAwaited(key, sent)) tellUnsent(key, error);
       return false;
     },
   );

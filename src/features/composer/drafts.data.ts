@@ -1,7 +1,7 @@
 import { create } from 'zustand';
 import { onSignedOut } from '@/core/session/session';
 import type { Found } from '@/features/conversations/sending/outbox.data';
-import { withoutSent } from '@/features/conversations/sending/sent-words';
+import { type SentWords, withoutSent } from '@/features/conversations/sending/sent-words';
 import { type ComposerDraft, type DraftAttachment, restoreDraft } from './composer-rules';
 
 /** What every conversation without a draft has. */
@@ -9,11 +9,14 @@ export const EMPTY_DRAFT: ComposerDraft = { text: '', attachments: [], quote: nu
 
 type Drafts = Record<string, ComposerDraft>;
 
-type DraftStore = {
+/** What has left its draft, and what of it the site isn't known to have from an earlier try. */
+type Sent = { whole: ComposerDraft; missing: ComposerDraft };
+
+export type DraftStore = {
   /** By conversation id, or by what stands for a conversation that doesn't exist yet. */
   drafts: Drafts;
   /** What has left its draft for the site, as long as nobody knows whether it has to come back. */
-  sent: Drafts;
+  sent: Record<string, Sent>;
   patch: (key: string, change: Partial<ComposerDraft> | ((draft: ComposerDraft) => Partial<ComposerDraft>)) => void;
   /** Does nothing once the attachment is gone: uploads report late. */
   patchAttachment: (key: string, localId: string, change: Partial<DraftAttachment>) => void;
@@ -24,8 +27,8 @@ type DraftStore = {
   settle: (key: string, sent: ComposerDraft, isTaken: boolean) => void;
 };
 
-const without = (drafts: Drafts, key: string): Drafts => {
-  const { [key]: _, ...rest } = drafts;
+const without = <Entry>(entries: Record<string, Entry>, key: string): Record<string, Entry> => {
+  const { [key]: _, ...rest } = entries;
   return rest;
 };
 
@@ -50,13 +53,16 @@ export const useDrafts = create<DraftStore>((set) => ({
     }),
   clear: (key) => set(({ drafts }) => ({ drafts: without(drafts, key) })),
   send: (key, sent, rest) =>
-    set((state) => ({ sent: { ...state.sent, [key]: sent }, drafts: withDraft(state.drafts, key, rest) })),
+    set((state) => ({
+      sent: { ...state.sent, [key]: { whole: sent, missing: sent } },
+      drafts: withDraft(state.drafts, key, rest),
+    })),
   settle: (key, sent, isTaken) =>
     set((state) => {
-      // After a sign-out it belongs to nobody any more.
-      if (state.sent[key] !== sent) return state;
+      const own = state.sent[key];
+      if (own?.whole !== sent) return state;
       const since = state.drafts[key] ?? EMPTY_DRAFT;
-      const draft = isTaken ? since : restoreDraft(sent, since);
+      const draft = isTaken ? since : restoreDraft(own.missing, since);
       return { sent: without(state.sent, key), drafts: withDraft(state.drafts, key, draft) };
     }),
 }));
@@ -70,11 +76,20 @@ export const getDraft = (key: string): ComposerDraft => useDrafts.getState().dra
 /** Whether something of this draft is on its way, whichever screen sent it. */
 export const useIsSending = (key: string): boolean => useDrafts(({ sent }) => key in sent);
 
-/** Takes out of a draft what the site has after all, unless somebody changed the words. */
-export function forgetSent({ conversationId: key, words: sent }: Found): void {
-  const draft = getDraft(key);
-  const rest = withoutSent(draft, sent);
-  if (!rest) return;
-  const quote = rest.quote?.refId === sent.quote?.refId ? null : rest.quote;
-  useDrafts.setState(({ drafts }) => ({ drafts: withDraft(drafts, key, { ...rest, quote }) }));
+/** Whether this message is still waited for: after a sign-out it is nobody's any more. */
+export const isAwaited = (key: string, sent: ComposerDraft): boolean => useDrafts.getState().sent[key]?.whole === sent;
+
+/** Takes out of a draft what the site has after all, unless somebody changed the words; they may be going out again. */
+export function forgetSent({ conversationId: key, words }: Found): void {
+  const { drafts, sent } = useDrafts.getState();
+  const again = sent[key];
+  const missing = again && withoutWords(again.missing, words);
+  const rest = withoutWords(getDraft(key), words);
+  if (missing) useDrafts.setState({ sent: { ...sent, [key]: { ...again, missing } } });
+  else if (rest) useDrafts.setState({ drafts: withDraft(drafts, key, rest) });
+}
+
+function withoutWords(draft: ComposerDraft, words: SentWords): ComposerDraft | null {
+  const rest = withoutSent(draft, words);
+  return rest && { ...rest, quote: rest.quote?.refId === words.quote?.refId ? null : rest.quote };
 }

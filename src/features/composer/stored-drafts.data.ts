@@ -1,15 +1,15 @@
 import { ownStorage } from '@/core/session/own-storage';
 import { type ComposerDraft, type DraftAttachment, restoreDraft } from './composer-rules';
-import { EMPTY_DRAFT, useDrafts } from './drafts.data';
+import { type DraftStore, EMPTY_DRAFT, useDrafts } from './drafts.data';
 
 type Drafts = Record<string, ComposerDraft>;
 
 const stored = ownStorage<Drafts>('vl.drafts');
 
 /** Everything that the site has not surely got. */
-function unsent({ drafts, sent }: { drafts: Drafts; sent: Drafts }): Drafts {
+function unsent({ drafts, sent }: DraftStore): Drafts {
   const all = Object.keys({ ...drafts, ...sent }).map((key) => {
-    const draft = restoreDraft(sent[key] ?? EMPTY_DRAFT, drafts[key] ?? EMPTY_DRAFT);
+    const draft = restoreDraft(sent[key]?.missing ?? EMPTY_DRAFT, drafts[key] ?? EMPTY_DRAFT);
     const attachments = draft.attachments.map(asLeft);
     return [key, { ...draft, attachments }] as const;
   });

@@ -1,3 +1,4 @@
+import type { ServerEvent } from '@/contracts/realtime';
 import { sendDraft } from '@/features/composer/composer.data';
 import { EMPTY_DRAFT, forgetSent, getDraft, useDrafts } from '@/features/composer/drafts.data';
 import { Outbox } from '@/features/conversations/sending/outbox.data';
@@ -86,6 +87,59 @@ test.each([
   await settle();
   expect(stored().filter((text) => text !== '[表情] 嗨')).toEqual(sent);
   expect(textsOf(engine)).toEqual(stored());
+  expect(field()).toBe('');
+});
+
+test('when more words fail than the site lacks, only those that it lacks come back', async () => {
+  const { client, write, press, field, stored } = await sentWithoutAnswer();
+  write('hello\nand more');
+  client.travel = async (answer) => {
+    if (client.requests.at(-1)?.startsWith('POST')) throw new Error('cut');
+    return answer();
+  };
+  await press();
+  expect(field()).toBe('and more');
+  client.travel = async (answer) => answer();
+  void press();
+  await settle(10_000);
+  expect(stored()).toEqual(['m1', 'hello', 'and more']);
+  expect(field()).toBe('');
+});
+
+test('a message that the socket brings while the site is asked for it in vain has not failed', async () => {
+  const { client, write, press, field } = await chat();
+  const events: ServerEvent[] = [];
+  client.hear = (event) => void events.push(event);
+  write('hello');
+  client.travel = async (answer) => {
+    if (client.requests.at(-1)?.startsWith('POST')) answer();
+    else for (const event of events) client.receive(event);
+    throw new Error('cut');
+  };
+  await press();
+  expect(field()).toBe('');
+});
+
+test.each([
+  { answer: 'comes only then', isHeard: false },
+  { answer: 'is awaited, though the socket has told of it,', isHeard: true },
+])('what the site has is found when the sign-in ends and its answer $answer', async ({ isHeard }) => {
+  const { client, engine, close, write, field } = await chat();
+  let kept: Sending[] = [];
+  Object.assign(client.outbox, { keep: (sendings: Sending[]) => (kept = structuredClone(sendings)) });
+  if (!isHeard) client.hear = () => {};
+  const release = client.holdNextAnswer();
+  void engine.actions.send({ text: 'hello' });
+  await settle();
+  const left = kept;
+  close();
+  client.outbox.clear();
+  release();
+  await settle();
+
+  write('hello');
+  client.outbox.restore(left);
+  await client.outbox.settleDoubts();
   expect(field()).toBe('');
 });
 

@@ -115,6 +115,7 @@ export class Outbox {
 
   clear() {
     this.entries = [];
+    this.copies.clear();
     this.changed();
   }
 
@@ -184,8 +185,13 @@ export class Outbox {
   private async look(entry: Entry): Promise<boolean> {
     const { message, after } = entry;
     const site: ChatApi = { ...this.site, get: (path) => this.site.get(path, { timeoutMs: LOOK_MS }) };
-    const { messages } = await fetchPage(message.conversationId, after ? { afterSeq: after } : {}, site);
-    this.findCopy(entry, messages);
+    try {
+      const { messages } = await fetchPage(message.conversationId, after ? { afterSeq: after } : {}, site);
+      this.findCopy(entry, messages);
+    } catch (error) {
+      // The socket may have brought it meanwhile.
+      if (!entry.copy) throw error;
+    }
     return entry.copy !== null;
   }
 
@@ -195,6 +201,8 @@ export class Outbox {
   }
 
   private take(entry: Entry, copy: ChatMessageDto) {
+    // An answer that comes after the end of the sign-in would hide the copy from whoever looks for it in the next one.
+    if (!this.entries.includes(entry)) return;
     // Only one message takes over the row: the first copy found may be the same words, sent from another device.
     if (!entry.copy) takeOverRow(copy.id, entry);
     entry.copy = copy;
