@@ -49,7 +49,9 @@ test('without a live connection the recording is sent when it ends', async ({ op
   expect(site.controls.requests.map(({ path }) => path)).toContain('/transcribe');
 });
 
-test('what was said without any line is written down once there is one', async ({ openAs }) => {
+test('what was said without any line is written down once there is one, unless somebody surely gives it up', async ({
+  openAs,
+}) => {
   const page = await openAs('lin', '/chats');
   await page.getByText('新品发布会', { exact: true }).click();
   await field(page).fill('各位');
@@ -58,6 +60,8 @@ test('what was said without any line is written down once there is one', async (
   await expect(page.getByText('有一段录音还没有转成文字')).toBeVisible();
   await page.context().setOffline(false);
   await page.reload();
+  await button(page, '放弃录音').click();
+  await page.getByRole('dialog').getByRole('button', { name: '返回' }).click();
   await button(page, '重试').click();
   await expect(field(page)).toHaveValue(HEARD);
 });

@@ -20,12 +20,15 @@ test('a file goes up and reaches somebody else, who opens and keeps it', async (
   await chen.person.sees('椅子 40 把');
 });
 
-test('what somebody says is written down', async ({ startAs }) => {
+test('what somebody says is written down while they speak, also when the phone has just asked for the microphone', async ({
+  startAs,
+}) => {
   const { person } = startAs('lin');
   await person.press('陈志远');
   await person.press('语音输入');
   await person.press('允许');
   await person.sees(/^下周一/);
+  expect(person.reads()).toContain('录音中');
   await person.press('发送');
   await person.sees(/^下周一/);
 });

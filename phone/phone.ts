@@ -31,8 +31,8 @@ export class Phone {
   private readonly media: Media;
 
   constructor(device: Device) {
-    const permissions = new Permissions(device.allowed);
     const system = new System(device);
+    const permissions = new Permissions(system);
     this.system = system;
     installEngine(system);
     this.views = new Views(system);

@@ -1,9 +1,14 @@
+import type { System } from './system';
+
+/** How long the system's question stands before its person has answered it. */
+const QUESTION_MS = 300;
+
 /** What the app may do. Its person allows all that it asks for. */
 export class Permissions {
   private readonly allowed: Set<string>;
 
-  constructor(allowed: string[] = []) {
-    this.allowed = new Set(allowed);
+  constructor(private readonly system: System) {
+    this.allowed = new Set(system.device.allowed);
   }
 
   get = async (name: string) => {
@@ -11,10 +16,23 @@ export class Permissions {
     return { status: granted ? 'granted' : 'undetermined', granted, canAskAgain: true, expires: 'never' };
   };
 
-  ask = (name: string) => {
+  ask = async (name: string) => {
+    if (!this.allowed.has(name)) await this.question();
     this.allowed.add(name);
     return this.get(name);
   };
+
+  /** The question pauses the app, which hears the answer only after it has come back to the front. */
+  private question(): Promise<void> {
+    const { go, later } = this.system;
+    go('background');
+    return new Promise((answered) => {
+      later(() => {
+        go('active');
+        later(answered);
+      }, QUESTION_MS);
+    });
+  }
 
   /** The same as React Native asks it. */
   module() {

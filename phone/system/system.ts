@@ -82,11 +82,11 @@ export class System {
   }
 
   /** Puts the app behind others, or in front of them again. */
-  go(state: System['state']) {
+  go = (state: System['state']) => {
     this.state = state;
     this.later(() => this.tell('appStateDidChange', { app_state: state }));
     if (state === 'active') for (const done of this.whenBack.splice(0)) done();
-  }
+  };
 
   /** Runs something of the app's. */
   run(task: Task): unknown {

@@ -50,8 +50,9 @@ export class Views {
     this.system.later(() => this.tell(view.handle, type, { target: view.tag, ...data }), afterMs);
   }
 
-  /** All that is in front, the last one highest. Screens and windows cover what lies below them. */
+  /** All that is in front, the last one highest. Screens and windows cover what lies below them, other apps everything. */
   inFront(): View[] {
+    if (this.system.state === 'background') return [];
     if (this.dialog.length) return this.dialog;
     const all = uncovered(this.shown, []);
     const window = all.findLast(({ name }) => name === 'RCTModalHostView');

@@ -46,7 +46,8 @@ const isLineMissed = (): boolean =>
     .findAll({ type: 'active' })
     .some(({ state }) => isUnanswered(state.error));
 
-const isSiteHeard = (): Promise<boolean> =>
+/** Whether the site answers at all. */
+export const isSiteHeard = (): Promise<boolean> =>
   api.get('/site').then(
     () => true,
     (error) => !isUnanswered(error),

@@ -1,12 +1,21 @@
 import { useMemo, useRef } from 'react';
 import { ownName } from '@/core/session/session';
 import { t } from '@/i18n/locale';
-import { toast } from '@/ui';
+import { confirmAsync, toast } from '@/ui';
 import { joinTranscript } from '../composer-rules';
 import { getDraft, useDrafts } from '../drafts.data';
 import { useUnwritten } from './unwritten.data';
 import { joinUnwritten } from './unwritten-sound';
 import { useVoiceInput } from './use-voice-input.data';
+
+const confirmGivingUp = () =>
+  confirmAsync({
+    title: t('放弃录音？'),
+    message: t('这段录音将被删除，且无法恢复。'),
+    confirm: t('确认放弃'),
+    cancel: t('返回'),
+    destructive: true,
+  });
 
 /** Speaking into a draft: the words appear behind what was typed, while they are being recognised. */
 export function useDictatedDraft(draftKey: string) {
@@ -17,6 +26,9 @@ export function useDictatedDraft(draftKey: string) {
   const place = useMemo(() => ownName(draftKey), [draftKey]);
   const unwritten = useUnwritten((all) => all[place]);
   const forget = () => useUnwritten.setState({ [place]: undefined });
+  const giveUp = async () => {
+    if (await confirmGivingUp()) forget();
+  };
   const write = (transcript: string) =>
     useDrafts.getState().patch(draftKey, ({ text }) => {
       const typed = text.endsWith(spoken.current) ? text.slice(0, text.length - spoken.current.length) : text;
@@ -24,7 +36,7 @@ export function useDictatedDraft(draftKey: string) {
       spoken.current = joined.slice(typed.length);
       return { text: joined };
     });
-  const { state, level, seconds, start, stop, resume } = useVoiceInput({
+  const { state, level, seconds, start, stop, putAside, resume } = useVoiceInput({
     onText: (transcript) => {
       if (transcript) write(transcript);
     },
@@ -50,12 +62,13 @@ export function useDictatedDraft(draftKey: string) {
   };
   const isActive = state !== 'idle' && state !== 'error';
   const toggle = () => {
+    if (state === 'finishing') return putAside();
     if (isActive) return void stop();
     spoken.current = '';
     isRetry.current = false;
     void start();
   };
-  const left = unwritten && !isActive ? { retry, forget } : null;
+  const left = unwritten && !isActive ? { retry, giveUp } : null;
   return { isActive, isFinishing: state === 'finishing', level, seconds, toggle, left };
 }
 

@@ -1,5 +1,5 @@
 import type { Socket } from 'socket.io-client';
-import { Dictation, DONE_TIMEOUT_MS, START_ACK_TIMEOUT_MS } from './dictation';
+import { Dictation, DONE_TIMEOUT_MS, LOOK_MS, START_ACK_TIMEOUT_MS } from './dictation';
 import type { Unwritten } from './unwritten-sound';
 
 /** A site that answers "voice.start" when the test says so, and remembers what it is sent. */
@@ -32,16 +32,28 @@ function fakeSocket() {
   };
 }
 
-/** The site that recordings go to: gives back what the samples of the frames began with. */
+type Upload = Required<Pick<RequestInit, 'body' | 'signal'>>;
+
+/** A site that takes recordings in its own way, and answers everything else at once. */
+function takeUploads(take: (upload: Upload) => Promise<Response>) {
+  globalThis.fetch = async (_, init) => (init?.body ? take(init as Upload) : new Response('{}'));
+}
+
+const writtenDown = () => new Response('data: {"done":true,"text":"录下的话"}');
+
+/** What reached the site of recordings: what the samples of each frame began with. */
 const uploads: number[][] = [];
 function takeRecordings() {
   uploads.length = 0;
-  globalThis.fetch = async (_, init) => {
-    const samples = new Int16Array((init!.body as Uint8Array<ArrayBuffer>).buffer, 44);
+  takeUploads(async ({ body }) => {
+    const samples = new Int16Array((body as Uint8Array<ArrayBuffer>).buffer, 44);
     uploads.push([...samples.filter((_sample, i) => i % 1600 === 0)]);
-    return new Response('data: {"done":true,"text":"录下的话"}');
-  };
+    return writtenDown();
+  });
 }
+
+const untilGivenUp = ({ signal }: Pick<Upload, 'signal'>) =>
+  new Promise<Response>((_, fail) => signal!.addEventListener('abort', () => fail(new Error('given up'))));
 
 function start(socket: Socket | null, unwritten?: unknown) {
   const calls: unknown[][] = [];
@@ -221,16 +233,36 @@ test('a line that goes unnoticed after the stop takes nothing of what was said, 
   await site.acknowledge({ ok: true });
   speak(...Array(10).fill(1001));
   dictation.stop();
-  globalThis.fetch = (_, init) =>
-    new Promise((answer, fail) => {
-      init!.signal!.addEventListener('abort', () => fail(new Error('given up')));
-      setTimeout(() => answer(new Response('data: {"done":true,"text":"录下的话"}')), 5000);
-    });
+  const inFiveSeconds = () => new Promise<Response>((answer) => setTimeout(() => answer(writtenDown()), 5000));
+  takeUploads((upload) => Promise.race([untilGivenUp(upload), inFiveSeconds()]));
   await jest.advanceTimersByTimeAsync(DONE_TIMEOUT_MS);
   expect(dictation.unwritten?.frames).toHaveLength(10);
   site.send('disconnect', 'ping timeout');
   await jest.advanceTimersByTimeAsync(5000);
   expect(calls.at(-1)).toEqual(['done', '录下的话']);
+});
+
+test.each([
+  ['goes on while the site answers everything else', () => takeUploads(untilGivenUp), null],
+  [
+    'ends when the site answers nothing else either, and the sound is kept',
+    () => {
+      globalThis.fetch = (_, init) => untilGivenUp(init as Upload);
+    },
+    10,
+  ],
+])('the wait for a text %s', async (_, fallSilent, kept) => {
+  const { dictation, speak, calls } = start(null);
+  await settle();
+  speak(...Array(10).fill(1001));
+  fallSilent();
+  dictation.stop();
+  await jest.advanceTimersByTimeAsync(LOOK_MS + 20_000);
+  const [name, , , unwritten] = calls.at(-1)!;
+  expect([name, (unwritten as Unwritten | undefined)?.frames.length ?? null]).toEqual([
+    kept ? 'error' : 'finishing',
+    kept,
+  ]);
 });
 
 test('less than half a second is not worth an upload', async () => {

@@ -9,6 +9,8 @@ import {
   TARGET_SAMPLE_RATE,
   toMono16k,
 } from '@/core/microphone/pcm';
+import { isSiteHeard } from '@/core/query/query-client';
+import { t } from '@/i18n/locale';
 import type { CapturedSound } from '@/platform/captured-sound';
 import { SilenceDetector } from './silence-detector';
 import { MAX_RECORDING_SECONDS } from './transcribe';
@@ -17,6 +19,9 @@ import { type Frame, MAX_RECORDED_SAMPLES, samplesIn, type Unwritten, writeDown 
 
 export const START_ACK_TIMEOUT_MS = 4000;
 export const DONE_TIMEOUT_MS = 8000;
+/** Whoever presses again sooner than that after the end has only pressed twice. */
+export const SOON_MS = 1500;
+export const LOOK_MS = 3000;
 
 const TICK_MS = 250;
 const LEVEL_EVERY_MS = 80;
@@ -47,7 +52,7 @@ type VoiceMessage = { text?: unknown; sentenceEnd?: unknown; message?: unknown }
  */
 export class Dictation {
   private mode: DictationMode | null = null;
-  private stopping = false;
+  private stoppedAt = Number.POSITIVE_INFINITY;
   /** Set first when it ends: whatever comes later is ignored. */
   private closed = false;
   private committed = '';
@@ -59,6 +64,7 @@ export class Dictation {
   private lastLevelAt = 0;
   private ticker: ReturnType<typeof setInterval> | undefined;
   private doneTimer: ReturnType<typeof setTimeout> | undefined;
+  private lookTimer: ReturnType<typeof setTimeout> | undefined;
   private disposers: (() => void)[] = [];
   private readonly chunker = new PcmChunker();
   private readonly startedAt = Date.now();
@@ -89,11 +95,10 @@ export class Dictation {
   /** Has the site write down what an earlier dictation could not bring to it. */
   resume({ frames, certain, shown }: Unwritten): void {
     this.mode = 'record';
-    this.stopping = true;
     this.committed = certain;
     this.partial = shown.slice(certain.length);
     this.recorded = [...frames];
-    this.callbacks.onFinishing();
+    this.awaitText();
     this.upload();
   }
 
@@ -114,18 +119,22 @@ export class Dictation {
   /** Stops listening and asks for the final text. */
   stop(): void {
     if (this.closed || this.stopping) return;
-    this.stopping = true;
     this.stopAudio();
     this.callbacks.onLevel(0);
-    this.callbacks.onFinishing();
+    this.awaitText();
     const rest = this.chunker.flush();
     if (rest) this.route(rest);
     if (this.mode) this.finalize();
   }
 
+  /** Whether people have waited for the final text for longer than it should take. */
+  get isLate(): boolean {
+    return Date.now() - this.stoppedAt > SOON_MS;
+  }
+
   /** What would be lost with a cancel, unless the site writes along. */
   get unwritten(): Unwritten | null {
-    return this.mode === 'live' ? null : this.rest;
+    return this.mode === 'live' && !this.isLate ? null : this.rest;
   }
 
   cancel(): void {
@@ -134,8 +143,27 @@ export class Dictation {
     this.teardown();
   }
 
+  /** Goes out as soon as there is a connection: the system's question for the microphone has paused the app and ended it. */
+  private get stopping(): boolean {
+    return this.stoppedAt < Number.POSITIVE_INFINITY;
+  }
+
+  private awaitText() {
+    this.stoppedAt = Date.now();
+    this.callbacks.onFinishing();
+    this.watchSite();
+  }
+
+  /** A long recording takes its time, but a site that answers nothing else either won't write it down. */
+  private watchSite() {
+    this.lookTimer = setTimeout(async () => {
+      if (!(await isSiteHeard())) this.fail(t('网络连接失败，请检查网络后重试'));
+      if (!this.closed) this.watchSite();
+    }, LOOK_MS);
+  }
+
   private async requestLive(): Promise<boolean> {
-    if (!this.socket?.connected) return false;
+    if (!this.socket) return false;
     try {
       const answer = await this.socket.timeout(START_ACK_TIMEOUT_MS).emitWithAck(VOICE_EVENT.start, {});
       return answer?.ok === true;
@@ -256,6 +284,7 @@ export class Dictation {
     this.closed = true;
     clearInterval(this.ticker);
     clearTimeout(this.doneTimer);
+    clearTimeout(this.lookTimer);
     this.stopAudio();
     for (const dispose of this.disposers.splice(0)) dispose();
   }

@@ -21,5 +21,5 @@ export function useVoiceInput(listener: VoiceListener) {
       }),
     [input],
   );
-  return { ...status, start: input.start, stop: input.stop, resume: input.resume };
+  return { ...status, start: input.start, stop: input.stop, putAside: input.putAside, resume: input.resume };
 }

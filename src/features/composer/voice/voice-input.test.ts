@@ -1,8 +1,10 @@
 import { resetMeetingCallStore, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { addPromptHost, answerRationale, usePrompts } from '@/core/prompts/prompts';
+import { socketStatus } from '@/core/socket/socket';
 import type { CapturedSound } from '@/platform/captured-sound';
 import * as device from '@/platform/microphone';
+import { SOON_MS } from './dictation';
 import { VoiceInput } from './voice-input';
 
 jest.mock('@/platform/microphone');
@@ -27,6 +29,7 @@ function openScreen() {
   const leave = input.attach({
     onDone: (text) => told.push(`done ${text}`),
     onError: (message) => told.push(`error ${message}`),
+    onUnwritten: ({ frames }) => told.push(`kept ${frames.length}`),
   });
   return { input, leave, told, state: () => input.status.getState().state };
 }
@@ -39,6 +42,7 @@ function speak() {
 
 beforeAll(async () => {
   addPromptHost();
+  socketStatus.setState('failed', true);
   globalThis.fetch = async () => new Response('data: {"done":true,"text":"你好"}');
 });
 beforeEach(() => {
@@ -114,7 +118,23 @@ test('a microphone that does not start is closed, and may work the next time', a
   input.cancel();
 });
 
-test('in the background what was said counts, on another screen it does not', async () => {
+test('another press ends a long wait for the text, and what was said is kept; two quick ones end nothing', async () => {
+  const { input, told, state } = openScreen();
+  await input.start();
+  speak();
+  const answer = globalThis.fetch;
+  globalThis.fetch = () => new Promise(() => {});
+  const stopped = input.stop();
+  input.putAside();
+  expect(state()).toBe('finishing');
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + SOON_MS + 1);
+  input.putAside();
+  now.mockRestore();
+  globalThis.fetch = answer;
+  expect([await stopped, state(), ...told]).toEqual(['', 'idle', 'kept 10']);
+});
+
+test('in the background what was said counts, on another screen it waits', async () => {
   const { input, told, leave } = openScreen();
   await input.start();
   speak();
@@ -128,5 +148,5 @@ test('in the background what was said counts, on another screen it does not', as
   leave();
   expect(await stopped).toBe('');
   await settle();
-  expect(told).toEqual(['done 你好']);
+  expect(told).toEqual(['done 你好', 'kept 10']);
 });

@@ -3,7 +3,7 @@ import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-ca
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { ensureMicrophone } from '@/core/microphone/microphone-access';
 import { TARGET_SAMPLE_RATE } from '@/core/microphone/pcm';
-import { getSocket } from '@/core/socket/socket';
+import { getSocket, socketStatus } from '@/core/socket/socket';
 import { t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { openMicrophone } from '@/platform/microphone';
@@ -79,6 +79,11 @@ export class VoiceInput {
     });
   };
 
+  /** Waits no longer for words that take long. What was said can be written down later. */
+  putAside = (): void => {
+    if (this.dictation?.isLate) this.letGo();
+  };
+
   /** Tries once more to have something written down. */
   resume = (unwritten: Unwritten): void => {
     if (this.dictation || this.isStarting) return;
@@ -112,10 +117,14 @@ export class VoiceInput {
     ];
     return () => {
       for (const stop of stopWatching) stop();
-      this.keep(this.dictation?.unwritten);
-      this.answer(this.status.getState().text);
-      this.cancel();
+      this.letGo();
     };
+  }
+
+  private letGo() {
+    this.keep(this.dictation?.unwritten);
+    this.answer(this.status.getState().text);
+    this.cancel();
   }
 
   private async begin(isCurrent: () => boolean) {
@@ -123,9 +132,9 @@ export class VoiceInput {
     if (isPhoneCallActive()) return this.fail(t('通话中，无法使用语音输入'));
     if ((await ensureMicrophone(whyListen())) !== 'granted' || !isCurrent()) return;
     this.status.setState({ ...SILENT, state: 'starting' });
-    const socket = getSocket();
+    const socket = socketStatus.getState() === 'failed' ? null : getSocket();
     const microphone = openMicrophone(TARGET_SAMPLE_RATE, (sound) => dictation.onAudio(sound));
-    const dictation = new Dictation(socket.connected ? socket : null, this.callbacks, microphone.close);
+    const dictation = new Dictation(socket, this.callbacks, microphone.close);
     this.dictation = dictation;
     await microphone.start();
     if (isCurrent()) await dictation.begin();

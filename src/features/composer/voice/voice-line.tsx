@@ -29,7 +29,7 @@ export function VoiceLine({ isFinishing, level, seconds }: Pick<DictatedDraft, '
 }
 
 /** Offers what was said without a line once more. */
-export const UnwrittenLine = ({ retry, forget }: NonNullable<DictatedDraft['left']>) => (
+export const UnwrittenLine = ({ retry, giveUp }: NonNullable<DictatedDraft['left']>) => (
   <View style={styles.unwritten}>
     <Text variant="label" tone="danger" style={styles.grows}>
       {t('有一段录音还没有转成文字')}
@@ -38,7 +38,7 @@ export const UnwrittenLine = ({ retry, forget }: NonNullable<DictatedDraft['left
     <IconButton
       label={t('放弃录音')}
       icon={<Ionicons name="close" size={18} color={color.textTertiary} />}
-      onPress={forget}
+      onPress={() => void giveUp()}
     />
   </View>
 );
