@@ -1,9 +1,8 @@
 import { APPROVAL_ACTION_LABELS, type ApprovalInstanceDto } from '@/contracts/approvals';
 import { ReasonSheet } from '@/core/form/reason-sheet';
-import { StrandedText } from '@/core/form/stranded-text';
-import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
+import { type FormPlace, ObjectActions } from '@/features/work/card/object-actions';
 import { t, tOf } from '@/i18n/locale';
-import { type ButtonProps, confirmAsync, toast, useSheet } from '@/ui';
+import { type ButtonProps, confirmAsync, toast } from '@/ui';
 import { approvalActions, type OfferedApprovalAction } from './approval-rules';
 import { approvalDone, approvalPath, useDecide } from './approval-writes.data';
 
@@ -14,52 +13,42 @@ const VARIANTS: Record<OfferedApprovalAction, ButtonProps['variant']> = {
   approve: 'primary',
 };
 
-type Opinion = 'reject' | 'approve';
-
 /** What the person can do about an approval now. */
 export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto }) {
   const { running, decide, decideWith } = useDecide(approval);
-  const sheet = useSheet<Opinion>();
-  const actions = approvalActions(approval);
+  const { id, status, requireApprovalComment, requireRejectReason } = approval;
 
-  const press = async (action: OfferedApprovalAction) => {
-    if (action === 'reject' || (action === 'approve' && approval.requireApprovalComment)) return sheet.open(action);
-    if (action !== 'withdraw' || (await mayWithdraw())) await decide(action);
+  const runOf = (action: OfferedApprovalAction) => {
+    if (action === 'reject' || (action === 'approve' && requireApprovalComment)) return undefined;
+    return async () => {
+      if (action !== 'withdraw' || (await mayWithdraw())) await decide(action);
+    };
   };
-  const submit = async (action: Opinion, comment: string) => {
+  const submit = async (action: OfferedApprovalAction, comment: string) => {
     await decideWith(action, comment);
     toast(approvalDone(action), 'success');
   };
   return (
-    <>
-      {actions.length > 0 && (
-        <ActionRow>
-          <ActionButtons
-            running={running}
-            actions={actions.map((action) => ({
-              key: action,
-              variant: VARIANTS[action],
-              label: tOf('approval', APPROVAL_ACTION_LABELS[action]),
-              onPress: () => void press(action),
-            }))}
-          />
-        </ActionRow>
-      )}
-      {approval.status !== 'pending' && !running && !sheet.visible && (
-        <StrandedText places={`${approvalPath(approval.id)}/`} record={approval} />
-      )}
-      {sheet.subject && (
+    <ObjectActions
+      path={approvalPath(id)}
+      record={approval}
+      isOver={status !== 'pending'}
+      running={running}
+      actions={approvalActions(approval).map((action) => ({
+        key: action,
+        variant: VARIANTS[action],
+        label: tOf('approval', APPROVAL_ACTION_LABELS[action]),
+        run: runOf(action),
+      }))}
+      form={(action, sheet) => (
         <OpinionSheet
-          key={sheet.key}
-          place={`${approvalPath(approval.id)}/${sheet.subject}`}
-          action={sheet.subject}
-          required={sheet.subject === 'approve' || approval.requireRejectReason}
-          visible={sheet.visible}
-          onClose={sheet.close}
-          onSubmit={(comment) => submit(sheet.subject!, comment)}
+          {...sheet}
+          isRefusal={action === 'reject'}
+          required={action === 'approve' || requireRejectReason}
+          onSubmit={(comment) => submit(action, comment)}
         />
       )}
-    </>
+    />
   );
 }
 
@@ -71,24 +60,18 @@ const mayWithdraw = (): Promise<boolean> =>
     destructive: true,
   });
 
-type OpinionSheetProps = {
-  place: string;
-  action: Opinion;
+type OpinionSheetProps = FormPlace & {
+  isRefusal: boolean;
   required: boolean;
-  visible: boolean;
-  onClose: () => void;
   onSubmit: (comment: string) => Promise<unknown>;
 };
 
-function OpinionSheet({ action, required, ...sheet }: OpinionSheetProps) {
-  const isRefusal = action === 'reject';
-  return (
-    <ReasonSheet
-      {...sheet}
-      optional={!required}
-      title={isRefusal ? t('拒绝审批') : t('同意审批')}
-      field={{ label: isRefusal ? t('拒绝理由') : t('审批意见'), placeholder: t('请输入'), required }}
-      submit={isRefusal ? { label: t('确认拒绝'), variant: 'dangerSolid' } : { label: t('确认同意') }}
-    />
-  );
-}
+const OpinionSheet = ({ isRefusal, required, ...sheet }: OpinionSheetProps) => (
+  <ReasonSheet
+    {...sheet}
+    optional={!required}
+    title={isRefusal ? t('拒绝审批') : t('同意审批')}
+    field={{ label: isRefusal ? t('拒绝理由') : t('审批意见'), placeholder: t('请输入'), required }}
+    submit={isRefusal ? { label: t('确认拒绝'), variant: 'dangerSolid' } : { label: t('确认同意') }}
+  />
+);

@@ -20,11 +20,7 @@ test('a tab asks only for what it narrows down to', () => {
 
 test('actions stand in one order, without those that this app doesn’t know', () => {
   const allowed = ['cancel', 'update_progress', 'archive', 'submit_completion'];
-  expect(orderedActions(allowed).map(({ action }) => action)).toEqual([
-    'submit_completion',
-    'update_progress',
-    'cancel',
-  ]);
+  expect(orderedActions(allowed)).toEqual(['submit_completion', 'update_progress', 'cancel']);
 });
 
 const written = { actionId: 'a', revision: 3 };

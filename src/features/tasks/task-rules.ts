@@ -74,8 +74,6 @@ export type TaskAction = TaskActionInput['action'];
 /** How an action is asked for: at once, with a reason, or in a form of its own. */
 type ActionFlow = 'direct' | 'reason' | 'progress' | 'edit';
 
-export type OfferedAction = { action: TaskAction; label: string; flow: ActionFlow };
-
 /** What a task becomes by an action. */
 const LEADS_TO: Partial<Record<TaskAction, readonly string[]>> = {
   submit_completion: ['pending_acceptance', 'completed'],
@@ -90,20 +88,20 @@ export const isDone = (action: TaskAction, { status }: Pick<TaskDto, 'status'>):
   LEADS_TO[action]?.includes(status) ?? false;
 
 /** In the order in which they are offered. */
-const ACTIONS: readonly OfferedAction[] = [
-  { action: 'submit_completion', label: '提交完成', flow: 'direct' },
-  { action: 'accept_pass', label: '验收通过', flow: 'direct' },
-  { action: 'accept_return', label: '退回', flow: 'reason' },
-  { action: 'update_progress', label: '更新进度', flow: 'progress' },
-  { action: 'block', label: '标记阻塞', flow: 'reason' },
-  { action: 'unblock', label: '解除阻塞', flow: 'direct' },
-  { action: 'edit_core_fields', label: '编辑', flow: 'edit' },
-  { action: 'cancel', label: '取消任务', flow: 'reason' },
-];
+export const TASK_ACTIONS: Record<TaskAction, { label: string; flow: ActionFlow }> = {
+  submit_completion: { label: '提交完成', flow: 'direct' },
+  accept_pass: { label: '验收通过', flow: 'direct' },
+  accept_return: { label: '退回', flow: 'reason' },
+  update_progress: { label: '更新进度', flow: 'progress' },
+  block: { label: '标记阻塞', flow: 'reason' },
+  unblock: { label: '解除阻塞', flow: 'direct' },
+  edit_core_fields: { label: '编辑', flow: 'edit' },
+  cancel: { label: '取消任务', flow: 'reason' },
+};
 
 /** What the site allows of what this app knows. */
-export const orderedActions = (allowed: readonly string[]): OfferedAction[] =>
-  ACTIONS.filter(({ action }) => allowed.includes(action));
+export const orderedActions = (allowed: readonly string[]): TaskAction[] =>
+  (Object.keys(TASK_ACTIONS) as TaskAction[]).filter((action) => allowed.includes(action));
 
 export type ActionInput = {
   action: TaskAction;

@@ -1,9 +1,8 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { StrandedText } from '@/core/form/stranded-text';
-import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
+import { ObjectActions } from '@/features/work/card/object-actions';
 import { t } from '@/i18n/locale';
-import { Button, type ButtonProps, useSheet } from '@/ui';
-import { isTerminal, type OfferedAction, orderedActions, type TaskAction } from '../task-rules';
+import { Button, type ButtonProps } from '@/ui';
+import { isTerminal, orderedActions, TASK_ACTIONS, type TaskAction } from '../task-rules';
 import { taskPath } from '../tasks.data';
 import { ActionSheet } from './action-sheet';
 import { useDeleteTask, useTaskWrites } from './task-actions.data';
@@ -18,38 +17,26 @@ const VARIANTS: Partial<Record<TaskAction, ButtonProps['variant']>> = {
 export function TaskActions({ task }: { task: TaskDetailDto }) {
   const { running, run, submit } = useTaskWrites(task);
   const { deleting, remove } = useDeleteTask(task.id);
-  const sheet = useSheet<OfferedAction>();
-  const actions = orderedActions(task.allowedActions);
   const isOver = isTerminal(task.status);
   return (
-    <>
-      {(actions.length > 0 || isOver) && (
-        <ActionRow>
-          <ActionButtons
-            running={running}
-            actions={actions.map((offered) => ({
-              key: offered.action,
-              variant: VARIANTS[offered.action] ?? 'secondary',
-              label: t(offered.label),
-              onPress: () => (offered.flow === 'direct' ? void run(offered.action) : sheet.open(offered)),
-            }))}
-          />
-          {isOver && (
-            <Button compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
-          )}
-        </ActionRow>
+    <ObjectActions
+      path={taskPath(task.id)}
+      record={task}
+      isOver={isOver}
+      running={running}
+      actions={orderedActions(task.allowedActions).map((action) => ({
+        key: action,
+        variant: VARIANTS[action] ?? 'secondary',
+        label: t(TASK_ACTIONS[action].label),
+        ...(TASK_ACTIONS[action].flow === 'direct' && { run: () => run(action) }),
+      }))}
+      form={(action, sheet) => (
+        <ActionSheet {...sheet} task={task} action={action} onSubmit={(form) => submit(action, form)} />
       )}
-      {isOver && !running && !sheet.visible && <StrandedText places={`${taskPath(task.id)}/`} record={task} />}
-      {sheet.subject && (
-        <ActionSheet
-          key={sheet.key}
-          task={task}
-          offered={sheet.subject}
-          onSubmit={(form) => submit(sheet.subject!.action, form)}
-          visible={sheet.visible}
-          onClose={sheet.close}
-        />
+    >
+      {isOver && (
+        <Button compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
       )}
-    </>
+    </ObjectActions>
   );
 }

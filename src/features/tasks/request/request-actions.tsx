@@ -1,10 +1,9 @@
 import type { TaskRequestDto } from '@/contracts/tasks';
 import { ReasonSheet } from '@/core/form/reason-sheet';
-import { StrandedText } from '@/core/form/stranded-text';
 import { openTask } from '@/core/links/navigation';
-import { ActionButtons, ActionRow } from '@/features/work/card/card-frame';
+import { ObjectActions } from '@/features/work/card/object-actions';
 import { t } from '@/i18n/locale';
-import { Button, type ButtonProps, toast, useSheet } from '@/ui';
+import { Button, type ButtonProps, toast } from '@/ui';
 import { requestPath } from '../tasks.data';
 import { isRequestOver, type RequestAction, requestActions, requestToast } from './request-rules';
 import { useAnswer } from './request-writes.data';
@@ -28,49 +27,34 @@ type RequestActionsProps = {
 /** What the person can answer, and the way to what came of the request. */
 export function RequestActions({ request, me, onOpenTask = openTask }: RequestActionsProps) {
   const { running, answer, answerWith } = useAnswer(request);
-  const sheet = useSheet<RequestAction>();
-  const { taskId } = request;
-  const actions = requestActions(request, me);
-
+  const { id, status, taskId } = request;
   const sendWithReason = async (action: RequestAction, reason: string) => {
     await answerWith(action, reason);
     toast(t(requestToast(action)), 'success');
   };
-
-  const asked = sheet.subject && BUTTONS[sheet.subject];
   return (
-    <>
-      {(actions.length > 0 || taskId) && (
-        <ActionRow>
-          <ActionButtons
-            running={running}
-            actions={actions.map((action) => ({
-              key: action,
-              variant: BUTTONS[action].variant,
-              label: t(BUTTONS[action].label),
-              onPress: () => (BUTTONS[action].reason ? sheet.open(action) : void answer(action)),
-            }))}
-          />
-          {taskId ? (
-            <Button compact variant="secondary" label={t('查看任务')} onPress={() => onOpenTask(taskId)} />
-          ) : null}
-        </ActionRow>
-      )}
-      {isRequestOver(request.status) && !running && !sheet.visible && (
-        <StrandedText places={`${requestPath(request.id)}/`} record={request} />
-      )}
-      {sheet.subject && asked?.reason && (
+    <ObjectActions
+      path={requestPath(id)}
+      record={request}
+      isOver={isRequestOver(status)}
+      running={running}
+      actions={requestActions(request, me).map((action) => ({
+        key: action,
+        variant: BUTTONS[action].variant,
+        label: t(BUTTONS[action].label),
+        ...(!BUTTONS[action].reason && { run: () => answer(action) }),
+      }))}
+      form={(action, sheet) => (
         <ReasonSheet
-          key={sheet.key}
-          visible={sheet.visible}
-          onClose={sheet.close}
-          place={`${requestPath(request.id)}/${sheet.subject}`}
-          title={t(asked.label)}
-          field={{ placeholder: t(asked.reason) }}
+          {...sheet}
+          title={t(BUTTONS[action].label)}
+          field={{ placeholder: t(BUTTONS[action].reason ?? '') }}
           submit={{ label: t('提交') }}
-          onSubmit={(reason) => sendWithReason(sheet.subject!, reason)}
+          onSubmit={(reason) => sendWithReason(action, reason)}
         />
       )}
-    </>
+    >
+      {taskId ? <Button compact variant="secondary" label={t('查看任务')} onPress={() => onOpenTask(taskId)} /> : null}
+    </ObjectActions>
   );
 }

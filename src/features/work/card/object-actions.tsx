@@ -1,0 +1,55 @@
+import { Fragment, type ReactElement, type ReactNode } from 'react';
+import { StrandedText } from '@/core/form/stranded-text';
+import { type ButtonProps, useSheet } from '@/ui';
+import { ActionButtons, ActionRow } from './card-frame';
+
+type Offered<Action> = Pick<ButtonProps, 'label' | 'variant'> & {
+  key: Action;
+  /** Left out where a form asks for something first. */
+  run?: () => unknown;
+};
+
+/** Where what is written in a form is kept, and whether it shows. */
+export type FormPlace = { place: string; visible: boolean; onClose: () => void };
+
+type ObjectActionsProps<Action> = {
+  /** The object's own address, below which lies what is being written about it. */
+  path: string;
+  record: object;
+  /** Nothing can be said of it any more. */
+  isOver: boolean;
+  running: Action | undefined;
+  actions: readonly Offered<Action>[];
+  /** Stays open when its action isn't offered any longer. */
+  form: (action: Action, props: FormPlace) => ReactElement;
+  /** Buttons beside those of the actions. */
+  children?: ReactNode;
+};
+
+/** What can be done with an object on its own page, with the forms that this takes and the words that it leaves. */
+export function ObjectActions<Action extends string>(props: ObjectActionsProps<Action>) {
+  const { path, record, isOver, running, actions, form, children } = props;
+  const sheet = useSheet<Action>();
+  return (
+    <>
+      {(actions.length > 0 || children) && (
+        <ActionRow>
+          <ActionButtons
+            running={running}
+            actions={actions.map(({ run, ...action }) => ({
+              ...action,
+              onPress: () => void (run ? run() : sheet.open(action.key)),
+            }))}
+          />
+          {children}
+        </ActionRow>
+      )}
+      {isOver && !running && !sheet.visible && <StrandedText places={`${path}/`} record={record} />}
+      {sheet.subject && (
+        <Fragment key={sheet.key}>
+          {form(sheet.subject, { place: `${path}/${sheet.subject}`, visible: sheet.visible, onClose: sheet.close })}
+        </Fragment>
+      )}
+    </>
+  );
+}
