@@ -11,12 +11,17 @@ export function useFormValues<Values extends object>(begun: Values | (() => Valu
   const [first] = useState(begun);
   const beginning = typeof begun === 'function' ? first : begun;
   const [entered, setEntered] = useState(left);
-  const keys = (Object.keys(entered) as (keyof Values)[]).filter((key) => !isSame(entered[key], beginning[key]));
+  const changesIn = (some: Partial<Values>) => {
+    const keys = (Object.keys(some) as (keyof Values)[]).filter((key) => !isSame(some[key], beginning[key]));
+    return Object.fromEntries(keys.map((key) => [key, some[key]])) as Partial<Values>;
+  };
+  const changes = changesIn(entered);
   return {
     values: { ...beginning, ...entered },
-    change: (some: Partial<Values>) => setEntered((now) => ({ ...now, ...some })),
+    /** What is put back as it was counts as left alone. */
+    change: (some: Partial<Values>) => setEntered((now) => changesIn({ ...now, ...some })),
     /** What differs from the beginning. */
-    changes: Object.fromEntries(keys.map((key) => [key, entered[key]])) as Partial<Values>,
-    hasChanges: keys.length > 0,
+    changes,
+    hasChanges: Object.keys(changes).length > 0,
   };
 }

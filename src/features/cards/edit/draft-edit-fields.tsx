@@ -55,7 +55,8 @@ const unresolvedText = ({ unresolved }: DraftEditView): string | null =>
   unresolved.length ? t('找不到「{names}」，请重新选择', { names: unresolved.join(t('、')) }) : null;
 
 function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFieldsProps) {
-  const { startAt, endAt, participantDepartments: departments } = form;
+  const { participantDepartments: departments } = form;
+  const { startAt, endAt } = form.times;
   const [start, end] = [pickerDate(startAt), pickerDate(endAt)];
   const isOnline = isOnlineMeeting(form, view);
   return (
@@ -122,7 +123,7 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
 }
 
 function ScheduleFields({ view, form, patch, onOpen }: DraftEditFieldsProps) {
-  const { startAt, endAt, allDay } = form;
+  const { startAt, endAt } = form.times;
   const end = pickerDate(endAt);
   const isBackwards = endsTooEarly(startAt, endAt);
   return (
@@ -135,9 +136,9 @@ function ScheduleFields({ view, form, patch, onOpen }: DraftEditFieldsProps) {
             mode="datetime"
             value={end}
             invalid={!end || isBackwards}
-            onChange={(date) => date && patch({ endAt: wallClockOf(date) })}
+            onChange={(date) => date && patch({ times: { startAt, endAt: wallClockOf(date) } })}
           />
-          <SwitchRow label={t('全天日程')} value={allDay} onChange={(on) => patch({ allDay: on })} />
+          <SwitchRow label={t('全天日程')} value={form.allDay} onChange={(on) => patch({ allDay: on })} />
         </Panel>
         {isBackwards && (
           <Text variant="label" tone="danger">
@@ -213,7 +214,8 @@ function TaskFields({ view, form, patch, nameOf, onOpen }: DraftEditFieldsProps)
 type FieldProps = Pick<DraftEditFieldsProps, 'form' | 'patch'>;
 
 /** The end moves with the start. */
-function StartField({ form: { startAt, endAt }, patch }: FieldProps) {
+function StartField({ form: { times }, patch }: FieldProps) {
+  const { startAt, endAt } = times;
   const start = pickerDate(startAt);
   return (
     <DateField
@@ -221,7 +223,7 @@ function StartField({ form: { startAt, endAt }, patch }: FieldProps) {
       mode="datetime"
       value={start}
       invalid={!start}
-      onChange={(date) => date && patch(moveWallStart(startAt, endAt, wallClockOf(date)))}
+      onChange={(date) => date && patch({ times: moveWallStart(startAt, endAt, wallClockOf(date)) })}
     />
   );
 }
@@ -229,7 +231,7 @@ function StartField({ form: { startAt, endAt }, patch }: FieldProps) {
 const Recurrence = ({ form, patch, onOpen }: FieldProps & Pick<DraftEditFieldsProps, 'onOpen'>) => (
   <RecurrenceRows
     value={form.recurrence}
-    startAt={form.startAt}
+    startAt={form.times.startAt}
     onChange={(recurrence) => patch({ recurrence })}
     onOpen={onOpen}
   />

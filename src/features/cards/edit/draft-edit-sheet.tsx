@@ -14,20 +14,19 @@ import { LIST_TITLES, ListBody, type ListPage, takesSeveral } from './list-pages
 /** Changes what the assistant drafted, before it is confirmed. */
 export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit'>) {
   const { data: session } = useSession();
-  const { edit, message, sheet, isOver, patch, save } = useDraftEdit(draft.id, visible, onClose);
-  const kind = edit?.view.kind;
+  const { view, form, message, sheet, isOver, patch, save } = useDraftEdit(draft.id, visible, onClose);
+  const kind = view?.kind;
   const { data: members = [] } = useDirectoryMembers(visible && (kind === 'meeting' || kind === 'task_request'));
   /** The list on screen, and the form as it was when the list opened. */
   const [list, setList] = useState<{ page: ListPage; before: DraftEditForm } | null>(null);
 
-  if (!edit)
+  if (!view)
     return (
       <ModalPage visible={visible} scroll={false} title={t('修改卡片')} onClose={onClose}>
         <Loading />
       </ModalPage>
     );
 
-  const { view, form } = edit;
   const host = { id: session?.employeeId ?? '', name: session?.name ?? t('我') };
   const toForm = () => setList(null);
   const header = list

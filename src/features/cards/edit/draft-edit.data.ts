@@ -3,6 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { DraftDto } from '@/contracts/cards';
 import { DraftEditView, draftEditable } from '@/contracts/drafts';
 import { ErrorCodes } from '@/contracts/errors';
+import { useFormValues } from '@/core/form/form-values';
 import { useSheetTask } from '@/core/form/sheet-task';
 import { type ApiError, api } from '@/core/http/client';
 import { hasCode, isUnanswered } from '@/core/http/failures';
@@ -15,15 +16,7 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { draftPath, useCardDraft } from '../cards.data';
 import { settledLabel } from '../draft-state';
-import {
-  beginEdit,
-  type DraftEdit,
-  type DraftEditForm,
-  followDraft,
-  hasChanges,
-  isSaved,
-  saveBody,
-} from './draft-form';
+import { type DraftEditForm, formFromView, isSaved, saveBody } from './draft-form';
 
 /** The draft as it is by now, when a save was refused because of that. */
 const latestIn = ({ details }: ApiError): DraftEditView | undefined =>
@@ -35,19 +28,16 @@ const load = async (id: string, signal?: AbortSignal): Promise<DraftEditView> =>
 /** A draft in the hands of a person: loaded anew at each opening, and theirs until it is saved or left. */
 export function useDraftEdit(id: string, visible: boolean, onClose: () => void) {
   const client = useQueryClient();
-  const [edit, setEdit] = useState<DraftEdit | null>(null);
-  const isChanged = edit !== null && hasChanges(edit);
-  const sheet = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges: isChanged, isEdit: true });
-  const isOver = useEndElsewhere(id, { visible, isChanged, onClose });
+  const [view, setView] = useState<DraftEditView | null>(null);
+  const { values: form, change, changes, hasChanges } = useFormValues(formFromView(view));
+  const sheet = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
+  const isOver = useEndElsewhere(id, { visible, hasChanges, onClose });
 
   const rereadDraft = () => void fetchAnew(client, { queryKey: cardKeys.draft(id) });
 
   const { data: draft } = useCardDraft(id);
-  const onLoaded = useEffectEvent((view: DraftEditView) =>
-    setEdit((last) => (last ? followDraft(last, view) : beginEdit(view))),
-  );
   const onLoadFailed = useEffectEvent((error: unknown) => {
-    if (edit) return;
+    if (view) return;
     if (hasCode(error, ErrorCodes.TERMINAL_STATE)) rereadDraft();
     tellFailure(error);
     onClose();
@@ -57,7 +47,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     if (!visible) return;
     const leaving = new AbortController();
     load(id, leaving.signal)
-      .then((view) => onLoaded(view))
+      .then(setView)
       .catch((error) => leaving.signal.aborted || onLoadFailed(error));
     return () => leaving.abort();
   }, [id, visible, draft]);
@@ -67,54 +57,60 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     toast(t('已保存'), 'success');
   };
   /** What was sent without an answer: it may have changed the draft since. */
-  const lost = useRef<DraftEdit | null>(null);
+  const lost = useRef<Partial<DraftEditForm> | null>(null);
   /** Fails with what the form then says; one that nobody has written in goes with its draft. */
-  const save = async (edited: DraftEdit): Promise<void> => {
+  const save = async (meant: Partial<DraftEditForm>, on: DraftEditView): Promise<void> => {
     try {
-      const body = saveBody(edited.form, edited.view);
-      const answer = await askAgain(() => api.put(`${draftPath(id)}/edit`, body));
+      const answer = await askAgain(() => api.put(`${draftPath(id)}/edit`, saveBody(meant, on)));
       const card = DraftDto.safeParse(Object(answer).card).data;
       if (card) client.setQueryData(cardKeys.draft(id), card);
       onSaved();
     } catch (error) {
-      if (isUnanswered(error)) lost.current = edited;
+      if (isUnanswered(error)) lost.current = meant;
       const isEnded = hasCode(error, ErrorCodes.TERMINAL_STATE);
       const isStale = hasCode(error, ErrorCodes.REVISION_CONFLICT);
       if (isEnded || isStale) rereadDraft();
-      if (isEnded && !isChanged) return tellFailure(error, t('保存失败'));
+      if (isEnded && !hasChanges) return tellFailure(error, t('保存失败'));
       const latest = isStale && (latestIn(error) ?? (await load(id).catch(() => null)));
-      if (latest && isSaved(followDraft(edited, latest))) return onSaved();
-      if (latest && lost.current && isSaved(followDraft(lost.current, latest))) {
+      if (!latest) throw error;
+      if (isSaved(meant, latest)) return onSaved();
+      if (lost.current && isSaved(lost.current, latest)) {
         lost.current = null;
-        return save(followDraft(edited, latest));
+        return save(meant, latest);
       }
-      if (latest) setEdit((last) => last && followDraft(last, latest));
+      setView(latest);
       throw error;
     }
   };
 
+  /** Also what was put back since a try without an answer. */
+  const wanted = (): Partial<DraftEditForm> => {
+    const fields = Object.keys({ ...lost.current, ...changes }) as (keyof DraftEditForm)[];
+    return Object.fromEntries(fields.map((field) => [field, form[field]]));
+  };
+
   return {
-    edit,
+    view,
+    form,
     message: isOver ? t('这张卡片已经处理过，不能再修改。你填写的内容还在这里，可以先复制再关闭。') : sheet.error,
     sheet,
     isOver,
-    patch: (change: Partial<DraftEditForm>) =>
-      setEdit((last) => last && { ...last, form: { ...last.form, ...change } }),
-    save: () => sheet.run(async () => edit && save(edit)),
+    patch: change,
+    save: () => sheet.run(async () => view && save(wanted(), view)),
   };
 }
 
-type Editing = { visible: boolean; isChanged: boolean; onClose: () => void };
+type Editing = { visible: boolean; hasChanges: boolean; onClose: () => void };
 
 /**
  * Whether the draft was decided on elsewhere. The form then closes and says how, unless somebody has written in it:
  * their words are nowhere else.
  */
-function useEndElsewhere(id: string, { visible, isChanged, onClose }: Editing): boolean {
+function useEndElsewhere(id: string, { visible, hasChanges, onClose }: Editing): boolean {
   const { data: draft } = useCardDraft(id);
   const isOver = visible && draft !== undefined && !draftEditable(draft);
   const end = useEffectEvent(() => {
-    if (isChanged) return;
+    if (hasChanges) return;
     const label = draft && settledLabel(draft);
     if (label) toast(t(label));
     onClose();

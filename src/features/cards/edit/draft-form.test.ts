@@ -1,7 +1,7 @@
 import type { DraftEditValues, DraftEditView } from '@/contracts/drafts';
 import type { RecurrenceRule } from '@/contracts/schedules';
 import type { RecurrenceDraft } from '@/features/work/repetition/recurrence';
-import { canSaveDraftEdit, followDraft, formFromView, recurrenceToSend, saveBody } from './draft-form';
+import { canSaveDraftEdit, formFromView, recurrenceToSend, saveBody } from './draft-form';
 
 const viewOf = (given: Omit<Partial<DraftEditView>, 'values'> & { values?: object } = {}): DraftEditView =>
   ({
@@ -14,8 +14,7 @@ const viewOf = (given: Omit<Partial<DraftEditView>, 'values'> & { values?: objec
     values: { title: '周会', ...given.values },
   }) as DraftEditView;
 
-const sent = (view: DraftEditView, change: object = {}): DraftEditValues =>
-  saveBody({ ...formFromView(view), ...change }, view).values;
+const sent = (view: DraftEditView, change: object = {}): DraftEditValues => saveBody(change, view).values;
 
 const TASK = ['title', 'plannedEndAt', 'priority', 'description', 'completionCriteria'];
 const EVENT = ['title', 'startAt', 'endAt', 'location'];
@@ -56,13 +55,14 @@ test.each<[string, RecurrenceRule | undefined, Partial<RecurrenceDraft>, Recurre
 });
 
 const times = { startAt: '2025-06-04T09:00', endAt: '2025-06-04T10:00' };
+const event = { times };
 const due = { plannedEndAt: '2025-06-04T09:00' };
 
 test.each<[DraftEditView['kind'], object, boolean]>([
-  ['meeting', times, true],
-  ['meeting', { ...times, endAt: '' }, false],
-  ['meeting', { ...times, location: '楼'.repeat(201) }, false],
-  ['meeting', { ...times, meetingUrl: 'x'.repeat(501) }, false],
+  ['meeting', event, true],
+  ['meeting', { times: { ...times, endAt: '' } }, false],
+  ['meeting', { ...event, location: '楼'.repeat(201) }, false],
+  ['meeting', { ...event, meetingUrl: 'x'.repeat(501) }, false],
   ['task', due, true],
   ['task_request', due, false],
   ['task_request', { ...due, assigneeId: 'a' }, true],
@@ -73,15 +73,4 @@ test.each<[DraftEditView['kind'], object, boolean]>([
 ])('a %s with %j can be saved: %p', (kind, change, can) => {
   const view = viewOf({ kind });
   expect(canSaveDraftEdit({ ...formFromView(view), ...change }, view)).toBe(can);
-});
-
-test('a new length keeps its start when the draft is moved elsewhere meanwhile', () => {
-  const view = viewOf({ values: times });
-  const form = { ...formFromView(view), endAt: '2025-06-04T10:30' };
-  const moved = viewOf({ values: { startAt: '2025-06-05T15:00', endAt: '2025-06-05T16:00', location: '三楼' } });
-  expect(followDraft({ view, form }, moved).form).toMatchObject({
-    startAt: '2025-06-04T09:00',
-    endAt: '2025-06-04T10:30',
-    location: '三楼',
-  });
 });

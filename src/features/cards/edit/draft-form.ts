@@ -11,13 +11,18 @@ import {
 import { overLimit } from '@/ui';
 import { pickerDate } from './wall-clock';
 
+/** When something takes place. One end of it alone, changed elsewhere, could come to lie on the wrong side of the other. */
+type Times = { startAt: string; endAt: string };
+
 /** All that can be changed of some draft. What a kind doesn't show stays as it was loaded. */
-export type DraftEditForm = Required<Omit<DraftEditValues, 'recurrence'>> & { recurrence: RecurrenceDraft };
+export type DraftEditForm = Required<Omit<DraftEditValues, 'recurrence' | keyof Times>> & {
+  recurrence: RecurrenceDraft;
+  times: Times;
+};
 
 const EMPTY_FORM: DraftEditForm = {
   title: '',
-  startAt: '',
-  endAt: '',
+  times: { startAt: '', endAt: '' },
   allDay: false,
   location: '',
   description: '',
@@ -34,31 +39,12 @@ const EMPTY_FORM: DraftEditForm = {
   requiresAcceptance: false,
 };
 
-export function formFromView({ values }: DraftEditView): DraftEditForm {
+/** A draft as the form shows it; an empty one until it has been read. */
+export function formFromView(view: DraftEditView | null): DraftEditForm {
+  const { recurrence, startAt = '', endAt = '', ...values } = view?.values ?? {};
   const given = Object.entries(values).filter(([, value]) => value !== undefined);
-  return { ...EMPTY_FORM, ...Object.fromEntries(given), recurrence: recurrenceDraftOf(values.recurrence) };
-}
-
-/** A draft as it was read last, and what a person makes of it. */
-export type DraftEdit = { view: DraftEditView; form: DraftEditForm };
-
-export const beginEdit = (view: DraftEditView): DraftEdit => ({ view, form: formFromView(view) });
-
-function changesOf({ view, form }: DraftEdit): Partial<DraftEditForm> {
-  const loaded: Record<string, unknown> = formFromView(view);
-  const isChanged = ([field, value]: [string, unknown]) => JSON.stringify(value) !== JSON.stringify(loaded[field]);
-  return Object.fromEntries(Object.entries(form).filter(isChanged));
-}
-
-export const hasChanges = (edit: DraftEdit): boolean => Object.keys(changesOf(edit)).length > 0;
-
-/** The draft has changed elsewhere: what the person left alone follows it, and what they changed stays. */
-export function followDraft(edit: DraftEdit, latest: DraftEditView): DraftEdit {
-  const changes = changesOf(edit);
-  const { startAt, endAt } = edit.form;
-  // One end of it alone could come to lie on the wrong side of the other.
-  const time = 'startAt' in changes || 'endAt' in changes ? { startAt, endAt } : {};
-  return { view: latest, form: { ...formFromView(latest), ...changes, ...time } };
+  const times = { startAt, endAt };
+  return { ...EMPTY_FORM, ...Object.fromEntries(given), times, recurrence: recurrenceDraftOf(recurrence) };
 }
 
 function recurrenceDraftOf(rule: RecurrenceRule | undefined): RecurrenceDraft {
@@ -92,7 +78,7 @@ export const isOnlineMeeting = ({ mode }: DraftEditForm, { kind, operation }: Dr
   kind === 'meeting' && operation === 'create' && mode === 'online';
 
 /** What the kind of draft is made of. How something repeats, and where it is held, is settled when it is created. */
-export function valuesFromForm(form: DraftEditForm, view: DraftEditView): DraftEditValues {
+function valuesFromForm(form: DraftEditForm, view: DraftEditView): DraftEditValues {
   const { kind, operation, values } = view;
   const title = form.title.trim();
   const isNew = operation === 'create';
@@ -107,10 +93,10 @@ export function valuesFromForm(form: DraftEditForm, view: DraftEditView): DraftE
       ...(kind === 'task_request' && { ...(assigneeId && { assigneeId }), requiresAcceptance }),
     };
   }
-  const { startAt, endAt, allDay, mode, participantIds, participantDepartments } = form;
-  const recurrence = recurrenceToSend(form.recurrence, startAt, values.recurrence);
+  const { times, allDay, mode, participantIds, participantDepartments } = form;
+  const recurrence = recurrenceToSend(form.recurrence, times.startAt, values.recurrence);
   const location = isOnlineMeeting(form, view) ? '' : form.location.trim();
-  const event = { title, startAt, endAt, location, ...(isNew && { recurrence }) };
+  const event = { title, ...times, location, ...(isNew && { recurrence }) };
   if (kind === 'schedule') return { ...event, allDay, description: form.description.trim() };
   return {
     ...event,
@@ -122,16 +108,15 @@ export function valuesFromForm(form: DraftEditForm, view: DraftEditView): DraftE
   };
 }
 
-export const saveBody = (form: DraftEditForm, view: DraftEditView): SaveDraftEditInput => ({
+/** What is sent of a draft with such changes. */
+export const saveBody = (changes: Partial<DraftEditForm>, view: DraftEditView): SaveDraftEditInput => ({
   revision: view.revision,
-  values: valuesFromForm(form, view),
+  values: valuesFromForm({ ...formFromView(view), ...changes }, view),
 });
 
-/** Nothing would change any more: an earlier try has saved it, and only its answer was lost. */
-export function isSaved({ form, view }: DraftEdit): boolean {
-  const [wanted, saved] = [form, formFromView(view)].map((one) => JSON.stringify(valuesFromForm(one, view)));
-  return wanted === saved;
-}
+/** The draft shows these changes already: an earlier try has saved them, and only its answer was lost. */
+export const isSaved = (changes: Partial<DraftEditForm>, view: DraftEditView): boolean =>
+  JSON.stringify(saveBody(changes, view)) === JSON.stringify(saveBody({}, view));
 
 export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): boolean {
   const { title, description, completionCriteria, agenda, location, meetingUrl } = form;
@@ -139,6 +124,6 @@ export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): 
   if (overLimit(description, TASK_DESCRIPTION_MAX) || overLimit(completionCriteria, TASK_CRITERIA_MAX)) return false;
   if (overLimit(agenda, MEETING_LIMITS.agenda)) return false;
   if (overLimit(location, MEETING_LIMITS.location) || overLimit(meetingUrl, MEETING_LIMITS.meetingUrl)) return false;
-  if (kind === 'schedule' || kind === 'meeting') return Boolean(form.startAt && form.endAt);
+  if (kind === 'schedule' || kind === 'meeting') return Boolean(form.times.startAt && form.times.endAt);
   return Boolean(form.plannedEndAt && (kind === 'task' || form.assigneeId));
 }

@@ -50,9 +50,10 @@ const Scrolling = ({ children }: { children: ReactNode }) => (
   <ScrollView contentContainerStyle={styles.page}>{children}</ScrollView>
 );
 
-function Durations({ form: { startAt, endAt }, patch, onChosen }: ListProps) {
+function Durations({ form: { times }, patch, onChosen }: ListProps) {
+  const { startAt, endAt } = times;
   const choose = (minutes: number) => {
-    patch({ endAt: addWallMinutes(startAt, minutes) });
+    patch({ times: { startAt, endAt: addWallMinutes(startAt, minutes) } });
     onChosen();
   };
   return (
