@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { Recorder } from '../local-site/meetings/recorder';
+import { Settings } from '../local-site/settings/settings';
 import { button, expect, microphone, SOUND_RATE, test, text } from './fixtures';
 
 /** Something to hear. */
@@ -87,4 +88,29 @@ test('a recording that is left without a line is finished later, and taken up ag
   await lin.reload();
   await button(lin, '继续录音').click();
   await expect(button(lin, '暂停')).toBeVisible();
+});
+
+test('by the host’s setting only the phone on which they start the meeting records, and not again what they throw away', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  site.of(Settings).meetingPrefs.set(personNamed('lin').id, { autoRecord: true });
+  const page = `/meetings/${id}`;
+  const tablet = await openAs('lin', page);
+  const phone = await openAs('lin', page);
+  await expect(button(tablet, '开始会议')).toBeVisible();
+  await button(phone, '开始会议').click();
+  await expect(button(phone, '暂停')).toBeVisible();
+  await expect(text(tablet, /^录音在其他设备进行中/)).toBeVisible();
+
+  await button(phone, '放弃录音').click();
+  await phone.getByRole('dialog').getByRole('button', { name: '确认放弃' }).click();
+  await expect(button(tablet, '开始录音')).toBeVisible();
+  await phone.goto(page);
+  await expect(button(phone, '开始录音')).toBeVisible();
+  await phone.waitForTimeout(1500);
+  for (const device of [phone, tablet]) expect(new URL(device.url()).pathname).toBe(page);
+  await button(phone, '开始录音').click();
+  await expect(text(phone, /^00:0[01]$/)).toBeVisible();
 });

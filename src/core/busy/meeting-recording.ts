@@ -23,18 +23,21 @@ export type RecorderState = {
   left: LeftRecording | null;
   /** The meeting whose recording screen is open. */
   screenMeetingId: string | null;
-  /** Meetings whose recording began by itself since the app started: none does so twice. */
-  autoStarted: readonly string[];
+  /**
+   * Meetings that were recorded before, here or elsewhere, newest first: their hosts may have thrown that away, so none
+   * begins by itself again. Null until the device remembers them.
+   */
+  recorded: readonly string[] | null;
 };
 
-/** What every end writes; the open screen and the memory of automatic starts outlast it. */
+/** What every end writes; the open screen and the memory of earlier recordings outlast it. */
 export const IDLE_RECORDING = { phase: 'idle', meetingId: null, title: '', seconds: 0 } as const;
 
 export const useRecorderStore = create<RecorderState>(() => ({
   ...IDLE_RECORDING,
   left: null,
   screenMeetingId: null,
-  autoStarted: [],
+  recorded: null,
 }));
 
 /** From the first step of starting on. */
@@ -45,14 +48,27 @@ const PROGRESS = { recording: 0, paused: 1, stopped: 2, idle: 2 };
 const isBehind = ({ id, recordingStatus }: Recorded, left: LeftRecording | null): left is LeftRecording =>
   left?.meetingId === id && PROGRESS[recordingStatus] < PROGRESS[left.status] + Number(left.isUnsent);
 
+/** More than one person holds between an end and the next look at its meeting. */
+const MOST_RECORDED = 50;
+
+export const rememberRecorded = (meetingId: string): void =>
+  useRecorderStore.setState(({ recorded }) =>
+    recorded && !recorded.includes(meetingId) ? { recorded: [meetingId, ...recorded].slice(0, MOST_RECORDED) } : {},
+  );
+
 /** A meeting as the site tells it, with the end of a recording here that the site has not heard of yet. */
 export const withRecordingLeft = <Meeting extends Recorded>(meeting: Meeting, left: LeftRecording | null): Meeting =>
   isBehind(meeting, left)
-    ? { ...meeting, recordingStatus: left.status, recordedSeconds: Math.max(left.seconds, meeting.recordedSeconds) }
+    ? {
+        ...meeting,
+        recordingStatus: left.status,
+        recordedSeconds: left.status === 'idle' ? 0 : Math.max(left.seconds, meeting.recordedSeconds),
+      }
     : meeting;
 
 /** Takes in the site's word on a meeting. What it says of a recording from then on is news from elsewhere. */
 export function noteRecorded(meeting: Recorded): void {
   const { left } = useRecorderStore.getState();
+  if (meeting.recordingStatus !== 'idle') rememberRecorded(meeting.id);
   if (left?.meetingId === meeting.id && !isBehind(meeting, left)) useRecorderStore.setState({ left: null });
 }

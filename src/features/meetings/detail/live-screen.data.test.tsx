@@ -1,10 +1,12 @@
 import { act } from '@testing-library/react-native';
+import type { MeetingDto } from '@/contracts/meetings';
 import { meeting } from '@/contracts/meetings.fixture';
 import { settingsKeys } from '@/core/account/settings';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
+import { meetingKeys } from '@/features/work/cache-keys';
 import { useLiveScreen } from './live-screen.data';
 
 const mockOpened: string[] = [];
@@ -15,40 +17,51 @@ jest.mock('expo-router', () => ({
 jest.mock('@/core/links/in-front', () => ({ useInFront: () => mockIsInFront }));
 
 const running = meeting({ isHost: true, status: 'in_progress' });
-const follow = (first = running, isOccupied = false) =>
-  renderAppHook(({ held, busy }) => useLiveScreen(held, busy), { held: first, busy: isOccupied });
+const planned: MeetingDto = { ...running, status: 'scheduled' };
+
+/** The page of a meeting, once the site has answered how it stands. */
+async function openPage(held = running) {
+  fakeSite({ 'GET /meetings/m1': { body: held } });
+  const page = renderAppHook((isOccupied) => useLiveScreen(held, isOccupied), false);
+  await act(() => new Promise((done) => setTimeout(done, 20)));
+  return page;
+}
+
+/** Another device has changed the meeting, and this one hears of it. */
+const hearOf = (meeting: MeetingDto) => act(async () => queryClient.setQueryData(meetingKeys.meeting('m1'), meeting));
 
 beforeEach(() => {
   mockOpened.length = 0;
   mockIsInFront = true;
-  useRecorderStore.setState({ autoStarted: [] });
-  fakeSite();
+  useRecorderStore.setState({ recorded: [] });
   queryClient.setQueryData(settingsKeys.all, { meetingPrefs: { autoRecord: true } });
 });
 
-test('a host who records by default is taken to the live screen once, when the page is in front and free', () => {
+test('a host who records by default is taken to the live screen once, when the page is in front and free', async () => {
   mockIsInFront = false;
-  const { rerender } = follow();
+  const { rerender } = await openPage();
   expect(mockOpened).toEqual([]);
   mockIsInFront = true;
-  rerender({ held: running, busy: true });
+  rerender(true);
   expect(mockOpened).toEqual([]);
-  rerender({ held: running, busy: false });
+  rerender(false);
   expect(mockOpened).toEqual(['m1']);
-  rerender({ held: { ...running, recordingStatus: 'recording' }, busy: false });
-  rerender({ held: running, busy: false });
+  rerender(true);
+  rerender(false);
   expect(mockOpened).toEqual(['m1']);
 });
 
-test('a start opens it, and the meeting that then runs does not open it again', () => {
-  const { result, rerender } = follow({ ...running, status: 'scheduled' });
+test('a start opens it, but not one on another device', async () => {
+  const { result } = await openPage(planned);
+  await hearOf(running);
+  expect(mockOpened).toEqual([]);
   act(() => result.current());
-  rerender({ held: running, busy: false });
   expect(mockOpened).toEqual(['m1']);
 });
 
-test('a recording that this device began, or has begun before, is left alone', () => {
-  useRecorderStore.setState({ autoStarted: ['m1'] });
-  follow();
+test('what was recorded before is left alone, as it may have been thrown away', async () => {
+  const { unmount } = await openPage({ ...running, recordingStatus: 'recording' });
+  unmount();
+  await openPage();
   expect(mockOpened).toEqual([]);
 });

@@ -1,10 +1,8 @@
 import { router } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import type { MeetingDto } from '@/contracts/meetings';
-import { useMeetingPrefs } from '@/core/account/settings';
-import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { useInFront } from '@/core/links/in-front';
-import { isRunning } from '@/features/work/meetings/meeting-rules';
+import { useIsRecordingDue } from '../recording/due-recording.data';
 
 /** Opens the screen on which a meeting is recorded; `start` has it begin at once. */
 export const openLive = (id: string, { start = false } = {}): void =>
@@ -12,16 +10,14 @@ export const openLive = (id: string, { start = false } = {}): void =>
 
 /**
  * Takes a host to the live screen of a meeting, once: after a start, which is told by what this gives, and by itself when
- * the host records by default. It waits until the page is in front and nothing is being written on it.
+ * the recording is due. It waits until the page is in front and nothing is being written on it.
  */
 export function useLiveScreen(meeting: MeetingDto, isOccupied: boolean): () => void {
-  const { id, isHost, mode, recordingStatus } = meeting;
-  const autoRecord = useMeetingPrefs()?.autoRecord ?? false;
-  const isKnown = useRecorderStore(({ meetingId, autoStarted }) => meetingId === id || autoStarted.includes(id));
+  const { id, mode } = meeting;
   const isFree = useInFront() && !isOccupied;
   const [isStarted, setStarted] = useState(false);
   const opened = useRef(false);
-  const isDue = autoRecord && isHost && isRunning(meeting) && recordingStatus === 'idle' && !isKnown;
+  const isDue = useIsRecordingDue(id);
   const isWanted = mode === 'offline' && (isStarted || isDue);
 
   useEffect(() => {

@@ -12,9 +12,12 @@ export const settleLeft = (meetingId: string) =>
     left?.meetingId === meetingId ? { left: { ...left, isUnsent: false } } : {},
   );
 
-const stored = ownStorage<{ meetingId: string } | null>('vl.recording');
+const stored = ownStorage<{ meetingId: string | null; recorded?: readonly string[] } | null>('vl.recording');
 
-/** Knows this phone's last recording again when the app was closed before the site had heard of its end. */
+/**
+ * Knows this phone's last recording again when the app was closed before the site had heard of its end, and which
+ * meetings were recorded before.
+ */
 export function useLeftRecording(employeeId: string | null): void {
   useEffect(() => {
     if (employeeId) void recallLeft(employeeId);
@@ -23,9 +26,12 @@ export function useLeftRecording(employeeId: string | null): void {
 
 async function recallLeft(employeeId: string) {
   const known = await stored.takeUp(employeeId);
-  const { left, meetingId } = useRecorderStore.getState();
-  if (!known || left || meetingId) return;
-  useRecorderStore.setState({ left: { ...known, status: 'paused', seconds: 0, isUnsent: false } });
+  const { left, meetingId, recorded } = useRecorderStore.getState();
+  useRecorderStore.setState({ recorded: [...new Set([...(recorded ?? []), ...(known?.recorded ?? [])])] });
+  if (!known?.meetingId || left || meetingId) return;
+  useRecorderStore.setState({
+    left: { meetingId: known.meetingId, status: 'paused', seconds: 0, isUnsent: false },
+  });
 }
 
 const idOfLast = ({ meetingId, left }: RecorderState) => meetingId ?? left?.meetingId ?? null;
@@ -34,6 +40,8 @@ const idOfLast = ({ meetingId, left }: RecorderState) => meetingId ?? left?.meet
 export function rememberRecording(): void {
   useRecorderStore.subscribe((now, before) => {
     const meetingId = idOfLast(now);
-    if (meetingId !== idOfLast(before)) stored.write(meetingId ? { meetingId } : null);
+    const { recorded } = now;
+    if (recorded && (meetingId !== idOfLast(before) || recorded !== before.recorded))
+      stored.write({ meetingId, recorded });
   });
 }

@@ -1,6 +1,6 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { isMeetingCallActive } from '@/core/busy/meeting-call';
-import { IDLE_RECORDING, isRecordingActive, useRecorderStore } from '@/core/busy/meeting-recording';
+import { IDLE_RECORDING, isRecordingActive, rememberRecorded, useRecorderStore } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
 import { queryClient } from '@/core/query/query-client';
@@ -17,7 +17,7 @@ import { startRecordingService, stopRecordingService } from '@/platform/recordin
 import { toast } from '@/ui';
 import { forgetLeft, rememberRecording } from './left-recording.data';
 import { MeetingRecording, type RecordingEnd, RecordingStartError } from './meeting-recording';
-import { followOnSite, PATIENCE_MS, seeToEnd } from './recording-end.data';
+import { followOnSite, isTakenCareOf, PATIENCE_MS, seeToEnd } from './recording-end.data';
 import { openRecordingLine, type RecordingLine } from './recording-line';
 import { endMessage, startErrorMessage } from './recording-texts';
 
@@ -41,17 +41,13 @@ export class MeetingRecorder {
    */
   async start(meeting: MeetingDto, { auto = false } = {}): Promise<void> {
     const { id: meetingId, title, recordedSeconds: seconds } = meeting;
-    const { meetingId: recorded, autoStarted } = useRecorderStore.getState();
-    if (recorded === meetingId || (auto && isRecordingActive())) return;
+    if (isRecordedHere(meetingId) || (auto && isRecordingActive())) return;
     if (isMeetingCallActive()) return toast(t('会议通话进行中，无法开始录音'), 'error');
     if (isPhoneCallActive()) return toast(t('通话中，无法开始录音'), 'error');
     const previous = this.current;
     const recording = this.newRecording(meetingId, seconds);
     this.current = recording;
-    useRecorderStore.setState({
-      ...{ phase: 'starting', meetingId, title, seconds },
-      ...(auto && { autoStarted: [...autoStarted, meetingId] }),
-    });
+    useRecorderStore.setState({ phase: 'starting', meetingId, title, seconds });
     this.closeMicrophone();
     previous?.abandon();
     try {
@@ -61,8 +57,10 @@ export class MeetingRecorder {
       this.abandon();
       this.release();
       // Whoever holds it by now, it is not this phone.
-      if (error instanceof RecordingStartError && error.reason === 'refused') forgetLeft(meetingId);
-      toast(startErrorMessage(error), 'error');
+      const isRefused = error instanceof RecordingStartError && error.reason === 'refused';
+      if (isRefused) forgetLeft(meetingId);
+      // Nobody asked for it here when another device was faster.
+      if (!(auto && isRefused && (await isTakenCareOf(meetingId)))) toast(startErrorMessage(error), 'error');
     }
     void refreshMeeting(queryClient, meetingId);
   }
@@ -107,7 +105,7 @@ export class MeetingRecorder {
     if (ended && useRecorderStore.getState().left?.isUnsent)
       tellEnd({ kind: 'external', unsentSeconds: ended.recording.unsentSeconds });
     ended?.recording.forget();
-    useRecorderStore.setState({ left: null });
+    useRecorderStore.setState({ left: null, recorded: null });
   }
 
   /** Leaves the recording to be taken up again. */
@@ -127,7 +125,10 @@ export class MeetingRecorder {
       isOwn: useRecorderStore.getState().left?.meetingId === meetingId,
       onPhase: (phase) => {
         if (this.current !== recording || phase === 'ended') return;
-        if (phase === 'recording') forgetLeft(meetingId);
+        if (phase === 'recording') {
+          forgetLeft(meetingId);
+          rememberRecorded(meetingId);
+        }
         useRecorderStore.setState({ phase });
       },
       onEnded: (end, told) => {

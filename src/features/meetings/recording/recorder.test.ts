@@ -46,7 +46,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   jest.useRealTimers();
-  useRecorderStore.setState({ ...IDLE_RECORDING, left: null, autoStarted: [] });
+  useRecorderStore.setState({ ...IDLE_RECORDING, left: null, recorded: [] });
   useToast.getState().hide();
   queryClient.clear();
 });
@@ -54,7 +54,7 @@ afterEach(() => {
 test('another meeting takes over when its host says so, but never by itself', async () => {
   const { recorder, lines } = await recordingPhone();
   await recorder.start(onSite('b'), { auto: true });
-  expect(store()).toMatchObject({ meetingId: 'a', phase: 'recording', autoStarted: [] });
+  expect(store()).toMatchObject({ meetingId: 'a', phase: 'recording' });
   await recorder.start(onSite('b'));
   expect(lines[0]!.sent).toEqual(['mrec.pause']);
   expect(store()).toMatchObject({ meetingId: 'b', phase: 'recording' });
@@ -112,6 +112,37 @@ test('a recording that is taken up from an old record goes on at the time that t
   await jest.advanceTimersByTimeAsync(1000);
   expect(store().seconds).toBe(MEETING_REC_MAX_SECONDS);
   recorder.pause();
+});
+
+test('after a recording is thrown away the next one begins at zero, whatever an answer from before still says', async () => {
+  let known = { ...onSite('a'), recordedSeconds: 40, recordingStatus: 'recording' as MeetingDto['recordingStatus'] };
+  const read = () => {
+    const body = known;
+    return new Promise<{ body: MeetingDto }>((done) => void setTimeout(() => done({ body }), 2000));
+  };
+  fakeSite({ 'GET /meetings/a': read });
+  const { recorder } = await recordingPhone();
+  await jest.advanceTimersByTimeAsync(3000);
+  expect(store().seconds).toBe(40);
+  void queryClient.fetchQuery({ ...meetingQuery('a'), staleTime: 0 });
+  known = { ...known, recordedSeconds: 0, recordingStatus: 'idle' };
+  recorder.cancel();
+  const shown = withRecordingLeft({ ...known, recordedSeconds: 40, recordingStatus: 'recording' }, store().left);
+  void recorder.start(shown);
+  while (store().phase !== 'recording') await jest.advanceTimersByTimeAsync(100);
+  await jest.advanceTimersByTimeAsync(3000);
+  expect(store()).toMatchObject({ phase: 'recording', seconds: 0 });
+  recorder.pause();
+});
+
+test.each([
+  ['passes in silence when another device was faster', 'recording', null],
+  ['is told of otherwise', 'idle', '录音启动失败'],
+] as const)('a refusal to record by itself %s', async (_, recordingStatus, told) => {
+  fakeSite({ 'GET /meetings/b': { body: { ...onSite('b'), recordingStatus } } });
+  const line = Object.assign(new FakeLine(), { answer: () => ({ ok: false, message: '录音启动失败' }) });
+  await new MeetingRecorder(() => line).start(onSite('b'), { auto: true });
+  expect(useToast.getState().message || null).toBe(told);
 });
 
 test('a recording that is ended elsewhere ends here, without a word', async () => {

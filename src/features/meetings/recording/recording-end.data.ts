@@ -22,6 +22,13 @@ type RecordingStatus = MeetingDto['recordingStatus'];
 
 const readMeeting = (id: string): Promise<MeetingDto> => queryClient.fetchQuery({ ...meetingQuery(id), staleTime: 0 });
 
+/** Whether a meeting is over, or was recorded by another device. */
+export const isTakenCareOf = (id: string): Promise<boolean> =>
+  readMeeting(id).then(
+    (meeting) => !isRunning(meeting) || meeting.recordingStatus !== 'idle',
+    () => false,
+  );
+
 /** Sees to it that the site knows of an end: the line may have carried the word, or lose it still. */
 export async function seeToEnd(
   meetingId: string,
