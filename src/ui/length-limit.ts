@@ -5,11 +5,13 @@ const lengthOf = (text: string): number => text.trim().length;
 
 export const overLimit = (text: string, max: number): boolean => lengthOf(text) > max;
 
+export type LengthState = { hint?: string; error?: string };
+
 /**
  * What an `Input` says of its text's length: nothing for long, then how much room is left, then that it is too much.
  * The field itself never cuts a text.
  */
-export function lengthState(text: string, max: number): { hint?: string; error?: string } {
+export function lengthState(text: string, max: number): LengthState {
   const count = lengthOf(text);
   if (count > max) return { error: t('最多 {max} 个字符，当前 {count} 个', { max, count }) };
   return count >= max * 0.9 ? { hint: t('已输入 {count} / {max} 个字符', { count, max }) } : {};

@@ -1,13 +1,26 @@
 import { useState } from 'react';
+import { type LengthState, lengthState } from '@/ui';
 
 const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
+
+/** How long the texts of a form may be. */
+export type Limits<Values> = { [Key in keyof Values]?: Values[Key] extends string ? number : never };
+
+function lengthsOf<Values extends object>(values: Values, limits: Limits<Values>) {
+  const lengths: { [Key in keyof Values]?: LengthState } = {};
+  for (const key in limits) lengths[key] = lengthState(String(values[key]), Number(limits[key]));
+  return lengths;
+}
 
 /**
  * What a form holds: what it began with, and what the person makes of that. What they leave alone follows the
  * beginning, which another device may change meanwhile; a function gives one that stays. `left` is what they had entered
- * before.
+ * before. Each text with a limit has its place in `lengths`, for its `Input` to say, and in `isTooLong`.
  */
-export function useFormValues<Values extends object>(begun: Values | (() => Values), left: Partial<Values> = {}) {
+export function useFormValues<Values extends object>(
+  begun: Values | (() => Values),
+  { limits = {}, left = {} }: { limits?: Limits<Values>; left?: Partial<Values> } = {},
+) {
   const [first] = useState(begun);
   const beginning = typeof begun === 'function' ? first : begun;
   const [entered, setEntered] = useState(left);
@@ -16,8 +29,12 @@ export function useFormValues<Values extends object>(begun: Values | (() => Valu
     return Object.fromEntries(keys.map((key) => [key, some[key]])) as Partial<Values>;
   };
   const changes = changesIn(entered);
+  const values = { ...beginning, ...entered };
+  const lengths = lengthsOf(values, limits);
   return {
-    values: { ...beginning, ...entered },
+    values,
+    lengths,
+    isTooLong: Object.values<LengthState | undefined>(lengths).some((length) => length?.error),
     /** What is put back as it was counts as left alone. */
     change: (some: Partial<Values>) => setEntered((now) => changesIn({ ...now, ...some })),
     /** What differs from the beginning. */

@@ -1,10 +1,14 @@
-import { useFormValues } from './form-values';
+import { type Limits, useFormValues } from './form-values';
 import { useLeftWords } from './left-words';
 
 /** What a form holds that is a screen of its own; `subject` names what it is for. */
-export function usePageForm<Values extends object>(subject: string, begun: Values | (() => Values)) {
+export function usePageForm<Values extends object>(
+  subject: string,
+  begun: Values | (() => Values),
+  limits?: Limits<Values>,
+) {
   const { entered, lost, keepIfLeft } = useLeftWords(subject);
-  const form = useFormValues<Values>(begun, entered);
+  const form = useFormValues<Values>(begun, { limits, left: entered });
   const { values, changes } = form;
   return {
     ...form,

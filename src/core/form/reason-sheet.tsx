@@ -1,4 +1,4 @@
-import { Input, type InputProps, lengthState, overLimit } from '@/ui';
+import { Input, type InputProps, lengthState } from '@/ui';
 import { FormSheet, type FormSheetProps } from './form-sheet';
 import { useUnsentText } from './unsent-text';
 
@@ -29,6 +29,7 @@ export function ReasonSheet({
 }: ReasonSheetProps) {
   const [text, setText] = useUnsentText(place);
   const reason = text.trim();
+  const length = lengthState(text, max);
   const send = async () => {
     await onSubmit(reason);
     setText('');
@@ -38,11 +39,11 @@ export function ReasonSheet({
       {...sheet}
       submit={{
         ...submit,
-        disabled: (!optional && reason === '') || overLimit(reason, max),
+        disabled: (!optional && reason === '') || length.error !== undefined,
         onPress: send,
       }}
     >
-      <Input autoFocus multiline value={text} onChangeText={setText} {...field} {...lengthState(text, max)} />
+      <Input autoFocus multiline value={text} onChangeText={setText} {...field} {...length} />
     </FormSheet>
   );
 }

@@ -11,7 +11,7 @@ import { pickableMembers, useDirectoryMembers } from '@/features/people/members.
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
-import { color, HIT, IconButton, Input, inOneLine, lengthState, overLimit, space, Text } from '@/ui';
+import { color, HIT, IconButton, Input, inOneLine, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, FieldLabel, SwitchRow } from '@/ui/form';
 import { useCreateSpace } from './create-space.data';
@@ -27,17 +27,18 @@ const EMPTY_SPACE: NewSpaceForm = {
   managerEnabled: true,
 };
 
+const LIMITS = { name: SPACE_LIMITS.name, description: SPACE_LIMITS.description };
+
 /** Begins a space, with people, a goal and, unless one says otherwise, a project manager AI. */
 export function NewSpace() {
-  const form = usePageForm('a space', EMPTY_SPACE);
-  const { values: wanted, change } = form;
+  const form = usePageForm('a space', EMPTY_SPACE, LIMITS);
+  const { values: wanted, change, lengths } = form;
   const { name, description } = wanted;
   const create = useCreateSpace(form.lost);
-  const isTooLong = overLimit(name, SPACE_LIMITS.name) || overLimit(description, SPACE_LIMITS.description);
   return (
     <FormPage
       form={form}
-      submit={{ label: t('创建'), disabled: name.trim() === '' || isTooLong, onPress: () => create(wanted) }}
+      submit={{ label: t('创建'), disabled: name.trim() === '' || form.isTooLong, onPress: () => create(wanted) }}
     >
       <Card style={styles.card}>
         <Input
@@ -47,7 +48,7 @@ export function NewSpace() {
           placeholder={t('例如：新品发布、年度审计')}
           value={name}
           onChangeText={(text) => change({ name: text })}
-          {...lengthState(name, SPACE_LIMITS.name)}
+          {...lengths.name}
         />
         <Input
           multiline
@@ -55,7 +56,7 @@ export function NewSpace() {
           placeholder={t('写下想达成什么、边界在哪；项目经理 AI 会据此和你确认细节并提出计划')}
           value={description}
           onChangeText={(text) => change({ description: text })}
-          {...lengthState(description, SPACE_LIMITS.description)}
+          {...lengths.description}
         />
       </Card>
       <Card style={styles.card}>

@@ -10,7 +10,7 @@ import { useSession } from '@/core/session/session';
 import { useConversations } from '@/features/conversations/conversations.data';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
-import { Button, color, IconButton, Input, lengthState, overLimit, space, Text } from '@/ui';
+import { Button, color, IconButton, Input, lengthState, space, Text } from '@/ui';
 import { type SentSoFar, sendFilesToChat } from './sending.data';
 import { TargetFace, TargetList } from './target-list';
 import { type SendTarget, sendTargets } from './targets';
@@ -35,9 +35,10 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
   const sent = useRef<SentSoFar>(new Map());
   const { busy, error, run } = useSheetTask({ failed: t('发送失败'), onClose: onDone });
   const myId = session?.employeeId ?? null;
+  const length = lengthState(note, MOST_IN_NOTE);
   const send = () =>
     target &&
-    !overLimit(note, MOST_IN_NOTE) &&
+    !length.error &&
     run(
       async () => {
         await sendFilesToChat(client, { target, files, note, myId, sent: sent.current });
@@ -80,7 +81,7 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
             editable={!busy}
             returnKeyType="send"
             onSubmitEditing={send}
-            {...lengthState(note, MOST_IN_NOTE)}
+            {...length}
           />
           <View style={styles.buttons}>
             <Button
@@ -92,7 +93,7 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
             />
             <Button
               label={t('发送')}
-              disabled={overLimit(note, MOST_IN_NOTE)}
+              disabled={length.error !== undefined}
               loading={busy}
               onPress={send}
               style={styles.fill}

@@ -7,7 +7,7 @@ import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t } from '@/i18n/locale';
-import { Input, lengthState, overLimit, space, Text } from '@/ui';
+import { Input, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, FieldLabel, Notice, SwitchRow } from '@/ui/form';
 import { useConflicts } from '../schedule.data';
@@ -25,15 +25,12 @@ export type ScheduleFormProps = {
 /** Makes an item of the calendar, or changes one. */
 export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
   const place = editing ? `the entry ${editing.id}` : 'an entry';
-  const form = usePageForm(place, { ...begun, repetition: EMPTY_RECURRENCE, scope: 'this' as RecurrenceScope });
-  const { change } = form;
+  const beginning = { ...begun, repetition: EMPTY_RECURRENCE, scope: 'this' as RecurrenceScope };
+  const form = usePageForm(place, beginning, SCHEDULE_LIMITS);
+  const { change, lengths } = form;
   const { repetition, scope, ...fields } = form.values;
   const saving = useSaveSchedule(form.lost);
   const { title, description, location, allDay, start, end } = fields;
-  const isTooLong =
-    overLimit(title, SCHEDULE_LIMITS.title) ||
-    overLimit(location, SCHEDULE_LIMITS.location) ||
-    overLimit(description, SCHEDULE_LIMITS.description);
 
   return (
     <FormPage
@@ -41,7 +38,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
       isEdit={Boolean(editing)}
       submit={{
         label: editing ? t('保存') : t('创建'),
-        disabled: title.trim() === '' || isTooLong,
+        disabled: title.trim() === '' || form.isTooLong,
         onPress: () => (editing ? saving.change(editing, fields, scope) : saving.create(fields, repetition)),
       }}
     >
@@ -53,7 +50,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           onChangeText={(text) => change({ title: text })}
           returnKeyType="done"
           autoFocus={!editing}
-          {...lengthState(title, SCHEDULE_LIMITS.title)}
+          {...lengths.title}
         />
         <DateTimeField
           required
@@ -90,14 +87,14 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           label={t('地点')}
           value={location}
           onChangeText={(text) => change({ location: text })}
-          {...lengthState(location, SCHEDULE_LIMITS.location)}
+          {...lengths.location}
         />
         <Input
           multiline
           label={t('说明')}
           value={description}
           onChangeText={(text) => change({ description: text })}
-          {...lengthState(description, SCHEDULE_LIMITS.description)}
+          {...lengths.description}
         />
       </Card>
     </FormPage>

@@ -5,7 +5,7 @@ import type { MemoryItem, MemoryItemInput } from '@/contracts/memory';
 import { useOnePress } from '@/core/write/use-one-press';
 import { monthDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, confirmLeave, IconButton, Input, lengthState, overLimit, radius, space, Text } from '@/ui';
+import { Button, color, confirmLeave, IconButton, Input, lengthState, radius, space, Text } from '@/ui';
 import { useMemoryWrites } from './memory.data';
 import { type Edited, isChanged } from './memory-drafts.data';
 import { SectionChips } from './section-chips';
@@ -13,8 +13,11 @@ import { SectionChips } from './section-chips';
 /** The site takes no shorter item. */
 const MIN_LENGTH = 2;
 
-export const hasRightLength = (text: string, max: number): boolean =>
-  text.trim().length >= MIN_LENGTH && !overLimit(text, max);
+/** How long a text is for its field, and whether the site takes it. */
+export function itemLength(text: string, max: number) {
+  const length = lengthState(text, max);
+  return { length, fits: text.trim().length >= MIN_LENGTH && !length.error };
+}
 
 type MemoryRowProps = {
   item: MemoryItem;
@@ -85,6 +88,7 @@ function Editor({ edited, maxLength, onEdit, onClose }: Omit<MemoryRowProps, 'it
   const { draft } = edited;
   const { update } = useMemoryWrites();
   const { busy, press } = useOnePress();
+  const { length, fits } = itemLength(draft.content, maxLength);
   const leave = async () => {
     if (!isChanged(edited) || (await confirmLeave())) onClose(edited);
   };
@@ -100,18 +104,12 @@ function Editor({ edited, maxLength, onEdit, onClose }: Omit<MemoryRowProps, 'it
         value={draft.content}
         onChangeText={(content) => onEdit({ ...draft, content })}
         style={styles.field}
-        {...lengthState(draft.content, maxLength)}
+        {...length}
       />
       <SectionChips value={draft.section} onChange={(section) => onEdit({ ...draft, section })} />
       <View style={styles.actions}>
         <Button compact variant="secondary" label={t('取消')} onPress={() => void leave()} />
-        <Button
-          compact
-          label={t('保存')}
-          disabled={!hasRightLength(draft.content, maxLength)}
-          loading={busy}
-          onPress={() => void press(save)}
-        />
+        <Button compact label={t('保存')} disabled={!fits} loading={busy} onPress={() => void press(save)} />
       </View>
     </View>
   );

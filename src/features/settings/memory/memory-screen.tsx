@@ -6,13 +6,13 @@ import { LoadState } from '@/core/query/load-state';
 import { useOnePress } from '@/core/write/use-one-press';
 import { fullTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, confirmAsync, Input, lengthState, space, Text } from '@/ui';
+import { Button, color, confirmAsync, Input, space, Text } from '@/ui';
 import { SwitchRow } from '@/ui/form';
 import { Group } from '../widgets/group';
 import { SettingsPage } from '../widgets/settings-page';
 import { useMemory, useMemoryPrefs, useMemoryWrites } from './memory.data';
 import { useMemoryDrafts } from './memory-drafts.data';
-import { hasRightLength, MemoryRow } from './memory-row';
+import { itemLength, MemoryRow } from './memory-row';
 import { SectionChips } from './section-chips';
 
 export function MemoryScreen() {
@@ -100,6 +100,7 @@ function AddCard({ maxLength, draft, onChange }: AddCardProps) {
   const { section, content } = draft;
   const { add } = useMemoryWrites();
   const { busy, press } = useOnePress();
+  const { length, fits } = itemLength(content, maxLength);
   const submit = async () => {
     // Whoever writes on meanwhile keeps what they wrote.
     if (await add(draft)) onChange((now) => (now.content === content ? { ...now, content: '' } : now));
@@ -115,12 +116,12 @@ function AddCard({ maxLength, draft, onChange }: AddCardProps) {
           value={content}
           onChangeText={(text) => onChange({ ...draft, content: text })}
           style={styles.field}
-          {...lengthState(content, maxLength)}
+          {...length}
         />
         <Button
           label={t('添加')}
           icon={<Ionicons name="add" size={18} color={color.textInverse} />}
-          disabled={!hasRightLength(content, maxLength)}
+          disabled={!fits}
           loading={busy}
           onPress={() => void press(submit)}
         />

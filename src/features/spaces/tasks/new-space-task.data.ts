@@ -10,6 +10,7 @@ import {
   useProjectWorkers,
   useWriteToSpace,
 } from '@/features/space-kit/spaces.data';
+import { CORE_LIMITS } from '@/features/tasks/detail/core-fields';
 import { callOffTask, findTask, MadeTask, patchTask } from '@/features/tasks/new-task/made-task.data';
 import { defaultDeadline } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
@@ -39,7 +40,7 @@ export function useSpaceTask(projectId: string) {
   const members = useProjectMembers(projectId);
   const { data: workers = [] } = useProjectWorkers(projectId);
   const stages = (useProjectStages(projectId).data ?? []).filter(({ status }) => status !== 'done');
-  const form = usePageForm(`a task of ${projectId}`, emptyTask);
+  const form = usePageForm(`a task of ${projectId}`, emptyTask, CORE_LIMITS);
   const { values, change } = form;
 
   const find = (employeeId?: string) => members.data?.find((one) => one.employeeId === employeeId);

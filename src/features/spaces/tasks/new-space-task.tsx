@@ -1,10 +1,9 @@
 import { StyleSheet } from 'react-native';
-import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_TITLE_MAX } from '@/contracts/tasks';
 import { FormPage } from '@/core/form/form-page';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { PersonField } from '@/features/work/form/person-field';
 import { t, tText } from '@/i18n/locale';
-import { Input, lengthState, overLimit, space } from '@/ui';
+import { Input, space } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, ChoiceField, SwitchRow } from '@/ui/form';
 import { asPerson } from '../members/as-person';
@@ -16,16 +15,13 @@ export function NewSpaceTask({ id }: { id: string }) {
   const { form, task, change, executor } = draft;
   const { title, description, criteria } = task;
   const create = useCreateSpaceTask(id, form.lost);
-  const isTooLong =
-    overLimit(title, TASK_TITLE_MAX) ||
-    overLimit(description, TASK_DESCRIPTION_MAX) ||
-    overLimit(criteria, TASK_CRITERIA_MAX);
+  const { lengths } = form;
   return (
     <FormPage
       form={form}
       submit={{
         label: t('创建'),
-        disabled: title.trim() === '' || !task.assigneeId || isTooLong,
+        disabled: title.trim() === '' || !task.assigneeId || form.isTooLong,
         onPress: () => create(task),
       }}
     >
@@ -37,7 +33,7 @@ export function NewSpaceTask({ id }: { id: string }) {
           placeholder={t('输入任务标题')}
           value={title}
           onChangeText={(text) => change({ title: text })}
-          {...lengthState(title, TASK_TITLE_MAX)}
+          {...lengths.title}
         />
         <WhoAndWhen {...draft} />
         <PriorityField value={task.priority} onChange={(priority) => change({ priority })} />
@@ -56,7 +52,7 @@ export function NewSpaceTask({ id }: { id: string }) {
           value={description}
           onChangeText={(text) => change({ description: text })}
           hint={executor && t('写清楚要做什么、背景和注意事项，{name} 会据此执行。', { name: tText(executor.name) })}
-          {...lengthState(description, TASK_DESCRIPTION_MAX)}
+          {...lengths.description}
         />
         <Input
           multiline
@@ -64,7 +60,7 @@ export function NewSpaceTask({ id }: { id: string }) {
           placeholder={t('写清验收标准，项目经理 AI 据此验收。')}
           value={criteria}
           onChangeText={(text) => change({ criteria: text })}
-          {...lengthState(criteria, TASK_CRITERIA_MAX)}
+          {...lengths.criteria}
         />
       </Card>
     </FormPage>

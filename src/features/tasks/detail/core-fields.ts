@@ -6,7 +6,6 @@ import {
   type TaskDto,
   type TaskPriority,
 } from '@/contracts/tasks';
-import { overLimit } from '@/ui';
 
 /** What a person can change of a task. */
 export type CoreFields = {
@@ -25,11 +24,11 @@ export const coreFieldsOf = (task: TaskDto): CoreFields => ({
   description: task.description ?? '',
 });
 
-export const canSave = ({ title, criteria, description }: CoreFields): boolean =>
-  title.trim() !== '' &&
-  !overLimit(title, TASK_TITLE_MAX) &&
-  !overLimit(criteria, TASK_CRITERIA_MAX) &&
-  !overLimit(description, TASK_DESCRIPTION_MAX);
+export const CORE_LIMITS = {
+  title: TASK_TITLE_MAX,
+  criteria: TASK_CRITERIA_MAX,
+  description: TASK_DESCRIPTION_MAX,
+};
 
 /** An empty text empties what the task has; where there is nothing, there is nothing to say. */
 export function corePatch(task: TaskDto, fields: CoreFields): NonNullable<TaskActionInput['patch']> {

@@ -1,16 +1,16 @@
-import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_TITLE_MAX } from '@/contracts/tasks';
 import { FormSheet } from '@/core/form/form-sheet';
 import { useFormValues } from '@/core/form/form-values';
 import { t } from '@/i18n/locale';
-import { Input, lengthState } from '@/ui';
+import { Input } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { PriorityField } from '../priority-field';
 import type { ActionFormProps } from './action-sheet';
-import { canSave, coreFieldsOf, corePatch } from './core-fields';
+import { CORE_LIMITS, coreFieldsOf, corePatch } from './core-fields';
 
 /** Changes what a task is about. */
 export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
-  const { values: fields, change, hasChanges } = useFormValues(coreFieldsOf(task));
+  const form = useFormValues(coreFieldsOf(task), { limits: CORE_LIMITS });
+  const { values: fields, change, lengths } = form;
   const { title, priority, plannedEnd, criteria, description } = fields;
   return (
     <FormSheet
@@ -18,10 +18,10 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
       onClose={onClose}
       title={t('编辑任务')}
       failed={t('保存失败')}
-      hasChanges={hasChanges}
+      hasChanges={form.hasChanges}
       submit={{
         label: t('保存'),
-        disabled: !canSave(fields),
+        disabled: title.trim() === '' || form.isTooLong,
         onPress: () => onSubmit({ patch: corePatch(task, fields) }),
       }}
     >
@@ -30,7 +30,7 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
         label={t('任务标题')}
         value={title}
         onChangeText={(text) => change({ title: text })}
-        {...lengthState(title, TASK_TITLE_MAX)}
+        {...lengths.title}
       />
       <PriorityField value={priority} onChange={(chosen) => change({ priority: chosen })} />
       <DateTimeField label={t('计划结束')} value={plannedEnd} onChange={(moment) => change({ plannedEnd: moment })} />
@@ -39,14 +39,14 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
         label={t('完成标准')}
         value={criteria}
         onChangeText={(text) => change({ criteria: text })}
-        {...lengthState(criteria, TASK_CRITERIA_MAX)}
+        {...lengths.criteria}
       />
       <Input
         multiline
         label={t('任务说明')}
         value={description}
         onChangeText={(text) => change({ description: text })}
-        {...lengthState(description, TASK_DESCRIPTION_MAX)}
+        {...lengths.description}
       />
     </FormSheet>
   );

@@ -3,19 +3,16 @@ import { useFormValues } from '@/core/form/form-values';
 import { parsePercent } from '@/features/work/form/percent';
 import { PercentInput } from '@/features/work/form/percent-input';
 import { t } from '@/i18n/locale';
-import { Input, lengthState, overLimit } from '@/ui';
+import { Input } from '@/ui';
 import { SwitchRow } from '@/ui/form';
 import type { ActionFormProps } from './action-sheet';
 
-const NOTE_MAX = 1000;
+const LIMITS = { note: 1000 };
 
 /** How far a task is, or that it is done. */
 export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
-  const { values, change, hasChanges } = useFormValues({
-    text: String(task.progressPercent),
-    note: '',
-    markDone: false,
-  });
+  const begun = { text: String(task.progressPercent), note: '', markDone: false };
+  const { values, change, hasChanges, lengths, isTooLong } = useFormValues(begun, { limits: LIMITS });
   const { text, note, markDone } = values;
   const percent = parsePercent(text);
   return (
@@ -26,7 +23,7 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
       hasChanges={hasChanges}
       submit={{
         label: t('确认'),
-        disabled: !markDone && (percent === null || overLimit(note, NOTE_MAX)),
+        disabled: !markDone && (percent === null || isTooLong),
         onPress: () => onSubmit({ percent: percent ?? 0, note, markDone }),
       }}
     >
@@ -43,7 +40,7 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
         label={t('进度说明')}
         value={note}
         onChangeText={(typed) => change({ note: typed })}
-        {...lengthState(note, NOTE_MAX)}
+        {...lengths.note}
       />
       <SwitchRow
         label={t('任务已完成')}

@@ -6,7 +6,7 @@ import { useSession } from '@/core/session/session';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
-import { Input, lengthState, overLimit, space } from '@/ui';
+import { Input, space } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, Field, SwitchRow } from '@/ui/form';
 import { PriorityField } from '../priority-field';
@@ -23,19 +23,20 @@ const emptyTask = () => ({
   requiresAcceptance: false,
 });
 
+const LIMITS = { title: TASK_TITLE_MAX, description: TASK_DESCRIPTION_MAX };
+
 /** Makes a task of one's own, or asks a colleague to take one on. */
 export function NewTask() {
-  const form = usePageForm('a task', emptyTask);
-  const { values: task, change } = form;
+  const form = usePageForm('a task', emptyTask, LIMITS);
+  const { values: task, change, lengths } = form;
   const { title, description, assigneeId } = task;
   const create = useCreateTask(form.lost);
-  const isTooLong = overLimit(title, TASK_TITLE_MAX) || overLimit(description, TASK_DESCRIPTION_MAX);
   return (
     <FormPage
       form={form}
       submit={{
         label: assigneeId ? t('发送任务请求') : t('创建'),
-        disabled: title.trim() === '' || isTooLong,
+        disabled: title.trim() === '' || form.isTooLong,
         onPress: () => create(task),
       }}
     >
@@ -46,7 +47,7 @@ export function NewTask() {
           label={t('任务标题')}
           value={title}
           onChangeText={(text) => change({ title: text })}
-          {...lengthState(title, TASK_TITLE_MAX)}
+          {...lengths.title}
         />
         <AssigneeField
           value={assigneeId}
@@ -75,7 +76,7 @@ export function NewTask() {
           label={t('任务内容')}
           value={description}
           onChangeText={(text) => change({ description: text })}
-          {...lengthState(description, TASK_DESCRIPTION_MAX)}
+          {...lengths.description}
         />
       </Card>
     </FormPage>
