@@ -126,8 +126,11 @@ export async function postOnce(path: string, body: object = {}, isDone = isOvert
   return answer;
 }
 
-/** Deletes what may be gone already, by an earlier try or another device. */
-export const deleteOnce = (path: string): Promise<unknown> =>
-  askAgain(() => request('DELETE', path)).catch((error) => {
-    if (!isUnknown(error)) throw error;
+/**
+ * Deletes what may be gone already, by an earlier try or another device. `isGone` looks whether it is, where the site
+ * says the same of what the person may no longer see.
+ */
+export const deleteOnce = (path: string, isGone = async () => true): Promise<unknown> =>
+  askAgain(() => request('DELETE', path)).catch(async (error) => {
+    if (!isUnknown(error) || !(await isGone())) throw error;
   });

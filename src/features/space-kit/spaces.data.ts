@@ -73,11 +73,12 @@ export const useProject = (id: string) => useQuery(projectQuery(id));
 export const readProject = (client: QueryClient, id: string): Promise<ProjectDetail> =>
   client.fetchQuery({ ...projectQuery(id), staleTime: 0, retry: false });
 
+export const membersPath = (id: string): string => `${projectPath(id)}/members`;
+
+export const readMembers = (id: string): Promise<ProjectMemberDto[]> => read(Members, () => membersPath(id))();
+
 export const useProjectMembers = (id: string) =>
-  useQuery({
-    queryKey: projectKeys.members(id),
-    queryFn: read(Members, () => `${projectPath(id)}/members`),
-  });
+  useQuery({ queryKey: projectKeys.members(id), queryFn: () => readMembers(id) });
 
 /** Fetched anew by every screen: how far the person has read tells where the unread messages begin. */
 export const useProjectConversation = (id: string) =>

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
-import { ProjectCard, ProjectDetail, type ProjectFormInput, ProjectMemberDto } from '@/contracts/spaces';
+import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/spaces';
 import { api, pathId } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useSession } from '@/core/session/session';
@@ -9,7 +9,7 @@ import { isDatedSince } from '@/core/site/site-clock';
 import { type LostTry, makeOnce } from '@/core/write/make-once';
 import { writeAndTell } from '@/core/write/write';
 import { deleteOnce } from '@/core/write/write-once';
-import { projectKeys, projectPath } from '@/features/space-kit/spaces.data';
+import { membersPath, projectKeys, projectPath, readMembers } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
 
@@ -28,8 +28,6 @@ async function find({ name }: ProjectFormInput, since: number): Promise<ProjectD
   return null;
 }
 
-const Members = listOf(ProjectMemberDto);
-
 /**
  * Makes a space what is wanted now, whatever changes without an answer have made of it. Whoever is to lead it has to
  * belong to it first.
@@ -37,12 +35,12 @@ const Members = listOf(ProjectMemberDto);
 async function change(id: string, wanted: ProjectFormInput, myId = ''): Promise<boolean> {
   const { memberIds = [], managerEnabled: enabled, ...fields } = wanted;
   const path = projectPath(id);
-  const known = Members.parse(await api.get(`${path}/members`)).map(({ employeeId }) => employeeId);
+  const known = (await readMembers(id)).map(({ employeeId }) => employeeId);
   const people = [myId, ...memberIds, fields.ownerEmployeeId ?? myId];
   const added = people.filter((one) => !known.includes(one));
-  if (added.length) await api.post(`${path}/members`, { employeeIds: added });
+  if (added.length) await api.post(membersPath(id), { employeeIds: added });
   await api.post(path, { ownerEmployeeId: myId, ...fields });
-  for (const one of known.filter((one) => !people.includes(one))) await deleteOnce(`${path}/members/${pathId(one)}`);
+  for (const one of known.filter((one) => !people.includes(one))) await deleteOnce(`${membersPath(id)}/${pathId(one)}`);
   await api.post(`${path}/manager`, { enabled });
   return true;
 }

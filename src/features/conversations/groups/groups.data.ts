@@ -39,7 +39,9 @@ export const useGroupEvents = (id: string | undefined): void =>
 export const addMembers = (id: string, memberIds: string[]) => postOnce(`${groupPath(id)}/members`, { memberIds });
 
 export const removeMember = (id: string, employeeId: string) =>
-  deleteOnce(`${groupPath(id)}/members/${pathId(employeeId)}`);
+  deleteOnce(`${groupPath(id)}/members/${pathId(employeeId)}`, async () =>
+    (await readGroup(id)).members.every((one) => one.employeeId !== employeeId),
+  );
 
 /** The members read of each new name. An earlier try may have given it, and only its answer was lost. */
 export const renameGroup = (id: string, name: string) =>

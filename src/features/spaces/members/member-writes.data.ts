@@ -6,7 +6,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { deleteOnce, postOnce } from '@/core/write/write-once';
-import { projectKeys, projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
+import { membersPath, projectKeys, readMembers, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 
@@ -14,15 +14,16 @@ import { confirmAsync } from '@/ui';
 export function useMemberWrites(id: string) {
   const client = useQueryClient();
   const { busy: isAdding, press } = useOnePress();
-  const membersPath = () => `${projectPath(id)}/members`;
-  const pathOf = ({ employeeId }: ProjectMemberDto) => `${membersPath()}/${pathId(employeeId)}`;
+  const pathOf = ({ employeeId }: ProjectMemberDto) => `${membersPath(id)}/${pathId(employeeId)}`;
+  const isGone = async (member: ProjectMemberDto) =>
+    !(await readMembers(id)).some(({ employeeId }) => employeeId === member.employeeId);
   const writeToSpace = useWriteToSpace(id);
 
   return {
     isAdding,
     add: (employeeIds: string[], onAdded: () => void) =>
       press(async () => {
-        const added = postOnce(membersPath(), { employeeIds });
+        const added = postOnce(membersPath(id), { employeeIds });
         if (await writeToSpace(added, { done: t('已添加 {n} 名成员', { n: employeeIds.length }) })) onAdded();
       }),
     changeRole: (member: ProjectMemberDto, role: ProjectRole) =>
@@ -34,7 +35,8 @@ export function useMemberWrites(id: string) {
         confirm: t('移除'),
         destructive: true,
       });
-      if (isSure) await writeToSpace(deleteOnce(pathOf(member)), { done: t('已移除成员') });
+      const remove = () => deleteOnce(pathOf(member), () => isGone(member));
+      if (isSure) await writeToSpace(remove(), { done: t('已移除成员') });
     },
     leave: async (me: ProjectMemberDto) => {
       const isSure = await confirmAsync({
