@@ -47,6 +47,7 @@ export function ChatComposer({ id, conversation, generating, onSend, onStop }: C
   return (
     <Composer
       draftKey={id}
+      name={name}
       placeholder={t(PLACEHOLDERS[type], { name })}
       shortPlaceholder={shortPlaceholder(type)}
       disabled={!takesInput}
@@ -69,6 +70,7 @@ export function NewWorkComposer({ onSend }: NewWorkComposerProps) {
   return (
     <Composer
       draftKey={NEW_WORK_DRAFT_ID}
+      name={t('新工作对话')}
       placeholder={t(PLACEHOLDERS.work)}
       shortPlaceholder={shortPlaceholder('work')}
       seed={useSeedParam()}

@@ -1,6 +1,5 @@
 import type { StickerRef } from '@/contracts/conversations';
 import { AttachmentPanel } from './attachment-panel';
-import { sendSticker } from './composer.data';
 import type { ComposerPanel } from './composer-buttons';
 import { StickerPanel } from './sticker-panel';
 
@@ -10,16 +9,13 @@ type ComposerPanelsProps = {
   /** How many files the draft still takes. */
   room: number;
   takesStickers: boolean;
-  onSendSticker?: (sticker: StickerRef) => Promise<unknown>;
+  onSticker?: (sticker: StickerRef) => void;
   onClose: () => void;
   onOpenLibrary: () => void;
 };
 
 /** What opens below the field, in the place of the keyboard. */
-export function ComposerPanels({ open, draftKey, takesStickers, onSendSticker, ...rest }: ComposerPanelsProps) {
+export function ComposerPanels({ open, draftKey, takesStickers, onSticker, ...rest }: ComposerPanelsProps) {
   if (open === 'files') return <AttachmentPanel draftKey={draftKey} {...rest} />;
-  if (open !== 'stickers' || !onSendSticker) return null;
-  return (
-    <StickerPanel disabled={!takesStickers} onPick={(sticker) => void sendSticker(draftKey, sticker, onSendSticker)} />
-  );
+  return open === 'stickers' && onSticker ? <StickerPanel disabled={!takesStickers} onPick={onSticker} /> : null;
 }

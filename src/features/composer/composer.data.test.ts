@@ -1,16 +1,14 @@
 import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { setRouteContext } from '@/core/links/route-context';
-import { queryClient } from '@/core/query/query-client';
 import { signOut } from '@/core/session/session';
-import { conversation } from '@/features/conversations/conversation.fixture';
-import { conversationsKey } from '@/features/conversations/conversations.data';
 import { useToast } from '@/ui/toast';
 import { polishDraft, sendDraft } from './composer.data';
 import type { ComposerDraft, DraftAttachment } from './composer-rules';
 import { EMPTY_DRAFT, getDraft, useDrafts } from './drafts.data';
 
 const KEY = 'c1';
+const PLACE = { key: KEY, name: '官网改版' };
 const { patch } = useDrafts.getState();
 const zhang = { type: 'member', employeeId: 'e1', name: '张三' } as const;
 const file = (id: string): DraftAttachment => ({
@@ -33,18 +31,19 @@ const written: ComposerDraft = {
 beforeEach(() => {
   useDrafts.setState({ drafts: {} });
   useToast.getState().hide();
+  setRouteContext({ conversationId: KEY, projectId: null });
 });
 
 test('a sent message leaves nothing behind, but for what was written meanwhile', async () => {
   patch(KEY, written);
   const send = jest.fn(async () => expect(getDraft(KEY)).toEqual(EMPTY_DRAFT));
-  await sendDraft(KEY, false, send);
+  await sendDraft(PLACE, false, send);
   const attachments = [{ fileRecordId: 'f1', name: 'f1.pdf', size: 3 }];
   expect(send.mock.calls).toEqual([['@张三 请看', attachments, [{ type: 'member', employeeId: 'e1' }], written.quote]]);
   expect(useDrafts.getState().drafts).toEqual({});
 
   patch(KEY, written);
-  await sendDraft(KEY, false, async () => patch(KEY, { text: '还有' }));
+  await sendDraft(PLACE, false, async () => patch(KEY, { text: '还有' }));
   expect(getDraft(KEY)).toEqual({ ...EMPTY_DRAFT, text: '还有' });
 });
 
@@ -53,12 +52,12 @@ test('a failed message comes back, and takes nothing from what was written meanw
     throw new ApiError('FORBIDDEN', '对方已离职', 403);
   };
   patch(KEY, written);
-  await sendDraft(KEY, false, fail);
+  await sendDraft(PLACE, false, fail);
   expect(getDraft(KEY)).toEqual(written);
   expect(useToast.getState()).toMatchObject({ message: '对方已离职', tone: 'error' });
 
   const li = { type: 'member', employeeId: 'e2', name: '李四' } as const;
-  await sendDraft(KEY, false, () => {
+  await sendDraft(PLACE, false, () => {
     patch(KEY, { text: '@李四 你好', picked: [li], attachments: [file('f2')] });
     return fail();
   });
@@ -72,12 +71,11 @@ test('a failed message comes back, and takes nothing from what was written meanw
 
 test.each([
   { open: KEY, said: '对方已离职' },
-  { open: 'c2', said: '发给「张三」的消息没有发出：对方已离职' },
+  { open: 'c2', said: '发给「官网改版」的消息没有发出：对方已离职' },
 ])('with $open open, a message to c1 that fails says "$said"', async ({ open, said }) => {
-  queryClient.setQueryData(conversationsKey, [conversation({ id: KEY, type: 'direct', title: '张三' })]);
   setRouteContext({ conversationId: open, projectId: null });
   patch(KEY, written);
-  await sendDraft(KEY, false, () => Promise.reject(new ApiError('FORBIDDEN', '对方已离职', 403)));
+  await sendDraft(PLACE, false, () => Promise.reject(new ApiError('FORBIDDEN', '对方已离职', 403)));
   expect(useToast.getState().message).toBe(said);
 });
 
@@ -86,7 +84,7 @@ test('files that failed to upload stay, once, whatever becomes of the message', 
   for (const outcome of [Promise.resolve(), Promise.reject(new ApiError('ERROR', '', 500))]) {
     useDrafts.setState({ drafts: { [KEY]: { ...written, attachments: [failed, file('f1')] } } });
     const send = jest.fn(() => outcome);
-    await sendDraft(KEY, false, send);
+    await sendDraft(PLACE, false, send);
     expect(send).toHaveBeenCalledWith('@张三 请看', [expect.objectContaining({ fileRecordId: 'f1' })], ...ANY_TWO);
     const left = getDraft(KEY).attachments.map(({ localId }) => localId);
     expect(left.sort()).toEqual(getDraft(KEY).text ? ['f1', 'f2'] : ['f2']);
@@ -128,7 +126,7 @@ test('signing out forgets every draft, also one whose message fails afterwards',
   patch('c2', written);
   fakeSite();
   useToast.getState().hide();
-  await sendDraft(KEY, false, async () => {
+  await sendDraft(PLACE, false, async () => {
     await signOut();
     throw new ApiError('NETWORK', '网络连接失败，请检查网络后重试', 0);
   });

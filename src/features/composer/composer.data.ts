@@ -1,19 +1,8 @@
 import { z } from 'zod';
-import type {
-  AttachmentRef,
-  ConversationDto,
-  MessageMention,
-  MessageQuote,
-  PolishInput,
-  StickerRef,
-} from '@/contracts/conversations';
+import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
 import { api, errorMessage } from '@/core/http/client';
 import { getRouteContext } from '@/core/links/route-context';
-import { queryClient } from '@/core/query/query-client';
-import { sessionNow } from '@/core/session/session';
 import { writeAndTell } from '@/core/write/write';
-import { conversationsKey } from '@/features/conversations/conversations.data';
-import { conversationTitle } from '@/features/conversations/titles';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ComposerDraft, checkSend, mentionsToSend } from './composer-rules';
@@ -26,11 +15,15 @@ export type SendMessage = (
   quote: MessageQuote | null,
 ) => Promise<unknown>;
 
+/** Where a message was written, and what that is called. */
+export type WrittenIn = { key: string; name: string };
+
 /**
  * Sends what was written, which leaves its draft at once and comes back when the site doesn't take it. Files that
  * failed to upload stay, to be tried again.
  */
-export async function sendDraft(key: string, attachmentOnly: boolean, send: SendMessage): Promise<void> {
+export async function sendDraft(place: WrittenIn, attachmentOnly: boolean, send: SendMessage): Promise<void> {
+  const { key } = place;
   const draft = getDraft(key);
   const check = checkSend(draft.text, draft.attachments, attachmentOnly);
   if (!check.ok) {
@@ -40,23 +33,24 @@ export async function sendDraft(key: string, attachmentOnly: boolean, send: Send
   const failed = draft.attachments.filter(({ status }) => status === 'failed');
   const sent = { ...draft, attachments: draft.attachments.filter((file) => !failed.includes(file)) };
   const mentions = mentionsToSend(check.text, draft.picked);
-  await sendFrom(key, { sent, rest: { ...EMPTY_DRAFT, attachments: failed } }, () =>
+  await sendFrom(place, { sent, rest: { ...EMPTY_DRAFT, attachments: failed } }, () =>
     send(check.text, check.attachments, mentions, draft.quote),
   );
 }
 
-export const sendSticker = (key: string, sticker: StickerRef, send: (sticker: StickerRef) => Promise<unknown>) =>
-  sendFrom(key, { sent: { ...EMPTY_DRAFT }, rest: getDraft(key) }, () => send(sticker));
+export const sendSticker = (place: WrittenIn, send: () => Promise<unknown>) =>
+  sendFrom(place, { sent: { ...EMPTY_DRAFT }, rest: getDraft(place.key) }, send);
 
 type Parts = { sent: ComposerDraft; rest: ComposerDraft };
 
-async function sendFrom(key: string, { sent, rest }: Parts, send: () => Promise<unknown>): Promise<void> {
+async function sendFrom(place: WrittenIn, { sent, rest }: Parts, send: () => Promise<unknown>): Promise<void> {
+  const { key } = place;
   const drafts = useDrafts.getState();
   drafts.send(key, sent, rest);
   const isTaken = await send().then(
     () => true,
     (error) => {
-      if (isAwaited(key, sent)) tellUnsent(key, error);
+      if (isAwaited(key, sent)) tellUnsent(place, error);
       return false;
     },
   );
@@ -64,12 +58,10 @@ async function sendFrom(key: string, { sent, rest }: Parts, send: () => Promise<
 }
 
 /** Whoever reads something else by now must hear what it was that failed, and where it is. */
-function tellUnsent(key: string, error: unknown) {
+function tellUnsent({ key, name }: WrittenIn, error: unknown) {
   const reason = errorMessage(error, t('发送失败，请重试'));
-  const talks = queryClient.getQueryData<ConversationDto[]>(conversationsKey);
-  const talk = getRouteContext().conversationId === key ? undefined : talks?.find(({ id }) => id === key);
-  const place = talk && t('发给「{name}」的消息没有发出', { name: conversationTitle(talk, sessionNow()) });
-  toast([place, reason].filter(Boolean).join(t('：')), 'error');
+  const isThere = getRouteContext().conversationId === key;
+  toast(isThere ? reason : [t('发给「{name}」的消息没有发出', { name }), reason].join(t('：')), 'error');
 }
 
 /** An empty answer would take away what was written. */

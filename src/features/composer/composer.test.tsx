@@ -10,7 +10,7 @@ jest.mock('expo-router', () => ({ useFocusEffect: (run: () => void) => mockUseEf
 const mockUseEffect = useEffect;
 
 const show = (props: Partial<ComposerProps> = {}) => (
-  <Composer draftKey="c1" placeholder="输入消息..." onSend={async () => {}} onStop={() => {}} {...props} />
+  <Composer draftKey="c1" name="" placeholder="输入消息..." onSend={async () => {}} onStop={() => {}} {...props} />
 );
 const button = (name: string) => screen.getByRole('button', { name });
 

@@ -8,7 +8,7 @@ import { keepsFocus } from '@/platform/text-field';
 import { color, lengthState, radius, space, Text } from '@/ui';
 import { AboveField } from './above-field';
 import { addCloudFiles } from './attachments.data';
-import { type SendMessage, sendDraft } from './composer.data';
+import { type SendMessage, sendDraft, sendSticker } from './composer.data';
 import {
   type ComposerPanel,
   MicrophoneButton,
@@ -28,6 +28,8 @@ import { UnwrittenLine, VoiceLine } from './voice/voice-line';
 export type ComposerProps = {
   /** Under which key the unsent message is kept. */
   draftKey: string;
+  /** What the conversation is called: said when a message fails after one has left. */
+  name: string;
   placeholder: string;
   /** Takes its place while the buttons stand beside the field. */
   shortPlaceholder?: string;
@@ -53,6 +55,7 @@ export type ComposerProps = {
 export function Composer(props: ComposerProps) {
   const {
     draftKey,
+    name,
     placeholder,
     shortPlaceholder = placeholder,
     disabled = false,
@@ -76,7 +79,7 @@ export function Composer(props: ComposerProps) {
 
   const submit = () => {
     if (panel === 'files') setPanel(null);
-    void sendDraft(draftKey, allowAttachmentOnly, onSend);
+    void sendDraft({ key: draftKey, name }, allowAttachmentOnly, onSend);
   };
   const toggle = (next: ComposerPanel) => {
     field.current?.blur();
@@ -144,7 +147,9 @@ export function Composer(props: ComposerProps) {
           draftKey={draftKey}
           room={room}
           takesStickers={!disabled && !sending && !isDictating}
-          onSendSticker={onSendSticker}
+          onSticker={
+            onSendSticker && ((sticker) => void sendSticker({ key: draftKey, name }, () => onSendSticker(sticker)))
+          }
           onClose={() => setPanel(null)}
           onOpenLibrary={() => setChoosingFiles(true)}
         />

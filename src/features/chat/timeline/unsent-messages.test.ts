@@ -25,7 +25,7 @@ async function chat() {
   const first = open();
   await settle();
   const write = (text: string) => useDrafts.getState().patch(talk.id, { text });
-  const press = () => sendDraft(talk.id, false, (text) => first.engine.actions.send({ text }));
+  const press = () => sendDraft({ key: talk.id, name: '' }, false, (text) => first.engine.actions.send({ text }));
   const field = () => getDraft(talk.id).text;
   const stored = () => talk.messages.map(({ content }) => content.text);
   return { site, client, talk, ...first, open, write, press, field, stored };
@@ -215,7 +215,7 @@ test.each([
   const screen = restarted.engineOf(talk);
   screen.open();
   await settle(500);
-  if (presses) void sendDraft(talk.id, false, (text) => screen.actions.send({ text }));
+  if (presses) void sendDraft({ key: talk.id, name: '' }, false, (text) => screen.actions.send({ text }));
   await settle(10_000);
   expect(stored()).toEqual(['m1', 'hello']);
   expect(textsOf(screen)).toEqual(['m1', 'hello']);

@@ -15,6 +15,7 @@ import {
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { ownTitle } from '@/features/conversations/titles';
 import { isImageFile } from '@/features/messages/file-facts';
+import { t } from '@/i18n/locale';
 
 /** One of the user's in which nothing was written yet: the first message may as well begin it now. */
 const findEmpty = async (): Promise<ConversationDto | null> => {
@@ -61,7 +62,7 @@ export function useFirstWorkMessage() {
     const id = await createWork(client);
     handOver(id, input);
     const to = { conversationId: id, myId: session?.employeeId ?? null, after: 0 };
-    void sendDraft(id, true, (...parts) => outbox.send(sendPayload(...parts), to));
+    void sendDraft({ key: id, name: t('新工作对话') }, true, (...parts) => outbox.send(sendPayload(...parts), to));
     replaceWithConversation(id);
   };
 }

@@ -36,6 +36,7 @@ export function SpaceComposer({ id, detail, conversationId, onSend, ...rest }: S
       {...rest}
       amongPeople
       draftKey={draftKey}
+      name={detail?.name ?? ''}
       disabled={!takesInput}
       placeholder={t(detail ? chatPlaceholder(detail) : '输入消息...')}
       shortPlaceholder={detail?.status === 'active' ? t('给空间发消息') : undefined}
