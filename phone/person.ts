@@ -74,7 +74,9 @@ export class Person {
 
   private async touch(view: View, ms = FRAME_MS): Promise<void> {
     if (typeof view.handle === 'function') return view.handle();
-    const touch = { identifier: 0, target: view.tag, pageX: 1, pageY: 1, locationX: 1, locationY: 1, force: 0 };
+    // Nothing is laid out here: each view lies elsewhere than the others.
+    const place = { pageX: 1, pageY: 100 * view.tag, locationX: 1, locationY: 1 };
+    const touch = { identifier: 0, target: view.tag, ...place, force: 0 };
     const event = (name: string, touches: Props[]) => {
       const changed = { ...touch, timestamp: Date.now() };
       this.views.event(view, name, { ...changed, touches, changedTouches: [changed], targetTouches: touches });

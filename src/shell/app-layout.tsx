@@ -5,6 +5,7 @@ import { useConsents } from '@/core/consents/consents';
 import { isModalRoute } from '@/core/links/modal-routes';
 import { useSession } from '@/core/session/session';
 import { kindName } from '@/features/messages/kind-name';
+import { forgetTap } from '@/features/work/card/second-tap';
 import { t } from '@/i18n/locale';
 import { callColor, color, radius, useChoicePanelShare } from '@/ui';
 import { SheetFrame } from './sheet-frame';
@@ -38,7 +39,7 @@ export function AppLayout() {
     presentation: isModalRoute(route.name) ? rising('modal') : undefined,
   });
   return (
-    <Stack screenOptions={optionsOf} screenLayout={framed}>
+    <Stack screenOptions={optionsOf} screenLayout={framed} screenListeners={{ focus: forgetTap }}>
       <Stack.Protected guard={!aiServices}>
         <Stack.Screen name="ai-notice" options={{ ...BARE, gestureEnabled: false }} />
       </Stack.Protected>

@@ -11,6 +11,7 @@ import {
 import { StyleSheet, View } from 'react-native';
 import { PillRoom, usePillRoom } from '@/core/busy/pill-room';
 import { isMine } from '@/features/messages/message-model';
+import { forgetTap } from '@/features/work/card/second-tap';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { space } from '@/ui';
@@ -144,6 +145,7 @@ function ConversationMessages(props: MessageListProps) {
         }}
         onUser={() => {
           hasScrolled.current = true;
+          forgetTap();
         }}
       />
       <View {...keepsFocus} style={[styles.controls, { bottom: usePillRoom() }]}>

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useId } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import {
   Button,
@@ -13,6 +13,7 @@ import {
   type TextTone,
 } from '@/ui';
 import { Fact } from '@/ui/form';
+import { isSecondTap } from './second-tap';
 
 export type CardFrameProps = {
   /** What kind of thing the card is about. */
@@ -118,10 +119,19 @@ type ActionButtonsProps = {
 };
 
 /** What can be done with an object, one thing at a time. */
-export const ActionButtons = ({ actions, running, compact = true }: ActionButtonsProps) =>
-  actions.map(({ key, ...action }) => (
-    <Button key={key} compact={compact} loading={running === key} disabled={running !== undefined} {...action} />
+export function ActionButtons({ actions, running, compact = true }: ActionButtonsProps) {
+  const id = useId();
+  return actions.map(({ key, onPress, ...action }) => (
+    <Button
+      key={key}
+      compact={compact}
+      loading={running === key}
+      disabled={running !== undefined}
+      onPress={(event) => isSecondTap(id + key, event?.nativeEvent) || onPress?.(event)}
+      {...action}
+    />
   ));
+}
 
 const styles = StyleSheet.create({
   card: {
