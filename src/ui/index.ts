@@ -14,7 +14,7 @@ export { IconBadge } from './icon-badge';
 export { IconButton, type IconButtonProps } from './icon-button';
 export { inOneLine } from './in-one-line';
 export { Input, type InputProps } from './input';
-export { type LengthState, lengthState, overLimit } from './length-limit';
+export { type LengthState, lengthState } from './length-limit';
 export { ListRow, type ListRowProps } from './list-row';
 export { held, longPress, spokenLongPress } from './long-press';
 export { Dot, Pill, type PillTone } from './marks';

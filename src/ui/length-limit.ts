@@ -1,10 +1,5 @@
 import { t } from '@/i18n/locale';
 
-/** What counts is what is sent: the text without the blanks around it. */
-const lengthOf = (text: string): number => text.trim().length;
-
-export const overLimit = (text: string, max: number): boolean => lengthOf(text) > max;
-
 export type LengthState = { hint?: string; error?: string };
 
 /**
@@ -12,7 +7,8 @@ export type LengthState = { hint?: string; error?: string };
  * The field itself never cuts a text.
  */
 export function lengthState(text: string, max: number): LengthState {
-  const count = lengthOf(text);
+  // What counts is what is sent: the text without the blanks around it.
+  const count = text.trim().length;
   if (count > max) return { error: t('最多 {max} 个字符，当前 {count} 个', { max, count }) };
   return count >= max * 0.9 ? { hint: t('已输入 {count} / {max} 个字符', { count, max }) } : {};
 }

@@ -1,6 +1,6 @@
 import { initialOf } from './avatar';
 import { bottomGap } from './bottom-gap';
-import { lengthState, overLimit } from './length-limit';
+import { lengthState } from './length-limit';
 
 test.each([
   [undefined, '?'],
@@ -25,12 +25,11 @@ test.each([
 });
 
 test.each([
-  ['字'.repeat(53), undefined, false],
-  [`  ${'字'.repeat(54)}  `, 'hint', false],
-  ['字'.repeat(60) + ' '.repeat(20), 'hint', false],
-  ['字'.repeat(61), 'error', true],
-  [' '.repeat(99), undefined, false],
-])('of 60 characters %# uses as many as are sent', (text, said, isOver) => {
+  ['字'.repeat(53), undefined],
+  [`  ${'字'.repeat(54)}  `, 'hint'],
+  ['字'.repeat(60) + ' '.repeat(20), 'hint'],
+  ['字'.repeat(61), 'error'],
+  [' '.repeat(99), undefined],
+])('of 60 characters %# uses as many as are sent', (text, said) => {
   expect(Object.keys(lengthState(text, 60))[0]).toBe(said);
-  expect(overLimit(text, 60)).toBe(isOver);
 });

@@ -1,16 +1,7 @@
 import { useState } from 'react';
-import { type LengthState, lengthState } from '@/ui';
+import { isTooLong, type Limits, lengthsOf } from './lengths';
 
 const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
-
-/** How long the texts of a form may be. */
-export type Limits<Values> = { [Key in keyof Values]?: Values[Key] extends string ? number : never };
-
-function lengthsOf<Values extends object>(values: Values, limits: Limits<Values>) {
-  const lengths: { [Key in keyof Values]?: LengthState } = {};
-  for (const key in limits) lengths[key] = lengthState(String(values[key]), Number(limits[key]));
-  return lengths;
-}
 
 /**
  * What a form holds: what it began with, and what the person makes of that. What they leave alone follows the
@@ -30,11 +21,10 @@ export function useFormValues<Values extends object>(
   };
   const changes = changesIn(entered);
   const values = { ...beginning, ...entered };
-  const lengths = lengthsOf(values, limits);
   return {
     values,
-    lengths,
-    isTooLong: Object.values<LengthState | undefined>(lengths).some((length) => length?.error),
+    lengths: lengthsOf(values, limits),
+    isTooLong: isTooLong(values, limits),
     /** What is put back as it was counts as left alone. */
     change: (some: Partial<Values>) => setEntered((now) => changesIn({ ...now, ...some })),
     /** What differs from the beginning. */

@@ -1,5 +1,6 @@
-import { type Limits, useFormValues } from './form-values';
+import { useFormValues } from './form-values';
 import { useLeftWords } from './left-words';
+import type { Limits } from './lengths';
 
 /** What a form holds that is a screen of its own; `subject` names what it is for. */
 export function usePageForm<Values extends object>(

@@ -1,13 +1,13 @@
 import { StyleSheet, View } from 'react-native';
-import { DRAFT_TITLE_MAX, type DraftEditView } from '@/contracts/drafts';
-import { MEETING_LIMITS, MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
-import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX, TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
+import type { DraftEditView } from '@/contracts/drafts';
+import { MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
+import { TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel } from '@/features/work/form/durations';
 import { EndsAt } from '@/features/work/form/meeting-time-fields';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { t } from '@/i18n/locale';
-import { Input, lengthState, space, Text } from '@/ui';
+import { Input, type LengthState, space, Text } from '@/ui';
 import { Field, Panel, Segmented, SelectField, SwitchRow } from '@/ui/form';
 import { type DraftEditForm, isOnlineMeeting } from './draft-form';
 import type { ListPage } from './list-pages';
@@ -17,6 +17,7 @@ import { endsTooEarly, moveWallStart, pickerDate, wallClockOf, wallMinutesBetwee
 export type DraftEditFieldsProps = {
   view: DraftEditView;
   form: DraftEditForm;
+  lengths: { [Key in keyof DraftEditForm]?: LengthState };
   patch: (change: Partial<DraftEditForm>) => void;
   host: { id: string; name: string };
   nameOf: (employeeId: string) => string;
@@ -32,7 +33,7 @@ const TITLES: Record<DraftEditView['kind'], string> = {
 
 /** What can be changed of a draft of any kind. */
 export function DraftEditFields(props: DraftEditFieldsProps) {
-  const { view, form, patch } = props;
+  const { view, form, lengths, patch } = props;
   return (
     <>
       <Input
@@ -41,7 +42,7 @@ export function DraftEditFields(props: DraftEditFieldsProps) {
         returnKeyType="done"
         value={form.title}
         onChangeText={(text) => patch({ title: text })}
-        {...lengthState(form.title, DRAFT_TITLE_MAX)}
+        {...lengths.title}
       />
       {view.kind === 'meeting' && <MeetingFields {...props} />}
       {view.kind === 'schedule' && <ScheduleFields {...props} />}
@@ -54,7 +55,7 @@ export function DraftEditFields(props: DraftEditFieldsProps) {
 const unresolvedText = ({ unresolved }: DraftEditView): string | null =>
   unresolved.length ? t('找不到「{names}」，请重新选择', { names: unresolved.join(t('、')) }) : null;
 
-function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFieldsProps) {
+function MeetingFields({ view, form, lengths, patch, host, nameOf, onOpen }: DraftEditFieldsProps) {
   const { participantDepartments: departments } = form;
   const { startAt, endAt } = form.times;
   const [start, end] = [pickerDate(startAt), pickerDate(endAt)];
@@ -106,7 +107,7 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
           />
         </Panel>
       )}
-      {!isOnline && <LocationField form={form} patch={patch} />}
+      {!isOnline && <LocationField form={form} lengths={lengths} patch={patch} />}
       <Input
         label={t('会议链接')}
         hint={isOnline ? t('留空则使用 Velmora 会议；填写链接则改为外部链接') : undefined}
@@ -115,14 +116,14 @@ function MeetingFields({ view, form, patch, host, nameOf, onOpen }: DraftEditFie
         autoCorrect={false}
         value={form.meetingUrl}
         onChangeText={(meetingUrl) => patch({ meetingUrl })}
-        {...lengthState(form.meetingUrl, MEETING_LIMITS.meetingUrl)}
+        {...lengths.meetingUrl}
       />
-      <LongText label={t('会议说明')} name="agenda" max={MEETING_LIMITS.agenda} form={form} patch={patch} />
+      <LongText label={t('会议说明')} name="agenda" form={form} lengths={lengths} patch={patch} />
     </>
   );
 }
 
-function ScheduleFields({ view, form, patch, onOpen }: DraftEditFieldsProps) {
+function ScheduleFields({ view, form, lengths, patch, onOpen }: DraftEditFieldsProps) {
   const { startAt, endAt } = form.times;
   const end = pickerDate(endAt);
   const isBackwards = endsTooEarly(startAt, endAt);
@@ -147,13 +148,13 @@ function ScheduleFields({ view, form, patch, onOpen }: DraftEditFieldsProps) {
         )}
       </View>
       {view.operation === 'create' && <Recurrence form={form} patch={patch} onOpen={onOpen} />}
-      <LocationField form={form} patch={patch} />
-      <LongText label={t('说明')} name="description" max={TASK_DESCRIPTION_MAX} form={form} patch={patch} />
+      <LocationField form={form} lengths={lengths} patch={patch} />
+      <LongText label={t('说明')} name="description" form={form} lengths={lengths} patch={patch} />
     </>
   );
 }
 
-function TaskFields({ view, form, patch, nameOf, onOpen }: DraftEditFieldsProps) {
+function TaskFields({ view, form, lengths, patch, nameOf, onOpen }: DraftEditFieldsProps) {
   const { plannedEndAt, assigneeId, requiresAcceptance } = form;
   const isRequest = view.kind === 'task_request';
   const end = pickerDate(plannedEndAt);
@@ -205,13 +206,14 @@ function TaskFields({ view, form, patch, nameOf, onOpen }: DraftEditFieldsProps)
           onChange={(priority) => patch({ priority })}
         />
       </Field>
-      <LongText label={t('完成标准')} name="completionCriteria" max={TASK_CRITERIA_MAX} form={form} patch={patch} />
-      <LongText label={t('任务内容')} name="description" max={TASK_DESCRIPTION_MAX} form={form} patch={patch} />
+      <LongText label={t('完成标准')} name="completionCriteria" form={form} lengths={lengths} patch={patch} />
+      <LongText label={t('任务内容')} name="description" form={form} lengths={lengths} patch={patch} />
     </>
   );
 }
 
 type FieldProps = Pick<DraftEditFieldsProps, 'form' | 'patch'>;
+type LimitedProps = FieldProps & Pick<DraftEditFieldsProps, 'lengths'>;
 
 /** The end moves with the start. */
 function StartField({ form: { times }, patch }: FieldProps) {
@@ -237,28 +239,27 @@ const Recurrence = ({ form, patch, onOpen }: FieldProps & Pick<DraftEditFieldsPr
   />
 );
 
-const LocationField = ({ form, patch }: FieldProps) => (
+const LocationField = ({ form, lengths, patch }: LimitedProps) => (
   <Input
     label={t('地点')}
     value={form.location}
     onChangeText={(location) => patch({ location })}
-    {...lengthState(form.location, MEETING_LIMITS.location)}
+    {...lengths.location}
   />
 );
 
-type LongTextProps = FieldProps & {
+type LongTextProps = LimitedProps & {
   label: string;
   name: 'agenda' | 'description' | 'completionCriteria';
-  max: number;
 };
 
-const LongText = ({ label, name, max, form, patch }: LongTextProps) => (
+const LongText = ({ label, name, form, lengths, patch }: LongTextProps) => (
   <Input
     multiline
     label={label}
     value={form[name]}
     onChangeText={(text) => patch({ [name]: text })}
-    {...lengthState(form[name], max)}
+    {...lengths[name]}
   />
 );
 

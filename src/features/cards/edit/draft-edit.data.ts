@@ -16,7 +16,7 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { draftPath, useCardDraft } from '../cards.data';
 import { settledLabel } from '../draft-state';
-import { type DraftEditForm, formFromView, isSaved, saveBody } from './draft-form';
+import { DRAFT_LIMITS, type DraftEditForm, formFromView, isSaved, saveBody } from './draft-form';
 
 /** The draft as it is by now, when a save was refused because of that. */
 const latestIn = ({ details }: ApiError): DraftEditView | undefined =>
@@ -29,7 +29,15 @@ const load = async (id: string, signal?: AbortSignal): Promise<DraftEditView> =>
 export function useDraftEdit(id: string, visible: boolean, onClose: () => void) {
   const client = useQueryClient();
   const [view, setView] = useState<DraftEditView | null>(null);
-  const { values: form, change, changes, hasChanges } = useFormValues(formFromView(view));
+  const {
+    values: form,
+    change,
+    changes,
+    hasChanges,
+    lengths,
+  } = useFormValues(formFromView(view), {
+    limits: DRAFT_LIMITS,
+  });
   const sheet = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
   const isOver = useEndElsewhere(id, { visible, hasChanges, onClose });
 
@@ -92,6 +100,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
   return {
     view,
     form,
+    lengths,
     message: isOver ? t('这张卡片已经处理过，不能再修改。你填写的内容还在这里，可以先复制再关闭。') : sheet.error,
     sheet,
     isOver,

@@ -2,13 +2,13 @@ import { DRAFT_TITLE_MAX, type DraftEditValues, type DraftEditView, type SaveDra
 import { MEETING_LIMITS } from '@/contracts/meetings';
 import type { RecurrenceRule } from '@/contracts/schedules';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX } from '@/contracts/tasks';
+import { isTooLong } from '@/core/form/lengths';
 import {
   EMPTY_RECURRENCE,
   isWeekly,
   type RecurrenceDraft,
   toRecurrenceRule,
 } from '@/features/work/repetition/recurrence';
-import { overLimit } from '@/ui';
 import { pickerDate } from './wall-clock';
 
 /** When something takes place. One end of it alone, changed elsewhere, could come to lie on the wrong side of the other. */
@@ -118,12 +118,15 @@ export const saveBody = (changes: Partial<DraftEditForm>, view: DraftEditView): 
 export const isSaved = (changes: Partial<DraftEditForm>, view: DraftEditView): boolean =>
   JSON.stringify(saveBody(changes, view)) === JSON.stringify(saveBody({}, view));
 
+export const DRAFT_LIMITS = {
+  ...MEETING_LIMITS,
+  title: DRAFT_TITLE_MAX,
+  description: TASK_DESCRIPTION_MAX,
+  completionCriteria: TASK_CRITERIA_MAX,
+};
+
 export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): boolean {
-  const { title, description, completionCriteria, agenda, location, meetingUrl } = form;
-  if (!title.trim() || overLimit(title, DRAFT_TITLE_MAX)) return false;
-  if (overLimit(description, TASK_DESCRIPTION_MAX) || overLimit(completionCriteria, TASK_CRITERIA_MAX)) return false;
-  if (overLimit(agenda, MEETING_LIMITS.agenda)) return false;
-  if (overLimit(location, MEETING_LIMITS.location) || overLimit(meetingUrl, MEETING_LIMITS.meetingUrl)) return false;
+  if (!form.title.trim() || isTooLong(form, DRAFT_LIMITS)) return false;
   if (kind === 'schedule' || kind === 'meeting') return Boolean(form.times.startAt && form.times.endAt);
   return Boolean(form.plannedEndAt && (kind === 'task' || form.assigneeId));
 }

@@ -14,7 +14,7 @@ import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { isPlanned } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
-import { Input, lengthState, ModalPage, space } from '@/ui';
+import { Input, type LengthState, ModalPage, space } from '@/ui';
 import { Panel, SelectField } from '@/ui/form';
 import { useParticipants } from '../participants.data';
 import { canSave, fieldsOf, type MeetingFields } from './meeting-fields';
@@ -31,7 +31,8 @@ export type EditMeetingSheetProps = {
 /** Changes a meeting, or moves it. */
 export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMeetingSheetProps) {
   // Neither an answer that comes in meanwhile nor another device undoes what is being written here.
-  const { values: fields, change, hasChanges } = useFormValues(fieldsOf(meeting, proposal));
+  const beginning = fieldsOf(meeting, proposal);
+  const { values: fields, change, hasChanges, lengths } = useFormValues(beginning, { limits: MEETING_LIMITS });
   const { edit } = useHostWrites(meeting);
   const task = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
   const participants = useParticipants(fields.participantIds, (participantIds) => change({ participantIds }));
@@ -49,10 +50,10 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
         proposal ? t('会议已改期，参会人将收到最新安排') : t('会议已更新，参会人将收到最新安排'),
       ),
   };
-  const lengths = choosingLength && { title: t('时长'), onClose: () => setChoosingLength(false) };
-  const isForm = !participants.header && !lengths;
+  const durations = choosingLength && { title: t('时长'), onClose: () => setChoosingLength(false) };
+  const isForm = !participants.header && !durations;
   return (
-    <ModalPage visible={task.visible} scroll={false} {...(participants.header || lengths || form)}>
+    <ModalPage visible={task.visible} scroll={false} {...(participants.header || durations || form)}>
       {/* Stays where it was scrolled to while a list is open. */}
       <View style={isForm ? styles.fill : styles.hidden}>
         {task.error && (
@@ -65,6 +66,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
             <FormFields
               meeting={meeting}
               fields={fields}
+              lengths={lengths}
               change={change}
               onChooseLength={() => setChoosingLength(true)}
               onPickPeople={participants.open}
@@ -80,7 +82,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
           onToggle={({ id }) => participants.toggle(id)}
         />
       )}
-      {lengths && (
+      {durations && (
         <ScrollView contentContainerStyle={styles.fields}>
           <DurationList
             minutes={minutesBetween(start, end)}
@@ -98,12 +100,13 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
 type FormFieldsProps = {
   meeting: MeetingDto;
   fields: MeetingFields;
+  lengths: { [Key in keyof MeetingFields]?: LengthState };
   change: (some: Partial<MeetingFields>) => void;
   onChooseLength: () => void;
   onPickPeople: () => void;
 };
 
-function FormFields({ meeting, fields, change, onChooseLength, onPickPeople }: FormFieldsProps) {
+function FormFields({ meeting, fields, lengths, change, onChooseLength, onPickPeople }: FormFieldsProps) {
   const { data: members = [] } = useDirectoryMembers();
   const { title, agenda, location, start, end, participantIds } = fields;
   const minutes = minutesBetween(start, end);
@@ -118,7 +121,7 @@ function FormFields({ meeting, fields, change, onChooseLength, onPickPeople }: F
         label={t('会议主题')}
         value={title}
         onChangeText={(text) => change({ title: text })}
-        {...(title.trim() ? lengthState(title, MEETING_LIMITS.title) : { error: t('必填') })}
+        {...(title.trim() ? lengths.title : { error: t('必填') })}
       />
       <View style={styles.times}>
         <Panel>
@@ -143,14 +146,14 @@ function FormFields({ meeting, fields, change, onChooseLength, onPickPeople }: F
         label={t('会议说明')}
         value={agenda}
         onChangeText={(text) => change({ agenda: text })}
-        {...lengthState(agenda, MEETING_LIMITS.agenda)}
+        {...lengths.agenda}
       />
       {meeting.mode === 'offline' && (
         <Input
           label={t('地点')}
           value={location}
           onChangeText={(text) => change({ location: text })}
-          {...lengthState(location, MEETING_LIMITS.location)}
+          {...lengths.location}
         />
       )}
       <ParticipantsField

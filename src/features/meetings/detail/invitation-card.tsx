@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { invitationAnswer, invitationLabel, invitationTone } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
-import { Button, Input, lengthState, overLimit, Pill, space, Text } from '@/ui';
+import { Button, Input, lengthState, Pill, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { SectionTitle } from '../page/card-parts';
 import { useAnswer } from './meeting-writes.data';
@@ -37,6 +37,7 @@ const Closed = () => (
 function Answer({ meeting }: { meeting: MeetingDto }) {
   const { running, feedback, setFeedback, answer } = useAnswer(meeting);
   const isBusy = running !== undefined;
+  const length = lengthState(feedback, FEEDBACK_MAX);
   return (
     <>
       <Input
@@ -46,13 +47,13 @@ function Answer({ meeting }: { meeting: MeetingDto }) {
         onChangeText={setFeedback}
         editable={!isBusy}
         style={styles.feedback}
-        {...lengthState(feedback, FEEDBACK_MAX)}
+        {...length}
       />
       <View style={styles.buttons}>
         <Button
           variant="secondary"
           label={t('反馈')}
-          disabled={!feedback.trim() || overLimit(feedback, FEEDBACK_MAX) || isBusy}
+          disabled={!feedback.trim() || length.error !== undefined || isBusy}
           loading={running === 'feedback'}
           onPress={() => void answer('feedback')}
           style={styles.fill}

@@ -1,8 +1,8 @@
 import { MEETING_LIMITS, type MeetingDto, type UpdateMeetingInput } from '@/contracts/meetings';
 import type { WriteEnvelope } from '@/contracts/write';
+import { isTooLong } from '@/core/form/lengths';
 import type { Window } from '@/features/work/days/calendar';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
-import { overLimit } from '@/ui';
 
 /** What the host can change of a meeting. */
 export type MeetingFields = Window & {
@@ -20,12 +20,8 @@ export function fieldsOf(meeting: MeetingDto, proposal: Window | null): MeetingF
   return { title, agenda: agenda ?? '', location: location ?? '', participantIds, ...times };
 }
 
-export const canSave = ({ title, agenda, location, start, end }: MeetingFields): boolean =>
-  title.trim() !== '' &&
-  !overLimit(title, MEETING_LIMITS.title) &&
-  !overLimit(agenda, MEETING_LIMITS.agenda) &&
-  !overLimit(location, MEETING_LIMITS.location) &&
-  end > start;
+export const canSave = (fields: MeetingFields): boolean =>
+  fields.title.trim() !== '' && fields.end > fields.start && !isTooLong(fields, MEETING_LIMITS);
 
 /** The site leaves alone what isn't sent, so that a text that was emptied is sent as such. */
 const textOrNothing = (text: string | null, before: string | null): string | undefined =>

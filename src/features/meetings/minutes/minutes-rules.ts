@@ -1,7 +1,6 @@
 import type { MeetingTaskDraft, MinutesContent, MinutesDto } from '@/contracts/meeting-records';
 import { keepEqual } from '@/core/query/share-by-id';
 import { stampedKey } from '@/features/work/meetings/meeting-keys';
-import { overLimit } from '@/ui';
 
 export const minutesHasContent = (content: MinutesContent | null | undefined): boolean =>
   Object.values(content ?? {}).some((text) => text.trim() !== '');
@@ -73,11 +72,6 @@ export function followDrafts(
 
 /** How long the texts of a draft may be. */
 export const DRAFT_LIMITS = { title: 120, description: 2000, completionCriteria: 500 };
-
-export const isTooLong = ({ title, description, completionCriteria }: MeetingTaskDraft): boolean =>
-  overLimit(title, DRAFT_LIMITS.title) ||
-  overLimit(description, DRAFT_LIMITS.description) ||
-  overLimit(completionCriteria, DRAFT_LIMITS.completionCriteria);
 
 /** The drafts that lack what every task needs. */
 export const invalidDraftKeys = (drafts: readonly MeetingTaskDraft[]): Set<string> =>

@@ -5,8 +5,8 @@ import {
   type MeetingMode,
   type MeetingProvider,
 } from '@/contracts/meetings';
+import { isTooLong } from '@/core/form/lengths';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
-import { overLimit } from '@/ui';
 
 export type NewMeetingValues = {
   title: string;
@@ -43,16 +43,17 @@ const needsLink = ({ mode, provider }: NewMeetingValues): boolean => mode === 'o
 
 /** The first thing that keeps the meeting from being made. */
 export function newMeetingProblem(values: NewMeetingValues): 'title' | 'time' | 'link' | 'length' | null {
-  const { title, agenda, startAt, endAt, mode, meetingUrl, location } = values;
+  const { title, startAt, endAt, mode, meetingUrl } = values;
   if (!title.trim()) return 'title';
   if (endAt <= startAt) return 'time';
   if (needsLink(values) && !meetingUrl.trim()) return 'link';
-  const isTooLong =
-    overLimit(title, MEETING_LIMITS.title) ||
-    overLimit(agenda, MEETING_LIMITS.agenda) ||
-    (mode === 'offline' && overLimit(location, MEETING_LIMITS.location)) ||
-    (needsLink(values) && overLimit(meetingUrl, MEETING_LIMITS.meetingUrl));
-  return isTooLong ? 'length' : null;
+  // What doesn't show is not sent either.
+  const sent = {
+    ...values,
+    ...(mode === 'online' && { location: '' }),
+    ...(!needsLink(values) && { meetingUrl: '' }),
+  };
+  return isTooLong(sent, MEETING_LIMITS) ? 'length' : null;
 }
 
 export type NewMeetingBody = Omit<CreateMeetingInput, 'actionId'>;

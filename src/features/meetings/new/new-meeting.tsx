@@ -15,7 +15,7 @@ import { useMeetingAccounts } from '@/features/work/meetings/meetings.data';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
-import { Input, lengthState, ModalPage, space, Text } from '@/ui';
+import { Input, type LengthState, ModalPage, space, Text } from '@/ui';
 import { Card, ChoiceList, Field, Segmented } from '@/ui/form';
 import { useParticipants } from '../participants.data';
 import { useCreateMeeting } from './new-meeting.data';
@@ -47,8 +47,8 @@ const emptyMeeting = ({ start, end }: Window): MeetingForm => ({
 export function NewMeeting({ day }: { day?: string }) {
   const { data: session } = useSession();
   const { data: members = [] } = useDirectoryMembers();
-  const form = usePageForm('a meeting', emptyMeeting(useOfferedWindow(day)));
-  const { values: entered, change } = form;
+  const form = usePageForm('a meeting', emptyMeeting(useOfferedWindow(day)), MEETING_LIMITS);
+  const { values: entered, change, lengths } = form;
   const create = useCreateMeeting(form.lost);
   const offered = useProviders();
   const values = { ...entered, provider: chosenProvider(entered.provider, offered) };
@@ -74,9 +74,9 @@ export function NewMeeting({ day }: { day?: string }) {
           value={title}
           onChangeText={(text) => change({ title: text })}
           returnKeyType="done"
-          {...lengthState(title, MEETING_LIMITS.title)}
+          {...lengths.title}
         />
-        <Where {...values} offered={offered} onChange={change} />
+        <Where {...values} lengths={lengths} offered={offered} onChange={change} />
       </Card>
       <Card style={styles.card}>
         <MeetingTimeFields
@@ -107,7 +107,7 @@ export function NewMeeting({ day }: { day?: string }) {
           label={t('会议说明')}
           value={agenda}
           onChangeText={(text) => change({ agenda: text })}
-          {...lengthState(agenda, MEETING_LIMITS.agenda)}
+          {...lengths.agenda}
         />
       </Card>
       {participants.header && (
@@ -125,12 +125,13 @@ export function NewMeeting({ day }: { day?: string }) {
 }
 
 type WhereProps = Pick<NewMeetingValues, 'mode' | 'provider' | 'location' | 'meetingUrl'> & {
+  lengths: { location?: LengthState; meetingUrl?: LengthState };
   offered: readonly MeetingProvider[];
   onChange: (some: Partial<NewMeetingValues>) => void;
 };
 
 /** Whether people meet in a room or online, and how they get there. */
-function Where({ mode, provider, location, meetingUrl, offered, onChange }: WhereProps) {
+function Where({ mode, provider, location, meetingUrl, lengths, offered, onChange }: WhereProps) {
   return (
     <>
       <Field label={t('会议形式')}>
@@ -147,7 +148,7 @@ function Where({ mode, provider, location, meetingUrl, offered, onChange }: Wher
           label={t('地点')}
           value={location}
           onChangeText={(text) => onChange({ location: text })}
-          {...lengthState(location, MEETING_LIMITS.location)}
+          {...lengths.location}
         />
       ) : (
         <Field label={t('会议方式')}>
@@ -156,7 +157,12 @@ function Where({ mode, provider, location, meetingUrl, offered, onChange }: Wher
             value={provider}
             onChange={(chosen) => onChange({ provider: chosen })}
           />
-          <WayIn provider={provider} link={meetingUrl} onLink={(text) => onChange({ meetingUrl: text })} />
+          <WayIn
+            provider={provider}
+            link={meetingUrl}
+            length={lengths.meetingUrl}
+            onLink={(text) => onChange({ meetingUrl: text })}
+          />
         </Field>
       )}
     </>
@@ -169,10 +175,15 @@ function useProviders(): MeetingProvider[] {
   return providerOptions(site?.features.rtc, accounts);
 }
 
-type WayInProps = { provider: MeetingProvider; link: string; onLink: (link: string) => void };
+type WayInProps = {
+  provider: MeetingProvider;
+  link: string;
+  length?: LengthState;
+  onLink: (link: string) => void;
+};
 
 /** How people get into an online meeting: by a link of one's own, or by one that will be there. */
-function WayIn({ provider, link, onLink }: WayInProps) {
+function WayIn({ provider, link, length, onLink }: WayInProps) {
   if (provider === 'link')
     return (
       <Input
@@ -183,7 +194,7 @@ function WayIn({ provider, link, onLink }: WayInProps) {
         keyboardType="url"
         autoCapitalize="none"
         autoCorrect={false}
-        {...lengthState(link, MEETING_LIMITS.meetingUrl)}
+        {...length}
       />
     );
   return (

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import type { MeetingTaskDraft } from '@/contracts/meeting-records';
+import { lengthsOf } from '@/core/form/lengths';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { dayKey } from '@/features/work/days/calendar';
@@ -9,7 +10,7 @@ import { DateField } from '@/features/work/form/date-field';
 import { parseDay } from '@/features/work/meetings/meeting-times';
 import { ownDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, Input, lengthState, Pill, radius, space, Text } from '@/ui';
+import { Button, color, Input, Pill, radius, space, Text } from '@/ui';
 import { Card, Panel, SelectField, SwitchRow } from '@/ui/form';
 import { DRAFT_LIMITS } from '../minutes/minutes-rules';
 import type { DraftEdits } from './draft-rows.data';
@@ -81,6 +82,7 @@ type DraftFormProps = Omit<DraftCardProps, 'number' | 'open'>;
 
 function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftFormProps) {
   const onPatch = (change: Partial<MeetingTaskDraft>) => edits.patch(row.key, change);
+  const lengths = lengthsOf(row, DRAFT_LIMITS);
   const dayText = (day: Date | null) => day && dayKey(day);
   return (
     <View style={styles.form}>
@@ -91,7 +93,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         onChangeText={(text) => onPatch({ title: text.replace(/[\r\n]+/g, ' ') })}
         returnKeyType="done"
         submitBehavior="blurAndSubmit"
-        {...(invalid && !row.title.trim() ? { error: t('必填') } : lengthState(row.title, DRAFT_LIMITS.title))}
+        {...(invalid && !row.title.trim() ? { error: t('必填') } : lengths.title)}
         style={styles.title}
       />
       <Input
@@ -100,7 +102,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         placeholder={t('补充任务描述（选填）')}
         value={row.description}
         onChangeText={(description) => onPatch({ description })}
-        {...lengthState(row.description, DRAFT_LIMITS.description)}
+        {...lengths.description}
       />
       <Panel>
         <DateField
@@ -133,7 +135,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         label={t('完成标准')}
         value={row.completionCriteria}
         onChangeText={(completionCriteria) => onPatch({ completionCriteria })}
-        {...lengthState(row.completionCriteria, DRAFT_LIMITS.completionCriteria)}
+        {...lengths.completionCriteria}
         style={styles.title}
       />
       <SwitchRow

@@ -1,8 +1,9 @@
 import { useState } from 'react';
 import type { MeetingTaskDraft, MinutesDto } from '@/contracts/meeting-records';
+import { isTooLong } from '@/core/form/lengths';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
-import { followDrafts, invalidDraftKeys, isTooLong, newDraftRow, newRowKey } from '../minutes/minutes-rules';
+import { DRAFT_LIMITS, followDrafts, invalidDraftKeys, newDraftRow, newRowKey } from '../minutes/minutes-rules';
 
 export type DraftRows = readonly MeetingTaskDraft[];
 
@@ -70,7 +71,7 @@ export function useDraftRows(latest: MinutesDto['taskDrafts'], onSeek: (key: str
     keep: () => setKept(rows),
     /** Whether a text is too long; the first draft with such a one opens, and says so. */
     showTooLong: (): boolean => {
-      const first = rows.find(isTooLong);
+      const first = rows.find((row) => isTooLong(row, DRAFT_LIMITS));
       if (first) open(first.key);
       return first !== undefined;
     },
