@@ -27,7 +27,10 @@ export const approvalQuery = (id: string) =>
 
 /** Decides on an approval as it is shown now. */
 export function useDecide({ id, revision }: ApprovalInstanceDto) {
-  const { running, press, send } = useObjectWrites<OfferedApprovalAction>('approval', id, approvalQuery(id));
+  const { running, press, send } = useObjectWrites<OfferedApprovalAction>('approval', id, {
+    ...approvalQuery(id),
+    schema: ApprovalInstanceDto,
+  });
   const write = (action: OfferedApprovalAction, comment?: string) => {
     const path = `${approvalPath(id)}/actions`;
     const post = (actionId: string, expectedRevision: number) => {

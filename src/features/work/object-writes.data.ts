@@ -5,13 +5,14 @@ import {
   type QueryKey,
   useQueryClient,
 } from '@tanstack/react-query';
+import type { z } from 'zod';
 import { isUnanswered } from '@/core/http/failures';
 import { isUnderWay, underWay, useUnderWay } from '@/core/write/under-way';
 import { type Words, writeAndTell } from '@/core/write/write';
 import { refreshWork } from './refresh.data';
 
-/** What `queryOptions` gives for one record. */
-type RecordQuery = { queryKey: QueryKey };
+/** What `queryOptions` gives for one record. `schema` reads it where the answer to a write holds it, too. */
+type RecordQuery = { queryKey: QueryKey; schema?: z.ZodType };
 
 /**
  * Fetches all that a write may have changed, and waits for the records on which it was made: pressed before these are
@@ -37,6 +38,18 @@ export async function refreshAround(client: QueryClient, ...records: RecordQuery
   });
 }
 
+type Revised = { id?: string; revision?: number };
+
+/** Shows what an answer tells of the record: without a line that can't be read again, and its old buttons would stand. */
+function showAnswer(client: QueryClient, { queryKey, schema }: RecordQuery, answer: unknown): void {
+  const told: Revised = Object(schema?.safeParse(answer).data);
+  const fields = Object.entries(told).filter(([field]) => field in Object(answer));
+  const isNewer = ({ id, revision = 0 }: Revised) => told.id === id && (told.revision ?? 0) > revision;
+  client.setQueryData<Revised>(queryKey, (known) =>
+    known && isNewer(known) ? { ...known, ...Object.fromEntries(fields) } : known,
+  );
+}
+
 /**
  * Writes to an object, which stays under way until the screens have its new record, and gives the site's word as soon as
  * it comes; a refusal once the record is there that explains it, so that the next try can go out.
@@ -45,7 +58,7 @@ async function writeTo<Answer>(
   key: string,
   action: string,
   write: Promise<Answer>,
-  reread: () => Promise<unknown>,
+  reread: (answer?: Answer) => Promise<unknown>,
 ): Promise<Answer> {
   const shown = write.then(reread, (error) => {
     const fetched = reread();
@@ -78,7 +91,10 @@ export function useObjectWrites<Action extends string>(
   const key = `${type}:${id}`;
   const running = useUnderWay(key) as Action | undefined;
   const send: Writes<Action>['send'] = (action, write) =>
-    writeTo(key, action, write(), () => refreshAround(client, ...records));
+    writeTo(key, action, write(), (answer) => {
+      for (const record of records) showAnswer(client, record, answer);
+      return refreshAround(client, ...records);
+    });
   const press: Writes<Action>['press'] = async (action, write, words) =>
     isUnderWay(key) ? null : writeAndTell(send(action, write), words);
   return { running, send, press };

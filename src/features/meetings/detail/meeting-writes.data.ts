@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import type { InvitationActionInput, MeetingActionInput, MeetingDto } from '@/contracts/meetings';
+import { type InvitationActionInput, type MeetingActionInput, MeetingDto } from '@/contracts/meetings';
 import { activeCallMeetingId } from '@/core/busy/meeting-call';
 import { useUnsentText } from '@/core/form/unsent-text';
 import { useOnePress } from '@/core/write/use-one-press';
@@ -16,7 +16,8 @@ import { changeBody, type MeetingFields } from './meeting-fields';
 
 type MeetingWrite = MeetingActionInput['action'] | InvitationActionInput['action'] | 'edit';
 
-const useMeetingWrites = ({ id }: MeetingDto) => useObjectWrites<MeetingWrite>('meeting', id, meetingQuery(id));
+const useMeetingWrites = ({ id }: MeetingDto) =>
+  useObjectWrites<MeetingWrite>('meeting', id, { ...meetingQuery(id), schema: MeetingDto });
 
 /** Whether anything is being done with a meeting: whatever else is asked for meanwhile would be refused. */
 export const useIsUnderWay = (meeting: MeetingDto): boolean => useMeetingWrites(meeting).running !== undefined;
@@ -61,17 +62,19 @@ export function useHostWrites(meeting: MeetingDto) {
   // The calendar is a step away, and on a slow line it would still have the meeting as it was.
   const update = (changes: Changes) =>
     send('edit', async () => {
-      await meetingApi.update(meeting, changes);
+      const answer = await meetingApi.update(meeting, changes);
       const { title, startAt, endAt } = { ...meeting, ...changes };
       patchCachedSchedules(client, (item) => item.sourceMeetingId === meeting.id, { title, startAt, endAt });
+      return answer;
     });
   return {
     edit: (fields: MeetingFields) => update(changeBody(meeting, fields)),
     move: (start: Date, end: Date) => update({ startAt: start.toISOString(), endAt: end.toISOString() }),
     cancel: (reason: string) =>
       send('cancel', async () => {
-        await meetingApi.act(meeting, 'cancel', reason);
+        const answer = await meetingApi.act(meeting, 'cancel', reason);
         strikeOut(client, meeting.id);
+        return answer;
       }),
   };
 }

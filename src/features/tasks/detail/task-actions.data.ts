@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import type { TaskActionInput, TaskDetailDto } from '@/contracts/tasks';
+import { type TaskActionInput, TaskDetailDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { useCloseScreen } from '@/core/links/navigation';
 import type { Outcome } from '@/core/write/settle';
@@ -41,7 +41,10 @@ export function writeToTask(task: TaskDetailDto, action: TaskAction, { patch, ..
 
 /** Changes a task as its screen shows it now. */
 export function useTaskWrites(task: TaskDetailDto) {
-  const { running, press, send } = useObjectWrites<TaskAction>('task', task.id, taskQuery(task.id));
+  const { running, press, send } = useObjectWrites<TaskAction>('task', task.id, {
+    ...taskQuery(task.id),
+    schema: TaskDetailDto,
+  });
   return {
     running,
     /** For the buttons that ask for nothing more. */
