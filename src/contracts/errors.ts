@@ -1,4 +1,5 @@
 import { z } from 'zod';
+import { textOrNull } from './detail';
 
 /** What the site puts into the `code` of an error body. The app adds a few codes of its own in its HTTP client. */
 export const ErrorCodes = z.enum([
@@ -28,3 +29,9 @@ export const ErrorCodes = z.enum([
   'INTERNAL',
 ]).enum;
 export type ErrorCode = keyof typeof ErrorCodes;
+
+/** The body of a refusal. A proxy before the site may put anything into it, or in its place. */
+export const ErrorAnswer = z
+  .object({ code: textOrNull, message: textOrNull, details: z.unknown().optional() })
+  .catch({ code: null, message: null });
+export type ErrorAnswer = z.infer<typeof ErrorAnswer>;

@@ -11,6 +11,9 @@ export const uuid = (message?: string) => z.string(message).regex(UUID, message)
 /** An instant that the app sends: seconds and an offset are demanded, which `iso.datetime` alone does not. */
 export const zonedDateTime = () => z.iso.datetime({ offset: true }).regex(/T\d\d:\d\d:\d\d/);
 
+/** An instant that the site sends of what can't be shown without one. */
+export const readableTime = () => z.string().refine((text) => !Number.isNaN(Date.parse(text)));
+
 /** "2026-03-09". Only the form counts, not the calendar. */
 export const dayKey = (message?: string) => z.string(message).regex(/^\d{4}-\d{2}-\d{2}$/, message);
 

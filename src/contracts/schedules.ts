@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import { count, flag, orNull, text, textOrNull } from './detail';
-import { actionId, filledText, trimmedText, zonedDateTime } from './primitives';
+import { actionId, filledText, readableTime, trimmedText, zonedDateTime } from './primitives';
 import { WriteEnvelope } from './write';
 
 export const RecurrenceFreq = z.enum(['daily', 'weekly', 'biweekly', 'monthly']);
@@ -44,8 +44,8 @@ export const ScheduleDto = z.object({
   id: z.string(),
   title: text,
   description: textOrNull,
-  startAt: z.string(),
-  endAt: z.string(),
+  startAt: readableTime(),
+  endAt: readableTime(),
   allDay: flag,
   location: textOrNull,
   /** "active", "cancelled", or one that a newer site added. */

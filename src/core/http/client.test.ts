@@ -84,6 +84,7 @@ test.each([
     { status: 400, body: { code: 'VALIDATION_FAILED', message: 'Invalid input', details: [null, { message: 'No' }] } },
     ['VALIDATION_FAILED', 400, 'Invalid input'],
   ],
+  [{ status: 400, body: { code: 400, message: ['title is too long'] } }, ['ERROR', 400, '系统繁忙，请稍后重试']],
   [{ status: 200, text: '{"items":[{"id"' }, ['NETWORK', 0, '网络连接失败，请检查网络后重试']],
   ['offline' as const, ['NETWORK', 0, '网络连接失败，请检查网络后重试']],
 ])('the answer %j', async (answer, failure) => {
@@ -118,6 +119,14 @@ describe('what an answer means for the whole app', () => {
     await failureOf(api.get('/x'));
     expect(setOff()).toEqual(set);
     if (set.includes('suspended')) expect(reactions.suspended).toHaveBeenCalledWith(answer.body?.message ?? null);
+  });
+
+  test('is told without words where a proxy has put something else in their place', async () => {
+    for (const body of [{ message: { error: 'expired' } }, { code: 'SITE_SUSPENDED', message: ['closed'] }]) {
+      fakeSite({ 'GET /x': { status: 401, body } });
+      await failureOf(api.get('/x'));
+    }
+    expect([reactions.unauthorized.mock.calls, reactions.suspended.mock.calls]).toEqual([[[null], [null]], [[null]]]);
   });
 
   test('is nothing once its site was left', async () => {

@@ -1,3 +1,4 @@
+import { ErrorAnswer } from '@/contracts/errors';
 import { getServer } from '@/core/site/site-store';
 import { getToken, peekToken } from '@/core/site/token';
 import { limitTime } from '@/core/time-limit';
@@ -101,7 +102,7 @@ export async function request(
     if (response.status === 204) return undefined;
     if (response.ok) return await readAnswer(response, limit.signal);
     const answer = await readAnswer(response, limit.signal).catch(() => null);
-    throw errorOf(response.status, answer as ErrorBody, { siteId, headers });
+    throw errorOf(response.status, answer, { siteId, headers });
   } catch (error) {
     throw error instanceof ApiError ? error : new ApiError('NETWORK', t('网络连接失败，请检查网络后重试'), 0);
   } finally {
@@ -125,33 +126,32 @@ export const api = {
   patch: (path: string, body: unknown = {}) => request('PATCH', path, body),
 };
 
-type ErrorBody = { code?: string | null; message?: string | null; details?: unknown } | null;
-
 /**
  * The text for people. Of a refused input the site's first detail for them says more than its general message, but is
  * written in Chinese whatever the app speaks.
  */
-export function messageOf(body: ErrorBody): string {
-  if (body?.code === 'VALIDATION_FAILED' && Array.isArray(body.details)) {
-    const messages: unknown[] = body.details.map((detail) => detail?.message);
+function messageOf({ code, message, details }: ErrorAnswer): string {
+  if (code === 'VALIDATION_FAILED' && Array.isArray(details)) {
+    const messages: unknown[] = details.map((detail) => detail?.message);
     const chinese = messages.find((message) => typeof message === 'string' && /[\u4e00-\u9fff]/.test(message));
     if (typeof chinese === 'string') return tText(chinese);
   }
-  return body?.message?.trim() || t('系统繁忙，请稍后重试');
+  return message?.trim() || t('系统繁忙，请稍后重试');
 }
 
 /** What was current when a call left: its site, and the headers with the user's token. */
 type Sender = { siteId: string; headers: Record<string, string> };
 
 /** Makes the error of an answer and sets off what it means for the app, unless the site was left meanwhile. */
-export function errorOf(status: number, body: ErrorBody, { siteId, headers }: Sender): ApiError {
+export function errorOf(status: number, answer: unknown, { siteId, headers }: Sender): ApiError {
+  const body = ErrorAnswer.parse(answer);
   if (getServer().id === siteId) {
     // Whoever has signed in again since has another token, of which a late answer says nothing.
     const isSignedIn = headers.Authorization && headers.Authorization === authorizationOf(peekToken()).Authorization;
-    if (status === 401 && isSignedIn) handlers.unauthorized?.(body?.message || null);
-    if (status === 426 || body?.code === 'CLIENT_OUTDATED') handlers.outdated?.();
-    if (body?.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message || null);
+    if (status === 401 && isSignedIn) handlers.unauthorized?.(body.message || null);
+    if (status === 426 || body.code === 'CLIENT_OUTDATED') handlers.outdated?.();
+    if (body.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message || null);
   }
-  const code = body?.code ?? (status >= 500 ? 'INTERNAL' : 'ERROR');
-  return new ApiError(code, messageOf(body), status, body?.details ?? undefined);
+  const code = body.code ?? (status >= 500 ? 'INTERNAL' : 'ERROR');
+  return new ApiError(code, messageOf(body), status, body.details ?? undefined);
 }

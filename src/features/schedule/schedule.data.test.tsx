@@ -7,7 +7,7 @@ import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { scheduleKeys } from '@/features/work/cache-keys';
 import { patchCachedSchedules, strikeOut } from '@/features/work/days/cached-schedules.data';
 import { refreshAgenda } from '@/features/work/refresh.data';
-import { useConflicts, useScheduleItem } from './schedule.data';
+import { findSchedule, useConflicts, useScheduleItem } from './schedule.data';
 
 const week = scheduleKeys.range('a', 'b');
 const month = scheduleKeys.range('a', 'c');
@@ -52,6 +52,12 @@ test('an item that no list holds is looked for, further and further away', async
   calendar = () => [];
   void refreshAgenda(queryClient);
   await waitFor(() => expect(result.current).toMatchObject({ missing: true, item: null }));
+});
+
+test('an entry whose time can’t be read is in no list, and takes none of the others with it', async () => {
+  const body = [scheduleItem({ id: 'odd', startAt: 'soon' }), scheduleItem()];
+  globalThis.fetch = async () => new Response(JSON.stringify(body));
+  expect([await findSchedule('odd'), (await findSchedule('s1'))?.id]).toEqual([null, 's1']);
 });
 
 test('a change shows in every list before any is fetched again', () => {
