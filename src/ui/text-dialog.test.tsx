@@ -20,12 +20,16 @@ test('a value that somebody else changes shows, but never in place of words that
   screen.rerender(dialog('新官网'));
   expect(text()).toBe('新官网');
   fireEvent.changeText(screen.getByLabelText('名称'), '我的官网');
+  expect(screen.queryByText(/其他人修改/)).toBeNull();
   screen.rerender(dialog('他的官网'));
   expect(text()).toBe('我的官网');
+  for (const said of [/其他人修改/, '他的官网']) expect(screen.getByText(said)).toBeTruthy();
   screen.rerender(dialog('他的官网', false));
   screen.rerender(dialog('大家的官网', false));
   screen.rerender(dialog('大家的官网'));
   expect(text()).toBe('大家的官网');
+  fireEvent.changeText(screen.getByLabelText('名称'), '我们的官网');
+  expect(screen.queryByText(/其他人修改/)).toBeNull();
 });
 
 test('words that are half written go only when one means it', async () => {

@@ -8,6 +8,7 @@ import { api } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { onSignedIn, sessionKey } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
+import { inTurn } from '@/core/write/in-turn';
 import { postFile } from '@/core/write/upload';
 import { writeAndTell } from '@/core/write/write';
 import { postOnce } from '@/core/write/write-once';
@@ -42,14 +43,8 @@ const isOwn = (change: Change): boolean => useUnsaved.getState().includes(change
 /** Made only when its turn has come. */
 type Body = () => object | Promise<object>;
 
-let lastSave: Promise<unknown> = Promise.resolve();
-
-/** Saves go out one after the other: an older one that arrives late would undo a newer one. */
-function post(path: string, body: Body, change: Change): Promise<unknown> {
-  const answer = lastSave.then(async () => isOwn(change) && postOnce(path, await body()));
-  lastSave = answer.catch(() => {});
-  return answer;
-}
+const post = (path: string, body: Body, change: Change): Promise<unknown> =>
+  inTurn('/settings', async () => isOwn(change) && postOnce(path, await body()));
 
 async function save(client: QueryClient, path: string, body: Body, change: Change, done?: string): Promise<boolean> {
   useUnsaved.setState((all) => [...all, change], true);

@@ -21,8 +21,8 @@ type TextSettingProps = {
   /** What has to say something takes one line. */
   required?: boolean;
   disabled: boolean;
-  /** Gives null when it failed. */
-  onSave: (text: string) => Promise<object | null>;
+  /** Gets what was to be seen when it was saved, too, and gives null when it failed. */
+  onSave: (text: string, seen: string) => Promise<object | null>;
 };
 
 /** A text of a space, changed in a dialog. */
@@ -65,7 +65,7 @@ export function TextSetting(props: TextSettingProps) {
           close();
         }}
         onSubmit={async (text) => {
-          const isSaved = await onSave(text);
+          const isSaved = await onSave(text, value);
           keep(isSaved ? '' : text);
           if (isSaved) close();
         }}

@@ -68,7 +68,7 @@ function SpaceSettings({ detail }: { detail: ProjectDetail }) {
 function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean }) {
   const { id, name, description, memberCount, ownerEmployeeId, ownerName } = detail;
   const members = useProjectMembers(id);
-  const { edit } = useSpaceWrites(detail);
+  const { edit, rewrite } = useSpaceWrites(detail);
   return (
     <SettingsCard>
       <TextSetting
@@ -80,7 +80,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
         value={name}
         maxLength={SPACE_LIMITS.name}
         disabled={!isAdmin}
-        onSave={(text) => edit({ name: text })}
+        onSave={(text, seen) => rewrite('name', text, seen)}
       />
       <TextSetting
         place={`projects/${id}/description`}
@@ -89,7 +89,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
         value={description ?? ''}
         maxLength={SPACE_LIMITS.description}
         disabled={!isAdmin}
-        onSave={(text) => edit({ description: text })}
+        onSave={(text, seen) => rewrite('description', text, seen)}
       />
       <PersonField
         row="spaceSettings"
@@ -122,11 +122,11 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
 
 /** How the project manager AI works. */
 function Manager({ detail }: { detail: ProjectDetail }) {
-  const { manager } = detail;
-  const { steer, instruct } = useSpaceWrites(detail);
+  const { manager, steer, instruct } = useSpaceWrites(detail);
   const maySteer = canManage(detail);
-  const policy = manager?.reviewPolicy ?? 'manager';
-  const isOn = manager?.enabled ?? false;
+  const policy = manager.reviewPolicy ?? 'manager';
+  const isOn = manager.enabled ?? false;
+  const isSetUp = detail.manager !== null;
   // Somebody may be writing what it is to do as it is switched off elsewhere.
   const isInUse = useWindowOnScreen();
   const [isOffered, setIsOffered] = useState(isOn);
@@ -144,7 +144,7 @@ function Manager({ detail }: { detail: ProjectDetail }) {
         disabled={!maySteer}
         onChange={(enabled) => void steer({ enabled })}
       />
-      {manager && isOffered && (
+      {isSetUp && isOffered && (
         <SwitchRow
           place="spaceSettings"
           label={t('暂停')}
@@ -154,7 +154,7 @@ function Manager({ detail }: { detail: ProjectDetail }) {
           onChange={(paused) => void steer({ status: paused ? 'paused' : 'active' })}
         />
       )}
-      {manager && isOffered && (
+      {isSetUp && isOffered && (
         <ChoiceField
           row="spaceSettings"
           label={t('AI 任务验收')}
@@ -169,7 +169,7 @@ function Manager({ detail }: { detail: ProjectDetail }) {
           }}
         />
       )}
-      {manager && isOffered && (
+      {isSetUp && isOffered && (
         <TextSetting
           place={`projects/${detail.id}/instructions`}
           label={t('给它的要求')}

@@ -1,9 +1,9 @@
 import { act } from '@testing-library/react-native';
-import type { ProjectDetail } from '@/contracts/spaces';
+import type { ProjectDetail, ProjectManagerDto } from '@/contracts/spaces';
 import { fakeSite } from '@/core/http/fake-site.fixture';
-import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
-import { projectKeys } from '@/features/space-kit/spaces.data';
+import { useProject } from '@/features/space-kit/spaces.data';
+import { useToast } from '@/ui';
 import { useSpaceWrites } from './space-writes.data';
 
 jest.mock('expo-router', () => ({}));
@@ -34,27 +34,70 @@ test('an edit undoes neither the one before it nor a colleague’s', async () =>
   ]);
 });
 
+const manager: ProjectManagerDto = {
+  ...{ enabled: true, status: 'active', busy: false, instructions: null, reviewPolicy: 'manager' },
+  ...{ name: '项目经理 AI', digitalEmployeeId: null, lastTurnAt: null },
+};
+
 test('switches of the manager stand as they were pressed until the site refuses them', async () => {
-  const manager = {
-    enabled: true,
-    status: 'active',
-    busy: false,
-    instructions: null,
-    reviewPolicy: 'manager',
-  } as const;
-  queryClient.setQueryData(projectKeys.detail('a'), { ...space, manager });
-  const shown = () => queryClient.getQueryData<ProjectDetail>(projectKeys.detail('a'))!;
   let refuse = () => {};
   const answer = new Promise<{ status: number }>((done) => {
     refuse = () => done({ status: 403 });
   });
   fakeSite({ 'POST /projects/a/manager': () => answer });
-  const { result, rerender } = renderAppHook(useSpaceWrites, shown());
-  const steering = [result.current.steer({ status: 'paused' })];
-  rerender(shown());
-  steering.push(result.current.steer({ reviewPolicy: 'human' }));
-  expect(shown().manager).toEqual({ ...manager, status: 'paused', reviewPolicy: 'human' });
+  const { result } = renderAppHook(() => useSpaceWrites({ ...space, manager }));
+  let steering: Promise<void>[] = [];
+  act(() => {
+    steering = [result.current.steer({ status: 'paused' }), result.current.steer({ reviewPolicy: 'human' })];
+  });
+  expect(result.current.manager).toEqual({ ...manager, status: 'paused', reviewPolicy: 'human' });
   refuse();
   await act(() => Promise.all(steering));
-  expect(shown().manager).toEqual(manager);
+  expect(result.current.manager).toEqual(manager);
 });
+
+test('a switch that is pressed on and off again ends, and shows, as it was pressed last', async () => {
+  let stored: object = { ...space, manager };
+  fakeSite({
+    'GET /projects/a': () => ({ body: stored }),
+    'POST /projects/a/manager': async ({ body }) => {
+      const { status } = body as { status: string };
+      // The first one takes longer than the second.
+      await new Promise((done) => setTimeout(done, status === 'paused' ? 60 : 5));
+      stored = { ...space, manager: { ...manager, status } };
+      return { status: 204 };
+    },
+  });
+  const shown: unknown[] = [];
+  const { result } = renderAppHook(() => {
+    const writes = useSpaceWrites(useProject('a').data ?? { ...space, manager });
+    shown.push(writes.manager.status);
+    return writes;
+  });
+  const steering: Promise<void>[] = [];
+  for (const status of ['paused', 'active'] as const) act(() => void steering.push(result.current.steer({ status })));
+  await act(() => Promise.all(steering));
+  expect(stored).toMatchObject({ manager: { status: 'active' } });
+  expect(shown.filter((status, at) => status !== shown[at - 1])).toEqual(['active', 'paused', 'active']);
+});
+
+test.each(['description', 'instructions'] as const)(
+  'one person’s %s of a space is not replaced by somebody who has not seen it',
+  async (field) => {
+    const stored = { ...space, description: '同事写的', manager: { ...manager, instructions: '同事写的' } };
+    const calls = fakeSite({
+      'GET /projects/a': { body: stored },
+      'POST /projects/a': {},
+      'POST /projects/a/manager': {},
+    });
+    const { result } = renderAppHook(() => useSpaceWrites(space));
+    const { rewrite, instruct } = result.current;
+    const save = (seen: string) =>
+      act(async () => (field === 'description' ? rewrite(field, '我写的', seen) : instruct('我写的', seen)));
+    const posts = () => calls.filter(({ route }) => route.startsWith('POST')).length;
+    await save('很久以前的');
+    expect([posts(), useToast.getState().message]).toEqual([0, '内容已被其他人修改，请查看最新内容后重试']);
+    await save('同事写的');
+    expect(posts()).toBe(1);
+  },
+);

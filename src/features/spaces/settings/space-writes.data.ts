@@ -1,8 +1,10 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useRef } from 'react';
+import { create } from 'zustand';
+import { ErrorCodes } from '@/contracts/errors';
 import type { ProjectDetail, ProjectManagerDto, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
-import { api } from '@/core/http/client';
+import { ApiError, api } from '@/core/http/client';
 import { closeToProjects } from '@/core/links/navigation';
+import { inTurn } from '@/core/write/in-turn';
 import { askAgain } from '@/core/write/insist';
 import { postOnce } from '@/core/write/write-once';
 import { projectKeys, projectPath, readProject, useWriteToSpace } from '@/features/space-kit/spaces.data';
@@ -18,46 +20,56 @@ export const STATUS_CHANGES: Record<ProjectStatus, { label: string; done: string
   trashed: { label: '移入回收站', done: '已移入回收站' },
 };
 
-const pick = (manager: ProjectManagerDto | null, keys: readonly string[]): Partial<ProjectManagerDto> =>
-  Object.fromEntries(Object.entries(manager ?? {}).filter(([key]) => keys.includes(key)));
+type Steering = Pick<ProjectManagerSettingsInput, 'enabled' | 'status' | 'reviewPolicy'>;
+
+/**
+ * What the managers of spaces are being told, the latest last. It shows over whatever the site says until that has
+ * answered: a switch would jump back, and an answer may be from before.
+ */
+const useSteering = create<{ spaceId: string; change: Steering }[]>(() => []);
 
 /** What is done to a space in its settings. Each gives null when it failed. */
 export function useSpaceWrites(space: ProjectDetail) {
   const client = useQueryClient();
   const path = projectPath(space.id);
   const writeToSpace = useWriteToSpace(space.id);
-  const save = (write: Promise<unknown>) => writeToSpace(write, { done: t('设置已保存'), failed: t('保存失败') });
+  const steered = useSteering().flatMap(({ spaceId, change }) => (spaceId === space.id ? [change] : []));
+  const save = (write: () => Promise<unknown>) =>
+    writeToSpace(inTurn(path, write), { done: t('设置已保存'), failed: t('保存失败') });
 
   // Each edit says again what the space is like: it has to know of the one before, and of a colleague's, or it would
   // undo them.
-  const lastEdit = useRef<Promise<unknown>>(Promise.resolve());
-  const edit = async (edits: SpaceEdits) => {
-    const body = projectUpdateBody(await readProject(client, space.id), edits);
+  const post = (now: ProjectDetail, edits: SpaceEdits) => {
+    const body = projectUpdateBody(now, edits);
     return askAgain(() => api.post(path, body));
   };
-
-  /** At once: a switch jumps back for as long as its value stays the same. */
-  const showManager = (change: Partial<ProjectManagerDto>) =>
-    client.setQueryData<ProjectDetail>(projectKeys.detail(space.id), (now) =>
-      now?.manager ? { ...now, manager: { ...now.manager, ...change } } : now,
-    );
-
-  const tellManager = (change: ProjectManagerSettingsInput) =>
-    save(askAgain(() => api.post(`${path}/manager`, change)));
+  const tellManager = (change: ProjectManagerSettingsInput) => askAgain(() => api.post(`${path}/manager`, change));
 
   return {
-    edit: (edits: SpaceEdits) => {
-      const edited = lastEdit.current.then(() => edit(edits));
-      lastEdit.current = edited.catch(() => {});
-      return save(edited);
+    manager: Object.assign({}, space.manager, ...steered) as Partial<ProjectManagerDto>,
+    edit: (edits: SpaceEdits) => save(async () => post(await readProject(client, space.id), edits)),
+    rewrite: (field: 'name' | 'description', text: string, seen: string) =>
+      save(async () => {
+        const now = await readProject(client, space.id);
+        refuseUnseen(now[field], seen, text);
+        return post(now, { [field]: text });
+      }),
+    steer: async (change: Steering) => {
+      const steering = { spaceId: space.id, change };
+      useSteering.setState((all) => [...all, steering], true);
+      if (await save(() => tellManager(change)))
+        client.setQueryData<ProjectDetail>(projectKeys.detail(space.id), (now) =>
+          now?.manager ? { ...now, manager: { ...now.manager, ...change } } : now,
+        );
+      useSteering.setState((all) => all.filter((one) => one !== steering), true);
     },
-    steer: async (change: ProjectManagerSettingsInput) => {
-      showManager(change);
-      // Only what was pressed here: another switch may have failed before.
-      if (!(await tellManager(change))) showManager(pick(space.manager, Object.keys(change)));
-    },
-    /** Not before it is saved: whoever writes it would see their words go when that fails. */
-    instruct: (instructions: string) => tellManager({ instructions: instructions || null }),
+    /** Not shown before it is saved: whoever writes it would see their words go when that fails. */
+    instruct: (text: string, seen: string) =>
+      save(async () => {
+        const { manager } = await readProject(client, space.id);
+        refuseUnseen(manager?.instructions, seen, text);
+        return tellManager({ instructions: text || null });
+      }),
     turn: async (status: ProjectStatus) => {
       const { label, done } = STATUS_CHANGES[status];
       const isTrashed = status === 'trashed';
@@ -67,4 +79,11 @@ export function useSpaceWrites(space: ProjectDetail) {
       if (turned && isTrashed) closeToProjects();
     },
   };
+}
+
+/** A text is replaced only by somebody who has seen it: a dialog may have been open for long. */
+function refuseUnseen(stored: string | null | undefined, seen: string, text: string) {
+  const now = stored ?? '';
+  if (now === seen || now === text) return;
+  throw new ApiError(ErrorCodes.REVISION_CONFLICT, t('内容已被其他人修改，请查看最新内容后重试'), 409);
 }

@@ -5,6 +5,7 @@ import { api } from '@/core/http/client';
 import { hasCode } from '@/core/http/failures';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
+import { inTurn } from '@/core/write/in-turn';
 import { uploadFile } from '@/core/write/upload';
 import { tellFailure } from '@/core/write/write';
 import { writeOnce } from '@/core/write/write-once';
@@ -66,15 +67,6 @@ export async function addTaskFile(taskId: string, kind: FileKind, source: FileSo
   } finally {
     report();
   }
-}
-
-const lastPosts = new Map<string, Promise<void>>();
-
-/** Two at once would carry the same revision, and the second would be refused. */
-function inTurn(taskId: string, post: () => Promise<void>): Promise<void> {
-  const turn = (lastPosts.get(taskId) ?? Promise.resolve()).catch(() => {}).then(post);
-  lastPosts.set(taskId, turn);
-  return turn;
 }
 
 const TRIES = 4;

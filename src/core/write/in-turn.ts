@@ -1,0 +1,11 @@
+const last = new Map<string, Promise<unknown>>();
+
+/**
+ * Sends what is written to one place one after the other: an older write that arrives late would undo a newer one, and
+ * the newer one may have to know of it.
+ */
+export function inTurn<Answer>(place: string, write: () => Promise<Answer>): Promise<Answer> {
+  const turn = (last.get(place) ?? Promise.resolve()).catch(() => {}).then(write);
+  last.set(place, turn);
+  return turn;
+}
