@@ -1,5 +1,5 @@
 import type { Browser } from '@playwright/test';
-import { replyTo } from '../local-site/assistant/replies';
+import { replyTo, report } from '../local-site/assistant/replies';
 import { startSite } from '../local-site/server';
 import { growingBlocksReader } from '../src/features/rich-text/growing-markdown';
 import { launchBrowser, notedIn, openDevice, workOf } from './device';
@@ -17,8 +17,14 @@ const filledWith = (next: (index: number) => string): string => {
   return text.slice(0, LENGTH);
 };
 
+const REPORT = report([
+  ['官网改版', '宋雨桐', '80%', '3月4日'],
+  ['发布会演示', '陈志远', '65%', '3月12日'],
+  ['客户回访', '许安然', '100%', '已完成'],
+]).text;
+
 const REPLIES = {
-  'short blocks': filledWith(() => `${replyTo('报销').text}\n\n${replyTo('进度').text}\n\n`),
+  'short blocks': filledWith(() => `${replyTo('报销').text}\n\n${REPORT}\n\n`),
   'one list': filledWith((index) => `${index}. **客户 ${index}**：已回访，对交付时间[${(index % 9) + 1}]没有异议\n`),
   'one table':
     '| 客户 | 负责人 | 金额 | 下一步 |\n| --- | --- | --: | --- |\n' +

@@ -112,7 +112,7 @@ test('what has changed meanwhile is read again, and the next try works', async (
   await expect(text(page, '内容已被其他人修改，请查看最新内容后重试')).toBeVisible();
   await button(page, '确认').click();
   await expect(text(page, '已更新')).toBeVisible();
-  expect(review.endAt).toContain('T09:30');
+  expect(review.endAt).toContain('T10:00');
 });
 
 test('of twenty-one drafts all but the refused one are confirmed at once', async ({ openAs, personNamed, site }) => {

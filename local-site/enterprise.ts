@@ -49,6 +49,12 @@ export class Enterprise {
     return this.personOf(sampleId('person', key));
   }
 
+  /** To whom a person reports. */
+  headOf(person: Person): Person | null {
+    const head = this.named('qin');
+    return person === head ? null : head;
+  }
+
   signIn({ id }: Person): string {
     const token = randomUUID();
     this.tokens.set(token, id);

@@ -12,6 +12,10 @@ export const minutesAgo = (minutes: number): string => new Date(Date.now() - min
 export const officeClock = (moment: string): string =>
   new Date(Date.parse(moment) + OFFICE_AHEAD_MS).toISOString().slice(0, -1);
 
+/** "2027-03-01T15:00": what the company's clocks show, as drafts hold it. */
+export const wallClock = (moment: string): string => officeClock(moment).slice(0, 16);
+export const momentOf = (clock = ''): string => new Date(`${clock}:00${OFFICE_ZONE}`).toISOString();
+
 /** The company's day on which something happened, such as "2027-03-01". */
 export const dayOf = (moment: string): string => officeClock(moment).slice(0, 10);
 

@@ -5,14 +5,20 @@ import { type Draft, type Talk, Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { now } from '../moments';
 import type { Site } from '../site';
+import { isTraditional, simplified, traditional } from './language';
 import { polish } from './polish';
+import { answerTo } from './questions';
 import { type Reply, replyTo } from './replies';
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 
 type Sender = Pick<Draft, 'senderType' | 'senderId' | 'senderName'>;
-/** Does what a person asks for. What it returns is said in the chat; without that it has said all itself. */
-type Skill = (asked: { talk: Talk; person: Person; text: string }) => Reply | undefined;
+type Asked = { talk: Talk; person: Person; text: string };
+/**
+ * Does what a person asks for. What it returns is said in the chat; without that it has said all itself. With null it
+ * leaves the matter to the others.
+ */
+type Skill = (asked: Asked) => Reply | undefined | null;
 
 /** Writes scripted answers piece by piece, as the real assistant does. */
 export class Assistant {
@@ -25,7 +31,7 @@ export class Assistant {
   private readonly stopListeners: ((messageId: string) => void)[] = [];
   private isClosed = false;
 
-  constructor(site: Site) {
+  constructor(private readonly site: Site) {
     const { on } = site;
     const talks = site.of(Talks);
     this.talks = talks;
@@ -42,7 +48,10 @@ export class Assistant {
     on('POST /conversations/polish', { body: PolishInput }, ({ body }) => ({ text: polish(body.text) }));
   }
 
-  /** Lets a family act when a person asks for it in plain words: `when(/约.*会议/, ({ person }) => …)`. */
+  /**
+   * Lets a family act when a person asks for it in plain words: `when(/约.*会议/, ({ person }) => …)`. Whatever script
+   * that was written in, the words are looked for in Simplified characters.
+   */
   when(words: RegExp, skill: Skill) {
     this.skills.push([words, skill]);
   }
@@ -50,9 +59,17 @@ export class Assistant {
   /** Answers the last thing that the person wrote. */
   async answer(talk: Talk, person: Person): Promise<void> {
     const text = talk.messages.findLast(({ senderId }) => senderId === person.id)?.content.text ?? '';
-    const skill = this.skills.find(([words]) => words.test(text))?.[1];
-    const reply = skill ? skill({ talk, person, text }) : replyTo(text);
+    const reply = answerTo(this.site, person, text) ?? this.act({ talk, person, text });
     if (reply) await this.say(talk, person, reply);
+  }
+
+  private act(asked: Asked): Reply | undefined {
+    const written = simplified(asked.text);
+    for (const [words, skill] of this.skills) {
+      const reply = words.test(written) ? skill(asked) : null;
+      if (reply !== null) return reply;
+    }
+    return replyTo(asked.text);
   }
 
   /** Writes as the assistant of a person. */
@@ -68,8 +85,9 @@ export class Assistant {
   }
 
   /** Writes a message that stands there already, empty; false when it did not come to its end. */
-  async writeInto(talk: Talk, id: string, { text: written, ...more }: Reply): Promise<boolean> {
+  async writeInto(talk: Talk, id: string, { text: reply, ...more }: Reply): Promise<boolean> {
     const runId = randomUUID();
+    const written = isTraditional(lastAskedIn(talk)) ? traditional(reply) : reply;
     const pieces = written.match(new RegExp(`[^]{1,${this.pieceLength}}`, 'gu')) ?? [];
     for (const [index, piece] of pieces.entries()) {
       await wait(this.paceMs);
@@ -108,6 +126,9 @@ export class Assistant {
     if (message && status === 'complete') this.talks.notify(talk, message);
   }
 }
+
+const lastAskedIn = ({ messages }: Talk): string =>
+  messages.findLast(({ senderType }) => senderType === 'user')?.content.text ?? '';
 
 const messageIn = (talk: Talk, id: string) => talk.messages.find((message) => message.id === id);
 

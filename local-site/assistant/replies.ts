@@ -1,17 +1,19 @@
 import { citing } from '../knowledge/samples';
-import { dateInWords, workday } from '../moments';
+import { answering, simplified, type Tell } from './language';
 
 /** What the assistant says: the text, which it writes piece by piece, and what else the finished message holds. */
 export type Reply = { text: string; [more: string]: unknown };
 
-const report: Reply = {
+/** Whoever says yes to it gets the meeting. */
+export const MEETING_OFFER = '要我把第三步直接约成会议吗？';
+
+/** How things stand, with a row for each task: its name, who leads it, how far it is, when it ends. */
+export const report = (rows: string[][]): Reply => ({
   text: `我对照了上季度的数据和发布计划，**整体进度正常**，有一处需要你留意[1]。
 
-| 项目 | 负责人 | 进度 | 截止 |
+| 任务 | 负责人 | 进度 | 截止 |
 | --- | --- | ---: | --- |
-| 官网改版 | 宋雨桐 | 80% | ${dateInWords(workday(1))} |
-| 发布会演示 | 陈志远 | 65% | ${dateInWords(workday(7))} |
-| 客户回访 | 许安然 | 100% | 已完成 |
+${rows.map((row) => `| ${row.join(' | ')} |`).join('\n')}
 
 接下来建议按这个顺序处理：
 
@@ -29,9 +31,18 @@ group by day
 order by day;
 \`\`\`
 
-要我把第三步直接约成会议吗？`,
+${MEETING_OFFER}`,
   ...citing(['rehearsal', '演示环境须在彩排前两天冻结数据'], ['report', '周报应包含注册转化率及其变化']),
-};
+});
+
+export const reportInEnglish = (rows: string[][]): Reply => ({
+  text: `All in all things are **on track**. One thing to mind: the data of the demo must not change in the last two days before the rehearsal[1].
+
+| Task | Led by | Done | Due |
+| --- | --- | ---: | --- |
+${rows.map((row) => `| ${row.join(' | ')} |`).join('\n')}`,
+  ...citing(['rehearsal', '演示环境须在彩排前两天冻结数据']),
+});
 
 const travel: Reply = {
   text: `## 出差报销要点
@@ -46,7 +57,7 @@ const travel: Reply = {
 
 ### 提交之前
 
-- [x] 行程单已经在你的文件里
+- [x] 出差申请已经批准
 - [ ] 发票抬头核对为公司全称
 - [ ] 住宿水单
   - 前台盖章，或者
@@ -56,7 +67,7 @@ const travel: Reply = {
 
 #### 顺便说一句
 
-你上周去成都是为了看改版效果，注册转化率确实在涨[3]。导出明细的命令是 \`report --from 2025-07 --items[0]\`，表格也可以直接在 [差旅中心](https://example.com/travel) 填写，或者写信给 finance@example.com。
+官网改版以后，注册转化率确实在涨[3]。导出明细的命令是 \`report --from 2025-07 --items[0]\`，表格也可以直接在 [差旅中心](https://example.com/travel) 填写，或者写信给 finance@example.com。
 
 1. 打开差旅中心，选“新建报销”；
 2. 上传三份材料，
@@ -65,7 +76,7 @@ const travel: Reply = {
 
 ---
 
-需要我先替你把报销单填到第二步吗？`,
+还有不清楚的，直接问我。`,
   ...citing(
     ['hotels', '一类城市每晚不超过 600 元，二类城市每晚不超过 450 元'],
     ['deadline', '行程结束后十五个工作日内报销', { status: 'approximate' }],
@@ -73,13 +84,53 @@ const travel: Reply = {
   ),
 };
 
-const greeting: Reply = { text: '你好！今天有两场会议，第一场在上午十点。需要我先把材料整理出来吗？[表情:hi]' };
+const travelInEnglish: Reply = {
+  text: `## Travel expenses
 
-const thanks: Reply = { text: '不客气，有需要随时叫我。' };
+**A hotel is paid for up to a limit that goes by the city.** Hand everything in within fifteen working days after the trip[1, 2].
 
-/** What the assistant answers to a message. */
+| Cities | Limit a night | For example |
+| :-- | --: | :-- |
+| First class | 600 yuan | Beijing, Shanghai, Shenzhen, Hong Kong |
+| Second class | 450 yuan | Chengdu, Hangzhou, Wuhan, Xi'an |
+| Others | 350 yuan | all other cities |
+
+A dearer hotel needs the approval of your head of department before the trip. You need the itinerary, the invoice and the hotel's bill.`,
+  ...citing(
+    ['hotels', '一类城市每晚不超过 600 元，二类城市每晚不超过 450 元'],
+    ['deadline', '行程结束后十五个工作日内报销', { status: 'approximate' }],
+  ),
+};
+
+/** What the assistant can do, with examples that work as they stand. */
+function abilities(tell: Tell): string {
+  return tell(
+    `我可以查日程、任务、新消息、文件和同事的空闲时间，也可以约会议、建任务、记日程、写邮件。比如：
+
+- 今天有什么安排？
+- 明天下午三点谁有空？
+- 周五前提醒我交周报`,
+    `I can look up your calendar, your tasks, what you missed, files, and who is free. I can also set up meetings, tasks, calendar entries and mails. For example:
+
+- What's on my calendar today?
+- Who is free tomorrow at 3 pm?
+- Remind me to send the weekly report by Friday`,
+  );
+}
+
+/** Whether somebody wants to know what the assistant can do, or how to have it done. */
+export const asksForHelp = (words: string): boolean =>
+  /你(能|会|可以)(做|帮|干|为)我?(什么|哪)|怎么(?!样)|^帮助|\b(what can you|how (do|can) i)\b|\bhelp( me)?\P{L}*$/iu.test(
+    words,
+  );
+
+/** What the assistant answers to whatever it has no data for. */
 export function replyTo(question: string): Reply {
-  if (/^(你好|您好|嗨|早|hi\b|hello\b)/i.test(question)) return greeting;
-  if (/报销|出差|差旅|expense|travel/i.test(question)) return travel;
-  return /谢谢|多谢|thank/i.test(question) ? thanks : report;
+  const words = simplified(question);
+  const tell = answering(question);
+  if (/报销|出差|差旅|expense|travel/i.test(words)) return tell(travel, travelInEnglish);
+  if (/谢谢|多谢|thank/i.test(words)) return { text: tell('不客气，有需要随时叫我。', "You're welcome.") };
+  if (/^(好|行|嗯|收到|ok|okay|great)[的啊呀！!。.]*$/i.test(words)) return { text: tell('好的。', 'All right.') };
+  const sorry = asksForHelp(words) ? '' : tell('这句话我没有听懂。', "I didn't understand that. ");
+  return { text: sorry + abilities(tell) };
 }

@@ -1,7 +1,7 @@
 import type { BusinessCardDto, CardAction, CardActionInput, CardField } from '@/contracts/cards';
 import type { DraftEditValues } from '@/contracts/drafts';
 import type { Person } from '../enterprise';
-import { OFFICE_ZONE, officeClock } from '../moments';
+import { wallClock } from '../moments';
 
 export type Shown = Pick<BusinessCardDto, 'title' | 'statusLabel' | 'fields' | 'revision'> & Partial<BusinessCardDto>;
 
@@ -29,10 +29,6 @@ export const button = (key: string, label: string, more: Partial<CardAction> = {
   needsInput: false,
   ...more,
 });
-
-/** "2027-03-01T15:00": what the company's clocks show, as drafts hold it. */
-export const wallClock = (moment: string): string => officeClock(moment).slice(0, 16);
-export const momentOf = (clock = ''): string => new Date(`${clock}:00${OFFICE_ZONE}`).toISOString();
 
 export const timeText = (moment: string): string => wallClock(moment).replace('T', ' ');
 

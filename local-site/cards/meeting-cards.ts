@@ -2,7 +2,8 @@ import type { DraftEditValues } from '@/contracts/drafts';
 import { MEETING_MODE_LABELS, MEETING_STATUS_LABELS, type MeetingStatusEnum } from '@/contracts/meetings';
 import type { Enterprise, Person } from '../enterprise';
 import { guestList, isInvited, type Meeting, type Meetings } from '../meetings/meetings';
-import { button, fieldsOf, type Kind, momentOf, spanText, timeText } from './kinds';
+import { momentOf } from '../moments';
+import { button, fieldsOf, type Kind, spanText, timeText } from './kinds';
 import { repetitionOf } from './schedule-cards';
 
 const planOf = ({ title = '', startAt, endAt, location, agenda, meetingUrl }: DraftEditValues) => ({

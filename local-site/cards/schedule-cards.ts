@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto';
 import type { DraftEditValues } from '@/contracts/drafts';
+import { momentOf } from '../moments';
 import type { Schedules } from '../schedule/schedules';
 import { labelOf } from '../schedule/series';
-import { button, fieldsOf, type Kind, momentOf, spanText } from './kinds';
+import { button, fieldsOf, type Kind, spanText } from './kinds';
 
 export const repetitionOf = ({ recurrence, startAt }: DraftEditValues): string | null =>
   recurrence ? labelOf(recurrence, momentOf(startAt)) : null;

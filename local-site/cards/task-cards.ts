@@ -9,11 +9,11 @@ import {
   type TaskRequestDto,
 } from '@/contracts/tasks';
 import type { Enterprise } from '../enterprise';
-import { now } from '../moments';
+import { momentOf, now } from '../moments';
 import type { TaskRequests } from '../tasks/task-requests';
 import { seenBy, type TaskAction } from '../tasks/task-rules';
 import type { Tasks } from '../tasks/tasks';
-import { button, fieldsOf, type Kind, momentOf, timeText } from './kinds';
+import { button, fieldsOf, type Kind, timeText } from './kinds';
 
 const planOf = ({
   title = '',

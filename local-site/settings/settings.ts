@@ -57,7 +57,6 @@ export class Settings {
   private of(me: Person, origin: string) {
     const { enterprise } = this.site;
     const pictures = this.site.of(People);
-    const manager = enterprise.named('qin');
     return {
       name: me.name,
       phone: '',
@@ -69,7 +68,7 @@ export class Settings {
       roleName: '成员',
       departmentName: me.department,
       positionName: me.position,
-      managerName: me === manager ? null : manager.name,
+      managerName: enterprise.headOf(me)?.name ?? null,
       enterpriseName: enterprise.name,
       meetingPrefs: this.meetingPrefs.get(me.id) ?? {},
       reminderPrefs: { ...REMINDER_PREF_DEFAULTS, ...this.reminderPrefs.get(me.id) },

@@ -166,7 +166,7 @@ function check(client: StormyClient, seed: number) {
 async function play(seed: number) {
   const random = randomOf(seed);
   const site = new TestSite();
-  Object.assign(site.assistant, { paceMs: 400, pieceLength: 50 });
+  Object.assign(site.assistant, { paceMs: 400, pieceLength: 10 });
   const talk = site.talkOf(random.below(400) + 1);
   const clients = site.enterprise.people.slice(0, 2).map((me) => new StormyClient(site, me, talk, random));
   for (let step = 0; step < STEPS; step++) {

@@ -1,0 +1,114 @@
+import type { ScheduleDto } from '@/contracts/schedules';
+import type { Person } from '../../enterprise';
+import { dayOf, momentOf, now, timeOf } from '../../moments';
+import { Schedules } from '../../schedule/schedules';
+import type { Site } from '../../site';
+import { bestOf, peopleIn } from '../names';
+import { spanOf, today } from '../times';
+import { dateText, dayText, link, listed, several } from '../wording';
+import type { Question } from './question';
+
+type Span = { startAt: string; endAt: string };
+
+const OFFICE_HOURS: [opens: string, closes: string] = ['09:00', '18:00'];
+
+const entriesIn = ({ startAt, endAt }: Span, site: Site, { id }: Person): ScheduleDto[] =>
+  site
+    .of(Schedules)
+    .of(id)
+    .filter((item) => item.status === 'active' && item.startAt < endAt && item.endAt > startAt);
+
+const hoursOf = ({ startAt, endAt }: Span): string => `${timeOf(startAt)}–${timeOf(endAt)}`;
+
+function entryText(item: ScheduleDto, { tell }: Question): string {
+  const { id, title, allDay, location, sourceMeetingId } = item;
+  const address = sourceMeetingId ? `/meetings?focus=${sourceMeetingId}` : `/work/schedule?focus=${id}`;
+  const place = location ? tell(`，${location}`, `, ${location}`) : '';
+  return `${allDay ? tell('全天', 'All day') : hoursOf(item)} ${link(title, address)}${place}`;
+}
+
+/** What stands in one's calendar on a day, or on several. */
+export function calendar(question: Question): string {
+  const { site, person, time, tell } = question;
+  const { day = today(), lastDay = day } = time;
+  const items = entriesIn(spanOf(time), site, person);
+  const when = [...new Set([day, lastDay])].map((one) => dayText(one, tell)).join(' – ');
+  if (!items.length) return tell(`${when}没有安排。`, `${when}: nothing on your calendar.`);
+  const dateOf = ({ startAt }: Span) => (day === lastDay ? '' : `${dateText(dayOf(startAt), tell)} `);
+  return listed(
+    tell(`${when}有 ${items.length} 项安排：`, `${when}: ${several(items.length, 'thing')} on your calendar`),
+    items.map((item) => dateOf(item) + entryText(item, question)),
+  );
+}
+
+/** When and where the next thing takes place, or what the question names. */
+export function whenIsIt(question: Question): string | undefined {
+  const { site, person, words, time, tell } = question;
+  const ahead = entriesIn({ startAt: now(), endAt: '~' }, site, person);
+  const isNext = /下一?个|\bnext\b/i.test(words);
+  const [item] = isNext
+    ? ahead.filter(({ startAt }) => startAt > now())
+    : bestOf(ahead, time.rest, ({ title }) => title);
+  return item && `${dayText(dayOf(item.startAt), tell)} ${entryText(item, question)}`;
+}
+
+export function greeting(question: Question): string {
+  const { site, person, tell } = question;
+  const rest = entriesIn({ startAt: now(), endAt: momentOf(`${today()}T23:59`) }, site, person);
+  const next = rest.find(({ startAt }) => startAt > now());
+  const ahead = next
+    ? tell(`今天接下来是：${entryText(next, question)}。`, `Next today: ${entryText(next, question)}.`)
+    : tell('今天没有别的安排了。', 'Nothing else is planned today.');
+  return `${tell('你好！', 'Hello! ')}${ahead}[表情:hi]`;
+}
+
+/** The times between a person's entries. */
+function gapsIn({ startAt, endAt }: Span, site: Site, person: Person): Span[] {
+  const gaps: Span[] = [];
+  let freeFrom = startAt;
+  for (const busy of entriesIn({ startAt, endAt }, site, person)) {
+    if (busy.startAt > freeFrom) gaps.push({ startAt: freeFrom, endAt: busy.startAt });
+    if (busy.endAt > freeFrom) freeFrom = busy.endAt;
+  }
+  return freeFrom < endAt ? [...gaps, { startAt: freeFrom, endAt }] : gaps;
+}
+
+const othersOf = ({ site, person }: Question): Person[] =>
+  site.enterprise.people.filter((one) => one !== person && one.status === 'active');
+
+/** Who has nothing else to do at a time. */
+function freeColleagues(question: Question, span: Span): string {
+  const { site, tell } = question;
+  const when = `${dayText(dayOf(span.startAt), tell)} ${hoursOf(span)}`;
+  const free = othersOf(question).filter((one) => !entriesIn(span, site, one).length);
+  const names = free.map(({ name }) => name);
+  if (!free.length) return tell(`${when} 大家都有安排。`, `${when}: everybody is busy.`);
+  return tell(
+    `${when} 有空的同事：${names.join('、')}。`,
+    `${when}: ${names.join(', ')} ${names.length > 1 ? 'are' : 'is'} free.`,
+  );
+}
+
+/** Whether one is free at a time, and when else on that day; or when one is free on a day. */
+function freeTimes({ site, person, time, tell }: Question, one: Person, span: Span): string {
+  const day = dayText(dayOf(span.startAt), tell);
+  const name = one === person ? tell('你', 'you are') : tell(one.name, `${one.name} is`);
+  const isExact = time.from && !time.isVague;
+  if (isExact && !entriesIn(span, site, one).length)
+    return tell(`${day} ${hoursOf(span)} ${name}有空。`, `${day} ${hoursOf(span)}: ${name} free.`);
+  const busy = isExact ? tell(`${hoursOf(span)} 有安排，`, `busy ${hoursOf(span)}, `) : '';
+  const gaps = gapsIn(isExact ? spanOf({ day: time.day }, OFFICE_HOURS) : span, site, one).map(hoursOf);
+  if (!gaps.length) return tell(`${day} ${name}没有空。`, `${day}: ${name} busy all the time.`);
+  return tell(
+    `${day} ${name}${busy}有空的时间：${gaps.join('、')}。`,
+    `${day}: ${name} ${busy}free ${gaps.join(', ')}.`,
+  );
+}
+
+export function whoIsFree(question: Question): string {
+  const { person, words, time } = question;
+  const { named } = peopleIn(words, othersOf(question));
+  const span = spanOf(time, OFFICE_HOURS);
+  if (!named.length && /谁|哪些人|哪位|\b(who|anyone|anybody)\b/i.test(words)) return freeColleagues(question, span);
+  return (named.length ? named : [person]).map((one) => freeTimes(question, one, span)).join('\n\n');
+}

@@ -1,0 +1,58 @@
+import type { DraftDto } from '@/contracts/cards';
+
+// Wednesday morning in the company. The samples are made when their files are first read.
+jest.useFakeTimers({ now: new Date('2027-03-03T02:00:00Z') });
+const { Cards } = jest.requireActual<typeof import('../cards/cards')>('../cards/cards');
+const { Talks } = jest.requireActual<typeof import('../chats/talks')>('../chats/talks');
+const { InProcessSite } = jest.requireActual<typeof import('../in-process')>('../in-process');
+
+const site = new InProcessSite();
+site.of(Cards);
+
+/** What the assistant answers Lin, as it reads, followed by what stands on each card. */
+async function ask(text: string): Promise<string> {
+  const lin = site.enterprise.named('lin');
+  const talk = site.of(Talks).withAssistant(lin);
+  const before = talk.messages.length;
+  site.ask(lin, 'POST', `/conversations/${talk.id}/messages`, { text });
+  await jest.advanceTimersByTimeAsync(30_000);
+  const said = talk.messages.slice(before + 1).map(({ content }) => {
+    if (!content.draftId) return content.text?.replace(/\[([^\]]+)\]\(\/[^)]+\)/g, '<$1>');
+    const { title, fields } = site.ask(lin, 'GET', `/intents/drafts/${content.draftId}`) as DraftDto;
+    return [title, ...fields.map(({ value }) => value)].join(', ');
+  });
+  return said.join('\n').replace(/\n+(- )?/g, '\n');
+}
+
+test.each([
+  ['What can you do?', /^I can look up your calendar/],
+  [
+    "What's on my calendar tomorrow?",
+    /^Tomorrow \(Thu, Mar 4\): 3 .*\n09:30–11:00 <校对产品手册>\n13:30–14:30 <需求梳理>, 二楼讨论区\n15:00–15:45 /,
+  ],
+  ['When is the product review?', /^Mon, Mar 8 10:00–12:00 <季度产品评审>, 一号会议室$/],
+  ['Summarise what I missed', /^5 chats .*\n<新品发布会>, 3 new messages: 演示环境准备好了/],
+  ['What am I late with?', /^You are late with 1 task:\n<更新产品路线图>, due Fri, Feb 26, late$/],
+  [
+    'Who is free tomorrow at 2 pm?',
+    /^Tomorrow \(Thu, Mar 4\) 14:00–15:00: (?!.*(陈志远|韦嘉敏)).*宋雨桐.* are free\.$/,
+  ],
+  ['Where is the budget?', /^Here it is:\n<三季度预算.xlsx>, in your files$/],
+  ['Move my meeting tomorrow to 5 pm', /\n需求梳理, 2027-03-04 17:00 - 18:00, 二楼讨论区, 陈志远、何俊杰$/],
+  ['Schedule a meeting with Chen tomorrow at 3 pm about the budget', /\nBudget, 2027-03-04 15:00 - 16:00, .*, 陈志远$/],
+  ['Remind me to send the weekly report by Friday', /\nSend the weekly report, 2027-03-05 18:00, 中$/],
+  ['Tell me a joke', /^I didn't understand that\. I can .*(\n.+){3}$/],
+  ['今天下午有什么安排？', /^今天（3月3日 周三）有 1 项安排：\n14:00–16:00 <写评审材料>$/],
+  ['下周一有会吗？', /^3月8日 周一有 1 项安排：\n10:00–12:00 <季度产品评审>，一号会议室$/],
+  [
+    '周五前我要完成哪些任务？',
+    /^3月5日 周五前，你有 2 项任务要完成：\n<更新产品路线图>.*已逾期\n<确认首页文案>，3月4日 周四截止$/,
+  ],
+  ['陈志远明天下午有空吗？', /^明天（3月4日 周四） 陈志远有空的时间：14:30–17:00。$/],
+  ['把季度产品评审推迟半小时', /\n季度产品评审, 2027-03-08 10:30 - 12:30, /],
+  ['让志远周五前补齐接口文档', /\n补齐接口文档, 陈志远, 2027-03-05 18:00, /],
+  ['我錯過了什麼？', /^有 5 個對話你還沒有看：\n<新品发布会>，3 條新消息/],
+  ['競品對比分析在哪裡？', /^找到了：\n<竞品对比分析.md>，在你的文件裏/],
+  ['和陳志遠約明天下午三點開會討論預算', /^會議安排好了.*\n討論預算, 2027-03-04 15:00 - 16:00, .*, 陈志远$/],
+  ['把明天的會議改到下午五點', /^好的，改動列在卡片上。\n需求梳理, 2027-03-04 17:00 - 18:00, /],
+])('on the first day somebody asks: %s', async (question, answer) => expect(await ask(question)).toMatch(answer));

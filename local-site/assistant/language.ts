@@ -1,0 +1,34 @@
+import { Converter as toTraditional } from 'opencc-js/cn2t';
+import { Converter as toSimplified } from 'opencc-js/t2cn';
+
+type Convert = (text: string) => string;
+
+/** Its dictionaries take a moment, which nobody should wait for at the start. */
+function onceUsed(make: () => Convert): Convert {
+  let convert: Convert | undefined;
+  return (text) => {
+    convert ??= make();
+    return convert(text);
+  };
+}
+
+const traditionalOf = onceUsed(() => toTraditional({ from: 'cn', to: 'hk' }));
+
+/** The same characters in the other script, one for one: what the assistant reads. */
+export const simplified = onceUsed(() => toSimplified({ from: 'hk', to: 'cn' }));
+
+export const isTraditional = (text: string): boolean => simplified(text) !== text;
+
+export const isEnglish = (text: string): boolean => !/\p{Script=Han}/u.test(text) && /[a-z]/i.test(text);
+
+/** A text in traditional characters; what stands in brackets, such as a file's name, stays as it is called. */
+export const traditional = (text: string): string =>
+  text.replace(/(\[[^\]]*\]|「[^」]*」)|[^[「]+|./g, (part, name?: string) => (name ? part : traditionalOf(part)));
+
+/** Takes the one of two texts that whoever asked can read. */
+export type Tell = <Text>(chinese: Text, english: Text) => Text;
+
+export const answering =
+  (asked: string): Tell =>
+  (chinese, english) =>
+    isEnglish(asked) ? english : chinese;

@@ -1,0 +1,92 @@
+import type { Person } from '../enterprise';
+import { blank } from './times';
+
+/** The given names of those whose address holds the family name, as one writes them in English. */
+const GIVEN_NAMES: Record<string, string> = {
+  lin: 'Xiaowen',
+  chen: 'Zhiyuan',
+  wei: 'Jiamin',
+  zhou: 'Zixuan',
+  song: 'Yutong',
+  he: 'Junjie',
+  liang: 'Shiya',
+  fang: 'Mingzhe',
+  xu: 'Anran',
+  gao: 'Yuan',
+  tang: 'Jiayi',
+  qin: 'Chuan',
+  luo: 'Jing',
+  ye: 'Qing',
+  shen: 'Man',
+};
+
+/** How people call somebody, in either script. */
+function callingOf({ name, email }: Person): RegExp {
+  const [address = ''] = email.split('@');
+  const family = address[0]!.toUpperCase() + address.slice(1);
+  const given = GIVEN_NAMES[address];
+  if (!given) return new RegExp(`\\b${name}\\b|\\b${family}\\b`, 'gi');
+  const short = name.length > 2 ? `|${name.slice(1)}` : '';
+  // "He" is a name, and "he" is none.
+  const latin = `\\b${given} ${family}\\b|\\b${family}( ${given})?\\b`;
+  return new RegExp(`${name}${short}|${latin}`, family.length > 2 ? 'gi' : 'g');
+}
+
+/** Whom a sentence names, and the sentence with blanks in their place. */
+export function peopleIn(words: string, people: Person[]): { named: Person[]; rest: string } {
+  const named = people.filter((person) => callingOf(person).test(words));
+  return { named, rest: named.reduce((rest, person) => rest.replace(callingOf(person), blank), words) };
+}
+
+const DOES_IT = new RegExp(
+  [
+    '(让|请|叫|由|交给|派给)@|给@.*(建|加|派|布置|安排).*任务',
+    '\\b(ask|have|tell|for|assign\\w*( (it|this))? to) @',
+  ].join('|'),
+  'i',
+);
+
+/** Whether a sentence asks for something that this person is to do, rather than something that concerns them. */
+export const isAskedOf = (person: Person, words: string): boolean =>
+  DOES_IT.test(words.replace(callingOf(person), '@'));
+
+/** What the company's things are called by those who ask in English. */
+const IN_CHINESE: [english: RegExp, chinese: string][] = [
+  [/\breview/i, '评审'],
+  [/\blaunch/i, '新品发布会'],
+  [/\brehears/i, '彩排'],
+  [/\b(website|homepage)/i, '官网首页'],
+  [/\bbudget/i, '预算'],
+  [/\binterview/i, '访谈'],
+  [/\bcompetit/i, '竞品'],
+  [/\bcontract/i, '合同'],
+  [/\bsupplier/i, '供应商'],
+  [/\bslides|\bdeck/i, 'pptx'],
+  [/\bfloor ?plan/i, '平面图'],
+  [/\bweekly/i, '周报周会'],
+  [/\bmanual/i, '手册'],
+  [/\broadmap/i, '路线图'],
+  [/\bmarketing|\bsales/i, '市场'],
+  [/\bproduct\b/i, '产品'],
+  [/\b(engineer|develop|backend|frontend)/i, '研发'],
+  [/\bfinance|\bexpenses/i, '财务'],
+  [/\bhr\b|\bhuman resources/i, '人事'],
+  [/\bdesign/i, '设计'],
+];
+
+/** How much of a title a sentence says, in pairs of characters and in Latin words. */
+export function likeness(words: string, title: string): number {
+  const said = IN_CHINESE.reduce(
+    (text, [english, chinese]) => (english.test(words) ? `${text} ${chinese}` : text),
+    words,
+  );
+  const pieces = [...title.toLowerCase().matchAll(/(?=(\p{Script=Han}{2}|\b[a-z]{3,}))/gu)].map(([, piece]) => piece!);
+  return [...new Set(pieces)].filter((piece) => said.toLowerCase().includes(piece)).length;
+}
+
+/** Those whose titles a sentence says most of. */
+export function bestOf<Item>(items: readonly Item[], words: string, titleOf: (item: Item) => string): Item[] {
+  const marks = items.map((item) => likeness(words, titleOf(item)));
+  const best = Math.max(1, ...marks);
+  return items.filter((_, index) => marks[index] === best);
+}

@@ -1,0 +1,62 @@
+import type { Person } from '../enterprise';
+import type { Site } from '../site';
+import { calendar, greeting, whenIsIt, whoIsFree } from './answers/calendar';
+import { whereIsFile, whoIs } from './answers/finding';
+import type { Question } from './answers/question';
+import { progress, tasksDue, whatCame } from './answers/work';
+import { answering, simplified } from './language';
+import { asksForHelp, type Reply } from './replies';
+import { timeIn } from './times';
+
+type Answer = (question: Question) => Reply | string | undefined;
+
+const WISH = new RegExp(
+  [
+    '约(?!定)|新建|创建|建[一个立]|添加|加[一个到进]|安排[一个和跟]|[改推挪]到|改成|推迟|提前到|延后|取消|提醒我|写[一封]|订[一个间]',
+    "^(hi,? |hey,? |please |(can|could|would|will) (you|we)( please)? |i (want|need|would like) (you )?to |let's )*" +
+      '(add|arrange|ask|book|cancel|create|draft|have|invite|make|meet|move|plan|postpone|put|remind|schedule|send|set|write)\\b',
+  ].join('|'),
+  'i',
+);
+const QUESTION =
+  /[?？]|吗|什么|哪|谁|几|多少|怎么|有没有|看看|查|找[一到]|列出|^(what|when|where|who|which|how|is|are|do|does|did|am|any|show|find|list|tell)\b/i;
+
+/** Whether somebody wants to know something, rather than to have something done. */
+export const isQuestion = (words: string): boolean => QUESTION.test(words) && !WISH.test(words);
+
+/** What is asked for, and who knows it. The first that has an answer gives it. */
+const ANSWERS: [words: RegExp, ...answers: Answer[]][] = [
+  [/进展|进度|准备得|还缺|\b(progress|status|on track|going)\b/i, progress],
+  [/有空|空闲|有时间|\b(free|available)\b/i, whoIsFree],
+  [/任务|待办|要做|该做|到期|逾期|过期|截止|\b(tasks?|to-?dos?|to do|due|late|overdue|deadlines?)\b/i, tasksDue],
+  [
+    /(文件|文档|表|稿|图|录音).*(在哪|哪里|哪儿)|找[一到]|\bfind\b|\bwhere\b.*\b(files?|slides|deck|plan|document|report)\b/i,
+    whereIsFile,
+  ],
+  [/在哪|哪里|哪儿|\bwhere\b/i, whenIsIt, whereIsFile],
+  [/什么时候|几点|下一?个会|\b(when|what time|next meeting)\b/i, whenIsIt],
+  [
+    /日程|日历|安排|会议|开会|有会|[么些个]会|忙|\b(calendar|schedule|agenda|meetings?|appointments?|busy|on today|my day)\b/i,
+    calendar,
+  ],
+  [/谁|哪位|\b(who|whom)\b/i, whoIs],
+];
+
+/** What the site knows of what a person asks. */
+export function answerTo(site: Site, person: Person, text: string): Reply | undefined {
+  const words = simplified(text);
+  const question = { site, person, words, time: timeIn(words), tell: answering(text) };
+  const given = (answers: Answer[]) => {
+    for (const answer of answers) {
+      const reply = answer(question);
+      if (reply) return typeof reply === 'string' ? { text: reply } : reply;
+    }
+    return undefined;
+  };
+  if (/错过|漏掉|新消息|未读|\b(missed|unread|catch me up|what's new)\b/i.test(words)) return given([whatCame]);
+  if (asksForHelp(words)) return undefined;
+  if (isQuestion(words)) return given(ANSWERS.flatMap(([known, ...answers]) => (known.test(words) ? answers : [])));
+  return /^(你好|您好|嗨|早|早上好|下午好|hi|hey|hello|good (morning|afternoon))( there)?\P{L}*$/iu.test(words)
+    ? given([greeting])
+    : undefined;
+}
