@@ -1,12 +1,19 @@
 import { randomUUID } from 'node:crypto';
 import type { PlanStageResolved, PlanTaskResolved } from '@/contracts/spaces';
 import { Assistant } from '../assistant/assistant';
+import { answering, simplified, type Tell } from '../assistant/language';
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { now } from '../moments';
 import { Runs } from '../runs/runs';
 import type { Site } from '../site';
+import { Tasks } from '../tasks/tasks';
 import { MANAGER, type Space, WORKERS } from './space';
+import { standingOf } from './standing';
+
+/** What asks for a new plan, rather than for what is in it. */
+const PLANNING =
+  /(检查|调整|更新|制定|重[新做]|[做出改订]).*计划|计划.*修改|拆解|\b(check|draft|make|new|propose|split|update)\b.*\bplan\b|\bplan\b.*\bchange\b/i;
 
 type Outline = Partial<PlanTaskResolved> & { title: string };
 
@@ -49,14 +56,29 @@ export class Manager {
       Object.assign(asked, { status: 'answered', answer: text, answeredAt: now() });
       this.tell(space);
     }
-    if (asked || /计划|拆解|plan/i.test(text)) return this.propose(space);
-    if (!/简报|brief/i.test(text)) return this.say(space, '收到。我会把这一点放进后续安排，有变化时再来找你确认。');
+    const words = simplified(text);
+    const tell = answering(text);
+    if (asked || PLANNING.test(words)) return this.propose(space, tell);
+    if (!/简报|\bbrief\b/i.test(words)) return this.say(space, this.standing(space, text));
     space.brief = `## 目标\n\n${space.description ?? space.name}\n\n## 还缺的信息\n\n- 预算上限\n- 谁来做最后的验收`;
-    await this.say(space, '简报整理好了，放在「计划」页的最上面。还缺两项信息：**预算上限**和**最后由谁验收**。');
+    const missing = tell(
+      '简报整理好了，放在「计划」页的最上面。还缺两项信息：**预算上限**和**最后由谁验收**。',
+      'The brief is ready; it stands at the top of the plan. Two things are missing: **the budget** and **who approves the result**.',
+    );
+    await this.say(space, missing);
   }
 
-  async propose(space: Space) {
-    await this.say(space, '我把工作拆成了三个阶段，每项任务都有负责人。看看是否合适，采纳后我就开始分派。');
+  private standing(space: Space, asked: string, tell = answering(asked)): string {
+    const members = [...space.roles.keys()].map((id) => this.site.enterprise.personOf(id));
+    return standingOf(space, this.site.of(Tasks).inSpace(space.id), members, simplified(asked), tell);
+  }
+
+  async propose(space: Space, tell: Tell) {
+    const said = tell(
+      '我把工作拆成了三个阶段，每项任务都有负责人。看看是否合适，采纳后我就开始分派。',
+      'I have split the work into three stages, and every task has somebody who does it. Once you adopt the plan I hand the tasks out.',
+    );
+    await this.say(space, said);
     for (const plan of space.plans) if (plan.status === 'draft') plan.status = 'superseded';
     const id = randomUUID();
     const summary = '先把范围定下来，再分头准备，最后留出时间检查和复盘。';
@@ -71,6 +93,7 @@ export class Manager {
   /** Looks at how things stand, which its members can watch. */
   wake(space: Space) {
     const card = { digitalEmployeeName: MANAGER.senderName };
+    const lastWritten = space.talk.messages.findLast(({ senderType }) => senderType === 'user')?.content.text ?? '';
     this.site.of(Runs).begin({
       talk: space.talk,
       sender: MANAGER,
@@ -78,7 +101,7 @@ export class Manager {
       work: async ({ step }) => {
         await step('plan', '先看各阶段的进度，再看有没有任务卡住。');
         await step('tool_call', '已查看全部任务');
-        return { text: '我看了一遍：进度正常，没有卡住的任务。' };
+        return { text: this.standing(space, '', answering(lastWritten)) };
       },
     });
   }

@@ -53,7 +53,7 @@ export const WORKERS = [
 export const isAdmin = (space: Space, me: Person): boolean => space.roles.get(me.id) === 'admin';
 export const mayManage = (space: Space, me: Person): boolean => isAdmin(space, me) || space.ownerId === me.id;
 
-const progressOf = (tasks: Task[]): number => {
+export const progressOf = (tasks: Task[]): number => {
   const counted = tasks.filter(({ status }) => status !== 'cancelled');
   const sum = counted.reduce((total, { progressPercent }) => total + progressPercent, 0);
   return Math.round(sum / (counted.length || 1));

@@ -1,0 +1,23 @@
+import { Talks } from '../chats/talks';
+import { InProcessSite } from '../in-process';
+import { Spaces } from './spaces';
+
+test.each([
+  ['哪些任务晚了？', /^有 1 项任务逾期：\n\n- \[设计注册流程\].*：宋雨桐，80%/],
+  ['宋雨桐在做什么？', /^宋雨桐手上的任务：\n\n- \[设计注册流程\]/],
+  ['新首頁誰在做？', /^\[开发新首页\].*：何俊傑，65%/],
+  ["What's next?", /^Next:\n\n- \[设计注册流程\](.*\n)+\nAfter that comes “上线”: 迁移旧链接, 上线检查\.$/],
+  ['收到，谢谢', /^「官网改版」完成了 67%：6 项任务里有 2 项已结束，1 项逾期。/],
+])('the manager of a space knows its plan: %s', async (text, answer) => {
+  jest.useFakeTimers();
+  const site = new InProcessSite();
+  site.of(Spaces);
+  const song = site.enterprise.named('song');
+  const talk = site
+    .of(Talks)
+    .of(song.id)
+    .find(({ type, title }) => type === 'project' && title === '官网改版')!;
+  site.ask(song, 'POST', `/conversations/${talk.id}/messages`, { text });
+  await jest.runAllTimersAsync();
+  expect(talk.messages.at(-1)?.content.text).toMatch(answer);
+});

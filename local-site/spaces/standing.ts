@@ -1,0 +1,73 @@
+import type { Tell } from '../assistant/language';
+import { bestOf, peopleIn } from '../assistant/names';
+import { dateText, link, listed, several } from '../assistant/wording';
+import type { Person } from '../enterprise';
+import { dayOf, now } from '../moments';
+import { isOver, type Task } from '../tasks/task-rules';
+import { progressOf, type Space } from './space';
+
+const isLate = (task: Task): boolean => !isOver(task) && task.plannedEndAt < now();
+
+/** "[开发新首页](…)：何俊杰，65%，3月5日 周五截止" */
+function taskText(task: Task, tell: Tell): string {
+  const { id, title, assigneeName, progressPercent, plannedEndAt } = task;
+  const end = dateText(dayOf(plannedEndAt), tell);
+  const due = isOver(task) ? '' : tell(`，${end}截止`, `, due ${end}`);
+  const late = isLate(task) ? tell('，已逾期', ', late') : '';
+  return (
+    link(title, `/work/tasks?focus=${id}`) +
+    tell(`：${assigneeName}，`, `: ${assigneeName}, `) +
+    `${progressPercent}%${due}${late}`
+  );
+}
+
+/** How a space stands. */
+function summary(space: Space, tasks: Task[], tell: Tell): string {
+  const done = tasks.filter(isOver).length;
+  const late = tasks.filter(isLate).length;
+  return tell(
+    `「${space.name}」完成了 ${progressOf(tasks)}%：${tasks.length} 项任务里有 ${done} 项已结束，${late} 项逾期。`,
+    `“${space.name}” is ${progressOf(tasks)}% done: ${done} of ${several(tasks.length, 'task')} finished, ${late} late.`,
+  );
+}
+
+/** What comes next: the tasks that are open, then the stage that waits. */
+function comingUp({ stages }: Space, open: Task[], tell: Tell): string {
+  const stage = stages.find(({ status }) => status === 'pending');
+  const planned = stage?.planned.map(({ title }) => title).join(tell('、', ', '));
+  const after =
+    stage && tell(`之后是「${stage.name}」阶段：${planned}。`, `After that comes “${stage.name}”: ${planned}.`);
+  const next =
+    open.length &&
+    listed(
+      tell('接下来：', 'Next:'),
+      open.slice(0, 3).map((task) => taskText(task, tell)),
+    );
+  return [next, after].filter(Boolean).join('\n\n') || tell('计划里没有别的任务了。', 'The plan holds nothing else.');
+}
+
+/** What the manager of a space knows when somebody asks about its plan and its tasks. */
+export function standingOf(space: Space, tasks: Task[], people: Person[], words: string, tell: Tell): string {
+  const open = tasks.filter((task) => !isOver(task)).sort((a, b) => a.plannedEndAt.localeCompare(b.plannedEndAt));
+  const told = (found: Task[]) => found.map((task) => taskText(task, tell));
+  if (/逾期|延误|拖|落后|晚了|\b(late|overdue|behind|delayed)\b/i.test(words)) {
+    const late = open.filter(isLate);
+    return late.length
+      ? listed(tell(`有 ${late.length} 项任务逾期：`, `${several(late.length, 'task')} late:`), told(late))
+      : tell('没有逾期的任务。', 'Nothing is late.');
+  }
+  const { named } = peopleIn(words, people);
+  if (named.length) {
+    const theirs = open.filter(({ assigneeId }) => named.some(({ id }) => id === assigneeId));
+    const names = named.map(({ name }) => name).join(tell('、', ', '));
+    return theirs.length
+      ? listed(tell(`${names}手上的任务：`, `What ${names} has to do:`), told(theirs))
+      : tell(`${names}现在没有任务。`, `${names} has nothing to do at the moment.`);
+  }
+  const meant = bestOf(tasks, words, ({ title }) => title);
+  if (meant.length) return told(meant).join('\n\n');
+  if (/谁|分工|\b(who|everybody|everyone)\b/i.test(words) && open.length)
+    return listed(tell('现在的分工：', 'Who does what:'), told(open));
+  if (/接下来|下一步|然后|之后|\bnext\b/i.test(words)) return comingUp(space, open, tell);
+  return `${summary(space, tasks, tell)}\n\n${comingUp(space, open, tell)}`;
+}
