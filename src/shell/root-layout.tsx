@@ -16,7 +16,7 @@ import { UpdatePrompt } from '@/core/updates/update-prompt';
 import { PhoneCallPill } from '@/features/calls/phone-call-pill';
 import { installPhoneCalls } from '@/features/calls/phone-calls.data';
 import { CardHost } from '@/features/cards/card-host';
-import { messageNotice } from '@/features/conversations/message-notice.data';
+import { isReadSince, messageNotice } from '@/features/conversations/message-notice.data';
 import { installDownloads } from '@/features/files/share/downloads';
 import { installMeetingRecorder } from '@/features/meetings/recording/recorder.data';
 import { RecordingPill } from '@/features/meetings/recording/recording-pill';
@@ -34,7 +34,10 @@ import { Gates } from './gates';
 // Runs once, before anything renders.
 installErrorReporter();
 installSystemLinks();
-installPush((conversationId, told) => messageNotice(conversationId, told));
+installPush({
+  wordsOf: (conversationId, told) => messageNotice(conversationId, told),
+  isReadSince: (conversationId, since) => isReadSince(conversationId, since),
+});
 installDownloads();
 installPhoneCalls();
 installMeetingCalls();

@@ -11,6 +11,8 @@ export type Banner = {
   onPress?: () => void;
   action?: { label: string; onPress: () => void };
   durationMs?: number;
+  /** Whether it is no news any more: asked before it shows, if it had to wait. */
+  isOld?: () => boolean;
 };
 
 /** The banner on screen. One with another id is a new one, with a time of its own. */
@@ -25,14 +27,17 @@ let banners = 0;
 /** The latest that came while another one could hardly be read yet. */
 let next: Banner | null = null;
 let reading: ReturnType<typeof setTimeout> | undefined;
-/** When the banner of each conversation went. */
-const gone = new Map<string, number>();
+
+/** The conversations that are quiet, each with the latest that came meanwhile. Timers, as a clock can be set back. */
+const quiet = new Map<string, { timer: ReturnType<typeof setTimeout>; latest: Banner | null }>();
 
 /** Slides a banner in above every screen, in place of the one that is there. */
 export function showBanner(banner: Banner): void {
+  const waiting = quiet.get(banner.conversationId ?? '');
   if (!usePrompts.getState().hosts) toast([banner.title, banner.body].filter(Boolean).join('\n'));
   else if (banner.kind === 'call') put(banner);
-  else if (!isQuiet(banner.conversationId) && !givesWay(banner, next)) {
+  else if (waiting) waiting.latest = banner;
+  else if (!givesWay(banner, next)) {
     next = banner;
     if (reading === undefined) showNext();
   }
@@ -46,7 +51,8 @@ const givesWay = (banner: Banner, other: Banner | null): boolean =>
 
 function showNext() {
   reading = undefined;
-  if (!next || isQuiet(next.conversationId)) return;
+  if (next?.isOld?.()) next = null;
+  if (!next) return;
   reading = setTimeout(showNext, READ_MS);
   if (givesWay(next, useBanner.getState().shown)) return;
   put(next);
@@ -58,34 +64,50 @@ function put(banner: Banner) {
   const isSameTalk = Boolean(banner.conversationId) && shown?.conversationId === banner.conversationId;
   if (!isSameTalk) {
     banners += 1;
-    leaveQuiet(shown);
+    beginQuiet(shown);
   }
   useBanner.setState({ shown: { ...banner, id: banners } });
 }
 
-function leaveQuiet(banner: Banner | null) {
-  if (banner?.conversationId) gone.set(banner.conversationId, Date.now());
+function beginQuiet(banner: Banner | null) {
+  const id = banner?.conversationId;
+  if (!id) return;
+  let latest = endQuiet(id);
+  if (next?.conversationId === id) {
+    latest = next;
+    next = null;
+  }
+  const timer = setTimeout(() => {
+    const left = endQuiet(id);
+    if (left) showBanner(left);
+  }, QUIET_MS);
+  quiet.set(id, { timer, latest });
 }
 
-function isQuiet(conversationId: string | null | undefined): boolean {
-  for (const [id, at] of gone) if (Date.now() - at >= QUIET_MS) gone.delete(id);
-  return gone.has(conversationId ?? '');
+/** Gives what came meanwhile. */
+function endQuiet(conversationId: string): Banner | null {
+  const { timer, latest = null } = quiet.get(conversationId) ?? {};
+  clearTimeout(timer);
+  quiet.delete(conversationId);
+  return latest;
 }
 
 /** Its time is over, or the person has seen enough of it. */
 export function dismissBanner(): void {
-  leaveQuiet(useBanner.getState().shown);
+  beginQuiet(useBanner.getState().shown);
   useBanner.setState({ shown: null });
 }
 
 /** Takes away all that there is to tell. */
 export function hideBanner(): void {
   next = null;
+  for (const id of [...quiet.keys()]) endQuiet(id);
   useBanner.setState({ shown: null });
 }
 
-/** What is on screen now needs no telling any more. */
+/** What is on screen now, or was told in another way, needs no telling any more. */
 export function hideBannerOf(conversationId: string): void {
   if (next?.conversationId === conversationId) next = null;
+  endQuiet(conversationId);
   if (useBanner.getState().shown?.conversationId === conversationId) useBanner.setState({ shown: null });
 }

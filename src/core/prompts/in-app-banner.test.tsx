@@ -1,6 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { useToast } from '@/ui';
-import { type Banner, hideBanner, showBanner } from './banners';
+import { type Banner, hideBanner, hideBannerOf, showBanner } from './banners';
 import { InAppBanner } from './in-app-banner';
 import { addPromptHost } from './prompts';
 
@@ -51,12 +51,30 @@ describe('above the screens', () => {
     expect(isShown('three')).toBe(false);
     pass(5000);
     say('four');
-    expect(isShown('four')).toBe(false);
+    say('five');
+    expect(isShown('five')).toBe(false);
     show('from a colleague', { conversationId: 'direct' });
     expect(isShown('from a colleague')).toBe(true);
-    pass(6000);
-    say('five');
+    pass(5000);
     expect(isShown('five')).toBe(true);
+  });
+
+  let isRead = false;
+  test.each([
+    ['nothing happens', true, () => {}],
+    ['its conversation is opened', false, () => hideBannerOf('group')],
+    ['it is read elsewhere', false, () => (isRead = true)],
+    ['the person signs out', false, hideBanner],
+  ])('when %s after a banner was closed, what it kept from being seen comes later: %s', (_, comes, happen) => {
+    isRead = false;
+    show('在吗', { conversationId: 'group' });
+    show('服务器停了', { conversationId: 'group', isOld: () => isRead });
+    fireEvent.press(screen.getByLabelText('关闭'));
+    act(() => void happen());
+    pass(9999);
+    expect(isShown('服务器停了')).toBe(false);
+    pass(1);
+    expect(isShown('服务器停了')).toBe(comes);
   });
 
   test('of a flood the first and the latest show, one after the other', () => {

@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { afterShown } from '@/platform/after-shown';
 import { color, IconBadge, IconButton, NoticeCard, radius, space, Text } from '@/ui';
-import { type Banner, dismissBanner, hideBanner, useBanner } from './banners';
+import { type Banner, dismissBanner, useBanner } from './banners';
 
 const SHOWN_FOR = 4000;
 
@@ -22,7 +22,7 @@ function BannerCard({ banner }: { banner: Banner }) {
   useEffect(() => afterShown(durationMs, dismissBanner), [durationMs]);
 
   const closeAnd = (run?: () => void) => () => {
-    hideBanner();
+    dismissBanner();
     run?.();
   };
 

@@ -8,7 +8,7 @@ import { foregroundBehavior, presentInApp, presentNotification, tellInApp } from
 import type { PushData } from './push-data';
 
 jest.mock('expo-router', () => ({ router: {} }));
-jest.mock('@/core/prompts/banners', () => ({ showBanner: jest.fn() }));
+jest.mock('@/core/prompts/banners', () => ({ showBanner: jest.fn(), hideBannerOf: jest.fn() }));
 
 const message: PushData = { href: '/chat?c=7', tag: 't', kind: 'message', conversationId: '7' };
 
@@ -39,7 +39,7 @@ describe('in the app', () => {
 
   test('the same news shows once in ten seconds, whichever way it comes', async () => {
     expect(await presentNotification(notification)).toBe('silent');
-    const now = Date.now();
+    const now = performance.now();
     await tellInApp(message, told);
     expect(shown()).toBe(1);
     presentInApp(message, { ...told, body: '收到' }, now);

@@ -1,7 +1,7 @@
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { openNotificationHref } from '@/core/links/parked-links';
 import { getRouteContext } from '@/core/links/route-context';
-import { showBanner } from '@/core/prompts/banners';
+import { hideBannerOf, showBanner } from '@/core/prompts/banners';
 import { sessionNow } from '@/core/session/session';
 import { tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
@@ -36,22 +36,30 @@ const recent = new Map<string, number>();
 
 type Told = { title: string; body: string };
 
-/** What the banner of a conversation's message says, of what the site tells. */
-export type WordMessage = (conversationId: string, told: Told) => Told;
+/** What the app knows of a conversation by its list. */
+export type KnownTalks = {
+  /** What the banner of a message says, of what the site tells. */
+  wordsOf: (conversationId: string, told: Told) => Told;
+  /** Whether somebody has read it since a moment, here or elsewhere. */
+  isReadSince: (conversationId: string, since: number) => boolean;
+};
 
-let wordMessage: WordMessage = (_, told) => told;
+let talks: KnownTalks = { wordsOf: (_, told) => told, isReadSince: () => false };
 
-export function setMessageWords(word: WordMessage): void {
-  wordMessage = word;
+export function setKnownTalks(known: KnownTalks): void {
+  talks = known;
 }
 
 /** A reminder is in the site's own words, a message in somebody's. */
 function wordsOf({ kind, conversationId }: PushData, { title, body }: Told): Told {
   if (kind === 'reminder') return { title: tText(title, { trusted: true }), body: tText(body, { trusted: true }) };
-  return conversationId ? wordMessage(conversationId, { title, body }) : { title: tText(title), body };
+  return conversationId ? talks.wordsOf(conversationId, { title, body }) : { title: tText(title), body };
 }
 
-export function presentInApp(data: PushData, told: Told, now = Date.now()): void {
+/** The conversation whose message it tells of. */
+const talkOf = ({ kind, conversationId }: PushData): string | null => (kind === 'reminder' ? null : conversationId);
+
+export function presentInApp(data: PushData, told: Told, now = performance.now()): void {
   const key = [data.tag ?? '', told.title, told.body].join('|');
   for (const [known, at] of recent) {
     // The later ones are newer.
@@ -61,11 +69,13 @@ export function presentInApp(data: PushData, told: Told, now = Date.now()): void
   if (recent.has(key)) return;
   recent.set(key, now);
   const { href } = data;
-  const isReminder = data.kind === 'reminder';
+  const conversationId = talkOf(data);
+  const since = Date.now();
   showBanner({
-    kind: isReminder ? 'reminder' : 'message',
+    kind: data.kind === 'reminder' ? 'reminder' : 'message',
     ...wordsOf(data, told),
-    conversationId: isReminder ? null : data.conversationId,
+    conversationId,
+    isOld: () => conversationId !== null && talks.isReadSince(conversationId, since),
     onPress: href ? () => void openNotificationHref(href).catch(() => {}) : undefined,
   });
 }
@@ -83,5 +93,9 @@ const PRESENTATIONS: Record<Place, Presentation> = { system: 'alert', 'in-app': 
 export async function presentNotification({ sources, title, body }: SystemNotification): Promise<Presentation> {
   const data = pushDataOf(sources);
   if (data.kind === 'call') noteCallSignal();
-  return PRESENTATIONS[await tellInApp(data, { title, body })];
+  const place = await tellInApp(data, { title, body });
+  const talk = talkOf(data);
+  // No banner needs to tell later what the system tells now.
+  if (place === 'system' && talk) hideBannerOf(talk);
+  return PRESENTATIONS[place];
 }

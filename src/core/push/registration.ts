@@ -6,14 +6,14 @@ import { onAppActivity } from '@/platform/app-state';
 import { dismissAllNotifications, onNotification } from '@/platform/notifications';
 import { refreshBadge, showBadge } from './badge';
 import { offerPermission } from './permission-offer';
-import { presentNotification, setMessageWords, tellInApp, type WordMessage } from './presentation';
+import { type KnownTalks, presentNotification, setKnownTalks, tellInApp } from './presentation';
 import { endSubscription, finishSignOut, startSubscription, syncSubscription } from './subscription';
 
 const OFFER_DELAY_MS = 1500;
 
 /** Answers the system about what comes, and takes everything back at each sign-out, from now on. */
-export function installPush(wordMessage: WordMessage): void {
-  setMessageWords(wordMessage);
+export function installPush(talks: KnownTalks): void {
+  setKnownTalks(talks);
   onNotification(presentNotification);
   // Not left to the hook below: a suspended site switches that off, and can still be signed out of.
   onSignedOut((signal) => {

@@ -2,7 +2,7 @@ import type { ConversationDto } from '@/contracts/conversations';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { conversationsKey } from './conversations.data';
-import { messageNotice } from './message-notice.data';
+import { isReadSince, messageNotice } from './message-notice.data';
 
 beforeAll(() => {
   queryClient.setQueryData(sessionKey, { employeeId: 'lin', name: '林晓雯', assistantName: '林晓雯的助理' });
@@ -23,4 +23,13 @@ test.each([
   ['group', '项目群', '', '项目群', ''],
 ])('in the conversation "%s", %s: %j', (id, title, body, shownTitle, shownBody) => {
   expect(messageNotice(id, { title, body })).toEqual({ title: shownTitle, body: shownBody });
+});
+
+test.each([
+  ['the list has it as read', { unread: false }, 0, true],
+  ['the list was read before', { unread: false }, 60_000, false],
+  ['there is more to read', { unread: true }, 0, false],
+])('whether somebody has read a message since it came, when %s', (_, talk, comesLaterMs, isRead) => {
+  queryClient.setQueryData(conversationsKey, [{ id: 'talk', type: 'direct', ...talk }]);
+  expect(isReadSince('talk', Date.now() - 1 + comesLaterMs)).toBe(isRead);
 });

@@ -7,6 +7,15 @@ import { conversationsKey } from './conversations.data';
 import { displayPreview, previewText } from './previews';
 import { displayTitle } from './titles';
 
+const findTalk = (conversationId: string) =>
+  queryClient.getQueryData<ConversationDto[]>(conversationsKey)?.find(({ id }) => id === conversationId);
+
+/** Whether the list, as it was read since a moment, has nothing new in a conversation. */
+export function isReadSince(conversationId: string, since: number): boolean {
+  const readAt = queryClient.getQueryState(conversationsKey)?.dataUpdatedAt ?? 0;
+  return readAt > since && findTalk(conversationId)?.unread === false;
+}
+
 type Notice = { title: string; body: string };
 
 /** The site begins what was said among several with who said it. */
@@ -14,7 +23,7 @@ const SPEAKER = /^([^：\n]{1,40})：(?=.)/s;
 
 /** Tells of a message as the list does: by the names that it has there, and without the marks of a reply. */
 export function messageNotice(conversationId: string, { title, body }: Notice): Notice {
-  const talk = queryClient.getQueryData<ConversationDto[]>(conversationsKey)?.find(({ id }) => id === conversationId);
+  const talk = findTalk(conversationId);
   const type = talk?.type ?? 'group';
   const isAmongSeveral = type === 'group' || type === 'project';
   const speaker = (isAmongSeveral && SPEAKER.exec(body)?.[1]) || '';
