@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os';
 import { defineConfig } from '@playwright/test';
 
 const WAIT_MS = 30_000;
@@ -10,7 +11,8 @@ export default defineConfig({
   ],
   outputDir: 'build/journeys',
   fullyParallel: true,
-  workers: process.env.WORKERS ? Number(process.env.WORKERS) : '75%',
+  // A share in per cent would count the machine's processors, of which a container may have a few only.
+  workers: Number(process.env.WORKERS ?? Math.ceil(availableParallelism() * 0.75)),
   // Whoever breaks the start of the app need not wait for every journey to fail.
   maxFailures: 10,
   reporter: 'list',

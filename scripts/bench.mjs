@@ -1,7 +1,9 @@
 // `npm run bench -- events`: takes the measurements whose file name holds "events", or all of them.
 import { readdirSync } from 'node:fs';
-import { browsers, main, run } from './tools.mjs';
+import { browsers } from './browsers.mjs';
+import { forgetShell, main, run } from './tools.mjs';
 
+forgetShell();
 await main(async () => {
   const wanted = process.argv.slice(2);
   const files = readdirSync('bench').filter((file) => file.includes('.bench.'));

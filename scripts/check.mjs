@@ -1,7 +1,8 @@
 // `npm run check`: what is worth running while writing. `npm run check -- src/core` runs the tests below src/core only.
 import { checkTypes, lint, unitTests } from './checks.mjs';
-import { main, step } from './tools.mjs';
+import { forgetShell, main, step } from './tools.mjs';
 
+forgetShell();
 await main(async () => {
   await step('types', checkTypes);
   await step('lint and import rules', lint);

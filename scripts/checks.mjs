@@ -1,6 +1,7 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { browsers } from './browsers.mjs';
 import { buildAndroidScript, buildBrowserVersion } from './build.mjs';
-import { browsers, fingerprint, run } from './tools.mjs';
+import { fingerprint, run } from './tools.mjs';
 
 /** Writes the types of the routes anew when a route was added or removed. */
 async function writeRouteTypes() {
@@ -26,12 +27,15 @@ export async function lint() {
   await run('node', ['scripts/check-imports.mjs']);
 }
 
-/** Plays the journeys of a folder whose file names hold one of the given texts, or all of them. */
+/** Plays the journeys of a folder whose file names hold one of the given texts, or all; Playwright's options follow. */
 async function play(project, folder, args, env = {}) {
+  const firstOption = args.findIndex((arg) => arg.startsWith('-'));
+  const names = firstOption < 0 ? args : args.slice(0, firstOption);
   // A name is sought in the whole path, in which the project's own folder may hold it too.
-  const files = args.map((arg) => (arg.startsWith('-') ? arg : `${folder}/${arg}`));
+  const files = names.map((name) => `${folder}/${name}`);
   const reporter = args.length ? [] : ['--reporter=dot'];
-  await run('playwright', ['test', `--project=${project}`, ...reporter, ...files], { loud: true, env });
+  const options = [`--project=${project}`, ...reporter, ...args.slice(names.length)];
+  await run('playwright', ['test', ...files, ...options], { loud: true, env });
 }
 
 export async function playOnPhone(args = []) {

@@ -1,6 +1,7 @@
 // Installs what the other commands need. It runs before them, also when node_modules is not there yet.
-import { existsSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
-import { findChromium, findHeadlessShell, fingerprint, main, run, step } from './tools.mjs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
+import { provideBrowsers } from './browsers.mjs';
+import { main, run, step } from './tools.mjs';
 
 /** An older one fails much later, and says nothing of the reason. */
 function checkNode() {
@@ -10,39 +11,26 @@ function checkNode() {
     throw new Error(`Velmora needs Node ${lowest} or later, and this is Node ${process.versions.node}.`);
 }
 
-const STAMP = 'node_modules/.installed';
+/** npm's own record of what is there. */
+const RECORD = 'node_modules/.package-lock.json';
+
+/** Whether all packages are there, whoever installed them; those that only other systems need may be missing. */
+function arePackagesThere() {
+  if (!existsSync(RECORD)) return false;
+  const [there, wanted] = [RECORD, 'package-lock.json'].map((file) => JSON.parse(readFileSync(file, 'utf8')).packages);
+  return Object.entries(wanted).every(
+    ([path, { version, optional }]) => !path || (there[path] ? there[path].version === version : optional),
+  );
+}
 
 async function installPackages() {
-  const wanted = fingerprint(['package.json', 'package-lock.json']);
-  if (existsSync(STAMP) && readFileSync(STAMP, 'utf8') === wanted) return;
-  // It says that all packages are there, which holds no longer when this is given up half-way.
-  rmSync(STAMP, { force: true });
-  await step('packages installed', () => run('npm', ['ci', '--no-audit', '--no-fund'], { detached: true }), {
+  if (arePackagesThere()) return;
+  // It would speak of packages that are gone when this is given up half-way.
+  rmSync(RECORD, { force: true });
+  const args = ['ci', '--include=dev', '--no-audit', '--no-fund'];
+  await step('packages installed', () => run('npm', args, { detached: true }), {
     begins: 'Installing the packages, which takes one or two minutes …',
   });
-  writeFileSync(STAMP, wanted);
-}
-
-const HOW_TO_GET_CHROMIUM =
-  'The tests play in Chromium, and none was found. Install Chromium or Chrome, or set CHROMIUM to its full path.';
-
-/** Both come from one source, so that they are of the same version. */
-async function installBrowsers() {
-  const env = { DEBIAN_FRONTEND: 'noninteractive' };
-  await run('apt-get', ['update'], { env });
-  const packages = ['chromium', 'chromium-headless-shell', 'fonts-noto-cjk'];
-  await run('apt-get', ['install', '-y', '--no-install-recommends', ...packages], { env });
-}
-
-async function provideBrowsers() {
-  const canInstall = !process.env.CHROMIUM && process.getuid?.() === 0 && existsSync('/usr/bin/apt-get');
-  if (findChromium() && (findHeadlessShell() || !canInstall)) return;
-  // The headless shell only saves time, so that its lack stops nobody.
-  if (canInstall)
-    await step('Chromium installed', installBrowsers, {
-      begins: 'Installing Chromium for the tests, which takes about a minute …',
-    }).catch(() => {});
-  if (!findChromium()) throw new Error(HOW_TO_GET_CHROMIUM);
 }
 
 await main(async () => {

@@ -1,8 +1,9 @@
 // `npm test`: everything, in the order in which a failure is cheapest to learn of.
 import { checkAndroidParts } from './build.mjs';
 import { checkTypes, lint, playJourneys, playOnPhone, unitTests } from './checks.mjs';
-import { main, step } from './tools.mjs';
+import { forgetShell, main, step } from './tools.mjs';
 
+forgetShell();
 await main(async () => {
   await step('types', checkTypes);
   await step('lint and import rules', lint);

@@ -11,6 +11,15 @@ process.chdir(root);
 // Expo's command otherwise tries to reach its maker's service.
 const quiet = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1' };
 
+/** What a shell may say of its person, of the network, and of an app that is to be built for a phone. */
+const PERSONAL = /^(LANG|LANGUAGE|LC_.*|TZ|NODE_ENV|NO_COLOR|FORCE_COLOR|VELMORA_.*|.*_PROXY)$/i;
+
+/** Has everything that this script starts find the same surroundings in each shell, so that a test has one outcome. */
+export function forgetShell() {
+  for (const name of Object.keys(process.env)) if (PERSONAL.test(name)) delete process.env[name];
+  Object.assign(process.env, { LC_ALL: 'C.UTF-8', TZ: 'Asia/Shanghai' });
+}
+
 /** Starts a command of this project's packages, or any other on PATH. */
 export function start(command, args, { env = {}, ...options } = {}) {
   const PATH = join(root, 'node_modules', '.bin') + delimiter + process.env.PATH;
@@ -117,22 +126,3 @@ export function fingerprint(paths, extra = '') {
   for (const path of paths) for (const file of filesBelow(path)) hash.update(file).update(readFileSync(file));
   return hash.digest('hex');
 }
-
-const BROWSERS = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable'];
-/** Debian's package has a script on PATH as well; ending that one would leave the browser running. */
-const HEADLESS_SHELL = '/usr/lib/chromium/chromium-headless-shell';
-
-/** The Chromium that tests use: CHROMIUM, or the first one on PATH. */
-export function findChromium() {
-  if (process.env.CHROMIUM) return existsSync(process.env.CHROMIUM) ? process.env.CHROMIUM : null;
-  const folders = (process.env.PATH ?? '').split(delimiter);
-  return (
-    BROWSERS.flatMap((name) => folders.map((folder) => join(folder, name))).find((path) => existsSync(path)) ?? null
-  );
-}
-
-/** A Chromium without a window and all that belongs to one, which loads the app in half the time; or null. */
-export const findHeadlessShell = () => (!process.env.CHROMIUM && existsSync(HEADLESS_SHELL) ? HEADLESS_SHELL : null);
-
-/** Tells the journeys where their browsers are. */
-export const browsers = () => ({ CHROMIUM: findChromium() ?? '', HEADLESS_SHELL: findHeadlessShell() ?? '' });
