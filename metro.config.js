@@ -4,9 +4,9 @@ const { getDefaultConfig } = require('expo/metro-config');
 const config = getDefaultConfig(__dirname);
 
 // Settings are written into the code when it is transformed, so builds with other settings must not share its cache.
-const { EXPO_PUBLIC_TEST_BUILD, VELMORA_HK_ORIGIN } = process.env;
+const settings = Object.entries(process.env).filter(([name]) => name.startsWith('VELMORA_'));
 const appConfig = readFileSync(`${__dirname}/app.config.ts`, 'utf8');
-config.cacheVersion = [EXPO_PUBLIC_TEST_BUILD, VELMORA_HK_ORIGIN, appConfig].join('|');
+config.cacheVersion = JSON.stringify([settings, appConfig]);
 
 // A module runs when it is first used, not when it is imported.
 config.transformer.getTransformOptions = async () => ({

@@ -16,7 +16,7 @@ const titleOf = (number: number) => `第 ${number} 项`;
 
 /** The assistant's chat with so many messages, or with as many cards, of which a few still wait. */
 async function openAccount(browser: Browser, holds: 'messages' | 'cards'): Promise<Chat> {
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const me = site.enterprise.people[0]!;
   const talk = site.talks.withAssistant(me);
   const cards = site.of(Cards);

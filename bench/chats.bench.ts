@@ -11,7 +11,7 @@ type Account = { site: RunningSite; page: Page; ownerId: string };
 
 /** Opens the chats of a person with so many conversations, on a device that remembers them from now on. */
 async function openAccount(browser: Browser, conversations: number): Promise<Account> {
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const owner = site.enterprise.people.find(({ email }) => email === 'wei@example.com')!;
   sampleManyTalks(site.talks, site.enterprise, owner, conversations - site.talks.of(owner.id).length);
   const page = await openDevice(browser, site, owner);

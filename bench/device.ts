@@ -5,7 +5,7 @@ import type { RunningSite } from '../local-site/server';
 import { buildBrowserVersion } from '../scripts/build.mjs';
 
 export async function launchBrowser(): Promise<Browser> {
-  await buildBrowserVersion({ forTests: true });
+  await buildBrowserVersion();
   return chromium.launch({ executablePath: process.env.HEADLESS_SHELL || process.env.CHROMIUM });
 }
 

@@ -89,7 +89,7 @@ async function mostDrawn(page: Page): Promise<number> {
 
 async function measure() {
   const browser = await launchBrowser();
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const owner = site.enterprise.named('lin');
   const talk = site.talks.open({ type: 'work', title: '文件' }, [owner.id]);
   const attachments = Object.entries(FILES).map(([name, data]) => {

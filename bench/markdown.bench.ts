@@ -56,7 +56,7 @@ function reading(pieces: string[]): Halves {
 
 /** Streams a reply into an open conversation, and takes from the page what each half has added to a number. */
 async function streaming(browser: Browser, pieces: string[], number: 'TaskDuration' | 'drawnBlocks'): Promise<Halves> {
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const { enterprise, talks } = site;
   const owner = enterprise.people[0]!;
   const talk = talks.withAssistant(owner);

@@ -12,7 +12,7 @@ const SENDS = 9;
 type Chat = { site: RunningSite; page: Page; talk: Talk; me: Person };
 
 async function openChat(browser: Browser, messages: number): Promise<Chat> {
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const [me, other] = site.enterprise.people as [Person, Person];
   const talk = sampleLongTalk(site.talks, [me, other], messages);
   const page = await openDevice(browser, site, me);

@@ -82,7 +82,7 @@ async function use(browser: Browser, site: RunningSite, owner: Person, onError: 
 
 async function measure() {
   const browser = await launchBrowser();
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const errors: string[] = [];
   const people = site.enterprise.people.slice(0, 2);
   const steps = await Promise.all(people.map((one) => use(browser, site, one, (told) => errors.push(told))));

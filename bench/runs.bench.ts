@@ -47,7 +47,7 @@ async function updateTime({ site, page, talk }: Chat, run: Run): Promise<number>
 }
 
 async function measure() {
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const browser = await launchBrowser();
   const me = site.enterprise.people[0]!;
   const talk = site.talks.withAssistant(me);

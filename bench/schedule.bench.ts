@@ -29,7 +29,7 @@ function startsOf(entries: number): number[] {
 
 /** Opens the calendar, by months, of a person with so many entries. */
 async function openCalendar(browser: Browser, entries: number): Promise<Calendar> {
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const owner = site.enterprise.people.find(({ email }) => email === 'luo@example.com')!;
   const schedules = site.of(Schedules);
   for (const [count, start] of startsOf(entries).entries()) {

@@ -4,7 +4,7 @@ import { figure } from './figures';
 
 async function measure() {
   const browser = await launchBrowser();
-  const site = await startSite({ app: 'build/browser-test' });
+  const site = await startSite({ app: 'build/browser' });
   const page = await openDevice(browser, site, site.enterprise.people[0]!);
   await page.goto('/chats');
   await firstRowIn(page);

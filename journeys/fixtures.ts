@@ -19,7 +19,7 @@ export type Entry = {
   personNamed: (who: Who) => Person;
 };
 
-const testBuild = 'build/browser-test';
+const testBuild = 'build/browser';
 
 /** What the device of a signed-in person remembers. */
 export function rememberedBy(site: RunningSite, person: Person): Record<string, string> {

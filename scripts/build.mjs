@@ -24,7 +24,8 @@ async function exportApp(folder, name, args, env) {
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === sources) return folder;
   // Built beside the old one, which a running site may still be serving.
   const fresh = `${folder}-new`;
-  const build = () => run('expo', ['export', ...args, '--output-dir', fresh], { env: { CI: '1', ...env } });
+  const build = () =>
+    run('expo', ['export', ...args, '--output-dir', fresh], { env: { CI: '1', NODE_ENV: 'production', ...env } });
   await step(`${name} built`, build, { begins: `Building the ${name}, which takes about a minute …` });
   rmSync(folder, { recursive: true, force: true });
   renameSync(fresh, folder);
@@ -32,15 +33,12 @@ async function exportApp(folder, name, args, env) {
   return folder;
 }
 
-/**
- * Builds the browser version unless it is up to date, and returns its folder. The build for tests also holds
- * the handle through which a test plays the system's part.
- */
-export function buildBrowserVersion({ forTests = false } = {}) {
+/** Builds the browser version unless it is up to date, and returns its folder. */
+export function buildBrowserVersion() {
   providePublicFiles();
-  return exportApp(forTests ? 'build/browser-test' : 'build/browser', 'browser version', ['--platform', 'web'], {
+  return exportApp('build/browser', 'browser version', ['--platform', 'web'], {
     VELMORA_HK_ORIGIN: '/',
-    EXPO_PUBLIC_TEST_BUILD: forTests ? '1' : '',
+    VELMORA_API_BASE_URL: '',
     // Shows form sheets as sheets; without it the browser gives each the whole page.
     EXPO_UNSTABLE_WEB_MODAL: '1',
   });

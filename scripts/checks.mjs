@@ -44,7 +44,7 @@ export async function playOnPhone(args = []) {
 }
 
 export async function playJourneys(args = []) {
-  await buildBrowserVersion({ forTests: true });
+  await buildBrowserVersion();
   await play('browser', 'journeys', args, browsers());
 }
 

@@ -1,6 +1,6 @@
 /**
  * What the system does to an app, done by a test: `window.velmoraTest.send('activity', 'background')`.
- * Each browser variant in this folder listens for the signals it stands in for. Only test builds hold the handle.
+ * Each browser variant in this folder listens for the signals it stands in for; no phone has any.
  */
 export type TestSignals = {
   activity: 'active' | 'background';
@@ -14,12 +14,11 @@ type Listener = (value: never) => void;
 const listeners = new Map<string, Set<Listener>>();
 
 export function onTestSignal<K extends keyof TestSignals>(name: K, listener: (value: TestSignals[K]) => void): void {
-  if (process.env.EXPO_PUBLIC_TEST_BUILD !== '1') return;
   const known = listeners.get(name) ?? new Set();
   listeners.set(name, known.add(listener as Listener));
 }
 
-if (process.env.EXPO_PUBLIC_TEST_BUILD === '1' && typeof window !== 'undefined') {
+if (typeof window !== 'undefined') {
   const send = (name: string, value: unknown) => {
     for (const listener of listeners.get(name) ?? []) listener(value as never);
   };

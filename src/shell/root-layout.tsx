@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StatusBar, StyleSheet, View } from 'react-native';
+import { Platform, StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { loadConsents } from '@/core/consents/consents';
 import { installErrorReporter } from '@/core/errors/reporter';
@@ -45,9 +45,9 @@ installMeetingRecorder();
 silenceIcons();
 keepSplash();
 
-// Every control on one page, at "/?kit". Other builds leave the page out of the bundle.
+// Every control on one page, at "/?kit" in the browser. The phone's bundle is without it.
 const KitPage =
-  process.env.EXPO_PUBLIC_TEST_BUILD === '1' && window.location?.search === '?kit'
+  Platform.OS === 'web' && window.location?.search === '?kit'
     ? (require('./kit-page') as typeof import('./kit-page')).KitPage
     : null;
 
