@@ -69,15 +69,26 @@ export function useCachedSchedule(id: string): ScheduleDto | undefined {
   return data?.find((item) => item.id === id);
 }
 
+function itemsAround(days: number): Promise<ScheduleDto[]> {
+  const now = Date.now();
+  const [from, to] = [-days, days].map((count) => new Date(now + count * DAY_MS).toISOString());
+  return fetchItems('/schedules', { from: from!, to: to! });
+}
+
 /** Null when the item isn't there: an answer, which is kept like any other. */
 export async function findSchedule(id: string): Promise<ScheduleDto | null> {
-  const now = Date.now();
   for (const days of SEARCHED_SPANS) {
-    const [from, to] = [-days, days].map((count) => new Date(now + count * DAY_MS).toISOString());
-    const item = (await fetchItems('/schedules', { from: from!, to: to! })).find((one) => one.id === id);
+    const item = (await itemsAround(days)).find((one) => one.id === id);
     if (item) return item;
   }
   return null;
+}
+
+/** The earliest of such items that hasn't been cancelled. */
+export async function findFirst(isMeant: (item: ScheduleDto) => boolean): Promise<ScheduleDto | undefined> {
+  const items = await itemsAround(Math.max(...SEARCHED_SPANS));
+  const left = items.filter((item) => item.status === 'active' && isMeant(item));
+  return left.sort((a, b) => Date.parse(a.startAt) - Date.parse(b.startAt))[0];
 }
 
 /** One item as it is now, wherever it stands. Once it has shown, only the site's word that it is gone takes it away. */

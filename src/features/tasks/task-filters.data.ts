@@ -19,6 +19,12 @@ async function restoreFilters(employeeId: string): Promise<void> {
   useFilters.setState((chosen) => ({ ...left, ...chosen }));
 }
 
+const setFilter = (tab: TaskTab, patch: Partial<TaskFilter>): void =>
+  useFilters.setState((now) => ({ [tab]: { ...storedFilter(tab, now[tab]), ...patch } }));
+
+/** Shows all of a tab, where something just made would seem lost behind a filter. */
+export const showWholeTab = (tab: TaskTab): void => setFilter(tab, { status: '', keyword: '' });
+
 /** What the person has narrowed each tab down to, also in the last run of the app. */
 export function useTabFilters() {
   const { data: session } = useSession();
@@ -30,7 +36,6 @@ export function useTabFilters() {
   const filters = useFilters();
   return {
     filterOf: (tab: TaskTab): TaskFilter => storedFilter(tab, filters[tab]),
-    setFilter: (tab: TaskTab, patch: Partial<TaskFilter>) =>
-      useFilters.setState((now) => ({ [tab]: { ...storedFilter(tab, now[tab]), ...patch } })),
+    setFilter,
   };
 }

@@ -10,15 +10,26 @@ import { findSchedule } from '../schedule.data';
 import { itemEnvelope, itemPath, type NewItem } from './schedule-body';
 
 const Count = detail(z.int());
-/** Only a later try needs to know which one it was. */
-const Created = z.object({ id: z.string().catch(''), created: Count, skipped: Count }).catch({ id: '' });
+/** Of a series, the site names the first entry that it has made, without its revision. */
+const Created = z
+  .object({
+    id: z.string().catch(''),
+    revision: Count,
+    seriesId: detail(z.string()),
+    created: Count,
+    skipped: Count,
+  })
+  .catch({ id: '' });
 type Created = z.infer<typeof Created>;
 
 const make = async (item: NewItem, actionId: string): Promise<Created> =>
   Created.parse(await api.post('/schedules', { actionId, ...item }));
 
-const findMade = async (item: NewItem, since: number): Promise<Created | null> =>
-  (await madeEntries(item, since)).find(isEditable) ?? null;
+/** Its revision is left out, as what is found may be changed yet. */
+async function findMade(item: NewItem, since: number): Promise<Created | null> {
+  const made = (await madeEntries(item, since)).find(isEditable);
+  return made ? { id: made.id, seriesId: made.seriesId ?? undefined } : null;
+}
 
 /** Makes the entry of an earlier try what is wanted now. A series is made anew, as its entries may fall on other days. */
 async function changeMade(id: string, { recurrence }: NewItem, wanted: NewItem): Promise<boolean> {

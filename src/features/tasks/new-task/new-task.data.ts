@@ -7,6 +7,7 @@ import { type LostTry, makeOnce } from '@/core/write/make-once';
 import { writeAndTell } from '@/core/write/write';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
+import { showWholeTab } from '../task-filters.data';
 import { createTaskBody, type NewTaskInput } from '../task-rules';
 import { addCachedTask } from '../tasks.data';
 import { callOffRequest, callOffTask, findRequest, findTask, MadeTask, patchTask } from './made-task.data';
@@ -46,6 +47,7 @@ export function useCreateTask(lost: LostTry<NewTask>) {
   return async (task: NewTask) => {
     const making = makeTask(lost, task).then((made) => {
       if (made.id && !task.assigneeId) addCachedTask(client, { ...shownAs(task), id: made.id });
+      showWholeTab(task.assigneeId ? 'requests' : 'assigned_to_me');
     });
     const made = await writeAndTell(
       refreshAfter(making, () => refreshAgenda(client)),

@@ -36,6 +36,10 @@ export const isWeekly = ({ freq }: RecurrenceDraft): boolean => freq === 'weekly
 export const pickedWeekdays = ({ weekdays }: RecurrenceDraft, start: Date): readonly number[] =>
   weekdays.length ? weekdays : [isoWeekday(start)];
 
+/** Whether the first of a series stands on the day from which it is counted. */
+export const beginsOn = ({ weekdays }: RecurrenceRule, start: Date): boolean =>
+  weekdays?.includes(isoWeekday(start)) ?? true;
+
 /** Adds or removes a weekday. The last one stays, and no longer follows the start. */
 export function toggleWeekday(draft: RecurrenceDraft, weekday: number, start: Date): RecurrenceDraft {
   const picked = pickedWeekdays(draft, start);
