@@ -1,5 +1,8 @@
 // Starts the local site: `tsx local-site/main.ts [--app FOLDER | --app-at ADDRESS]`, on PORT or 4600.
 // CONVERSATIONS=500 gives the first person that many more, as after years of use.
+
+// First of all, as the samples take their times from the clock as soon as their files are read.
+import './own-clock';
 import { parseArgs } from 'node:util';
 import { sampleManyTalks } from './chats/long-samples';
 import { PASSWORD } from './company';

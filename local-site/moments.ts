@@ -1,8 +1,8 @@
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
-/** The company's clocks show eight hours more than UTC, the whole year. */
-const OFFICE_AHEAD_MS = 480 * MINUTE_MS;
-export const OFFICE_ZONE = '+08:00';
+/** How far the company's clocks are ahead of UTC, the whole year. */
+export const OFFICE_ZONE = process.env.OFFICE_ZONE ?? '+08:00';
+const OFFICE_AHEAD_MS = -Date.parse(`1970-01-01T00:00${OFFICE_ZONE}`);
 
 export const now = (): string => new Date().toISOString();
 
@@ -36,8 +36,8 @@ export function workday(count: number, time = '18:00'): string {
 }
 
 const inWords = (options: Intl.DateTimeFormatOptions) => {
-  const format = new Intl.DateTimeFormat('zh-CN', { timeZone: 'Asia/Shanghai', ...options });
-  return (moment: string) => format.format(new Date(moment));
+  const format = new Intl.DateTimeFormat('zh-CN', { timeZone: 'UTC', ...options });
+  return (moment: string) => format.format(new Date(`${officeClock(moment)}Z`));
 };
 /** "3月1日" and "周一", for texts that speak of a day. */
 export const dateInWords = inWords({ month: 'long', day: 'numeric' });
