@@ -16,6 +16,9 @@ test('somebody signs in by hand, and two people write to each other', async ({ s
   await lin.write('收到');
   await lin.press('发送');
   await chen.sees('收到');
+  await chen.hold('收到');
+  await chen.press('引用');
+  await chen.sees('取消引用');
 });
 
 test('somebody goes back from a chat that still moves, again and again', async ({ startAs, site }) => {

@@ -55,6 +55,11 @@ export class Person {
     await this.touch(await this.reach(words));
   }
 
+  /** Leaves the finger on what has these words. */
+  async hold(words: Words): Promise<void> {
+    await this.touch(await this.reach(words), LONG_MS);
+  }
+
   /** Does something of all that can be done now, and tells what it was. */
   async doAnything({ chance, oneOf, below }: Random): Promise<string> {
     const able = this.views.inFront().filter((view) => isPressable(view) && !isDisabled(view));

@@ -13,6 +13,9 @@ export const LOCALE_NAMES: Record<UiLocale, string> = { 'zh-Hans': '简体中文
 /** Which languages name a month in their dates, as in "Mar 9", where the others number it, as in "03-09". */
 export const NAMES_MONTHS: Record<UiLocale, boolean> = { 'zh-Hans': false, 'zh-Hant': false, en: true };
 
+/** Which languages have longer words than Chinese, so that a column of labels has to be wider. */
+export const HAS_LONG_WORDS: Record<UiLocale, boolean> = { 'zh-Hans': false, 'zh-Hant': false, en: true };
+
 export const isUiLocale = (value: unknown): value is UiLocale => UI_LOCALES.some((locale) => locale === value);
 
 /** The interface language for a device's preferred language tags: the first Chinese or English one decides. */

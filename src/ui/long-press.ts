@@ -1,7 +1,15 @@
 import { t } from '@/i18n/locale';
+import { ignoreLift } from '@/platform/lifted-finger';
 
 /** What is held to open what can be done with it, and is read piece by piece: one of the pieces takes `spokenLongPress`. */
-export const held = (open: (() => void) | undefined) => open && { delayLongPress: 400, onLongPress: open };
+export const held = (open: (() => void) | undefined) =>
+  open && {
+    delayLongPress: 400,
+    onLongPress: () => {
+      ignoreLift();
+      open();
+    },
+  };
 
 /** The same for screen readers alone, where the view that is held is no element of theirs. */
 export const spokenLongPress = (open: (() => void) | undefined) =>

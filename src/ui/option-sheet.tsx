@@ -17,7 +17,7 @@ export type OptionSheetProps<Value> = Pick<SheetProps, 'visible' | 'onClose' | '
 export function OptionSheet<Value>({ options, value, onSelect, ...sheet }: OptionSheetProps<Value>) {
   return (
     <Sheet {...sheet}>
-      {options.map((option) => {
+      {options.map((option, place) => {
         const selected = option.value === value;
         return (
           <Pressable
@@ -28,7 +28,7 @@ export function OptionSheet<Value>({ options, value, onSelect, ...sheet }: Optio
               onSelect(option.value);
               sheet.onClose();
             }}
-            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+            style={({ pressed }) => [styles.row, place > 0 && styles.ruled, pressed && styles.pressed]}
           >
             <Text variant="listTitle" tone={option.destructive ? 'danger' : 'primary'} style={styles.label}>
               {option.label}
@@ -48,9 +48,8 @@ const styles = StyleSheet.create({
     minHeight: 52,
     paddingVertical: space.s,
     paddingHorizontal: space.gutter,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: color.divider,
   },
+  ruled: { borderTopWidth: StyleSheet.hairlineWidth, borderTopColor: color.divider },
   pressed: { backgroundColor: color.bgHover },
   label: { flex: 1 },
 });

@@ -13,13 +13,16 @@ export type PanelSheetProps = Omit<SheetModalProps, 'panelStyle' | 'closeLabel'>
   title?: string;
   /** A share of the window's height; the panel is as high as its contents up to there. */
   maxHeight: `${number}%`;
+  /** It is always as high as that: what is searched there would else move the field under the finger. */
+  isTall?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
 /** The standard panel, around contents that bring their own scrolling. */
-export function PanelSheet({ title, maxHeight, style, children, ...modal }: PanelSheetProps) {
+export function PanelSheet({ title, maxHeight, isTall = false, style, children, ...modal }: PanelSheetProps) {
   const { bottom } = useSafeAreaInsets();
-  const panelStyle = [styles.panel, { maxHeight, paddingBottom: Math.max(bottom, space.l) }, style];
+  const height = isTall ? { height: maxHeight } : { maxHeight };
+  const panelStyle = [styles.panel, height, { paddingBottom: Math.max(bottom, space.l) }, style];
   return (
     <SheetModal {...modal} closeLabel={t('关闭')} panelStyle={panelStyle}>
       {title !== undefined && (

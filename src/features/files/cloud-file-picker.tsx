@@ -39,14 +39,7 @@ export function CloudFilePicker({ visible, room, onClose, onDone }: CloudFilePic
   }, [search]);
 
   return (
-    <PanelSheet
-      visible={visible}
-      onClose={onClose}
-      title={t('从文件库选择')}
-      maxHeight="90%"
-      keyboard="padding"
-      style={styles.panel}
-    >
+    <PanelSheet visible={visible} onClose={onClose} title={t('从文件库选择')} maxHeight="90%" isTall keyboard="padding">
       <View style={styles.search}>
         <SearchField value={search} onChangeText={setSearch} placeholder={t('搜索文件名...')} muted />
       </View>
@@ -150,7 +143,6 @@ function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRow
 }
 
 const styles = StyleSheet.create({
-  panel: { height: '90%' },
   search: { paddingHorizontal: space.gutter },
   sources: { paddingHorizontal: space.gutter, paddingVertical: space.l },
   list: { flex: 1 },

@@ -1,5 +1,7 @@
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { useLocale } from '@/i18n/locale';
+import { HAS_LONG_WORDS } from '@/i18n/ui-locale';
 import { space, Text, useTextWidth } from '@/ui';
 
 export type FactProps = {
@@ -13,7 +15,7 @@ export type FactProps = {
 
 /** What is known of something. */
 export function Fact({ label, value, beside = false, style }: FactProps) {
-  const width = useTextWidth(72);
+  const width = useTextWidth(HAS_LONG_WORDS[useLocale()] ? 92 : 72);
   return (
     <View style={[beside ? styles.beside : styles.above, style]}>
       <Text variant="label" tone="tertiary" style={beside && [styles.label, { width }]}>

@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { type ComponentProps, useState } from 'react';
-import { ActivityIndicator, StyleSheet } from 'react-native';
+import { ActivityIndicator } from 'react-native';
 import { SheetError } from '@/core/form/sheet-error';
 import { useSheetTask } from '@/core/form/sheet-task';
 import { openFile } from '@/core/links/navigation';
@@ -39,8 +39,8 @@ export function FileActionSheet(props: FileActionSheetProps) {
       onClose={onClose}
       title={title && t(title)}
       maxHeight="85%"
+      isTall={title !== undefined}
       keyboard="padding"
-      style={title && styles.tall}
     >
       {step === 'actions' && <Actions {...props} onStep={setStep} />}
       {step === 'forward' && <ForwardList fileId={fileId} onDone={onClose} />}
@@ -103,5 +103,3 @@ function Actions(props: FileActionSheetProps & { onStep: (step: 'forward' | 'sen
 const Icon = ({ name }: { name: ComponentProps<typeof Ionicons>['name'] }) => (
   <Ionicons name={name} size={22} color={color.accentInk} />
 );
-
-const styles = StyleSheet.create({ tall: { height: '85%' } });

@@ -7,9 +7,6 @@ import { filterMembers, pickableMembers, useDirectoryMembers } from '@/features/
 import { t } from '@/i18n/locale';
 import { Button, confirmLeave, PanelSheet, SearchField, space, Text } from '@/ui';
 
-/** The sheet is as high as the rows that are drawn. */
-const ROWS_IN_VIEW = 16;
-
 const NOBODY: readonly string[] = [];
 
 type Choice = {
@@ -30,7 +27,7 @@ export function MemberPickSheet({ visible, ...choice }: Choice & { visible: bool
     if (choice.busy || !isChanged.current || (await confirmLeave({ isNew: true }))) choice.onClose();
   };
   return (
-    <PanelSheet visible={visible} onClose={leave} title={t('添加成员')} maxHeight="88%" keyboard="padding">
+    <PanelSheet visible={visible} onClose={leave} title={t('添加成员')} maxHeight="88%" isTall keyboard="padding">
       <Candidates {...choice} onClose={leave} isChanged={isChanged} />
     </PanelSheet>
   );
@@ -70,7 +67,6 @@ function Candidates({ hiddenIds, initial = NOBODY, busy = false, onClose, onDone
               {search.trim() ? t('无匹配结果') : t('没有可添加的成员')}
             </Text>
           }
-          initialNumToRender={ROWS_IN_VIEW}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="on-drag"
           style={styles.list}
@@ -96,7 +92,7 @@ function Candidates({ hiddenIds, initial = NOBODY, busy = false, onClose, onDone
 const styles = StyleSheet.create({
   search: { paddingHorizontal: space.gutter, paddingBottom: space.m },
   list: { flexShrink: 1 },
-  state: { minHeight: 160 },
+  state: { flex: 1 },
   nobody: { padding: space.xxl, textAlign: 'center' },
   footer: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.l },
   button: { flex: 1 },

@@ -17,6 +17,7 @@ export type ParticipantsFieldProps = {
 /** Who takes part in a meeting, and the way to choose others. */
 export function ParticipantsField(props: ParticipantsFieldProps) {
   const { hostId, hostName, participantIds, nameOf, onPick, hint } = props;
+  const count = new Set([hostId, ...participantIds]).size;
   return (
     <View>
       <Pressable role="button" onPress={onPick} style={({ pressed }) => [styles.head, pressed && styles.pressed]}>
@@ -24,7 +25,7 @@ export function ParticipantsField(props: ParticipantsFieldProps) {
           style={styles.fill}
           start={
             <Text variant="label" tone="secondary">
-              {t('参会人 · {n}', { n: participantIds.length })}
+              {t('参会人 · {n}', { n: count })}
             </Text>
           }
           end={<Text tone="brand">{t('选择参会人')}</Text>}

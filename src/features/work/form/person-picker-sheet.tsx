@@ -7,9 +7,6 @@ import { t } from '@/i18n/locale';
 import { PanelSheet, SearchField, space, Text } from '@/ui';
 import { MemberLine } from './member-picker';
 
-/** The sheet is as high as the rows that are drawn. */
-const ROWS_IN_VIEW = 16;
-
 export type PersonPickerSheetProps = {
   visible: boolean;
   onClose: () => void;
@@ -42,7 +39,7 @@ export function PersonPickerSheet(props: PersonPickerSheetProps) {
     />
   );
   return (
-    <PanelSheet visible={visible} onClose={onClose} title={title} maxHeight="85%" keyboard="padding">
+    <PanelSheet visible={visible} onClose={onClose} title={title} maxHeight="85%" isTall keyboard="padding">
       <View style={styles.search}>
         <SearchField muted value={search} onChangeText={setSearch} placeholder={searchLabel} />
       </View>
@@ -58,7 +55,6 @@ export function PersonPickerSheet(props: PersonPickerSheetProps) {
               {t('无匹配结果')}
             </Text>
           }
-          initialNumToRender={ROWS_IN_VIEW}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="on-drag"
         />
@@ -73,6 +69,6 @@ export function PersonPickerSheet(props: PersonPickerSheetProps) {
 
 const styles = StyleSheet.create({
   search: { paddingHorizontal: space.gutter, paddingBottom: space.m },
-  state: { minHeight: 160 },
+  state: { flex: 1 },
   nobody: { padding: space.xxl, textAlign: 'center' },
 });
