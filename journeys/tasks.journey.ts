@@ -97,7 +97,7 @@ test('a press that came too late is told so, and the next one counts', async ({ 
 test('a new task shows, whatever one was searching for', async ({ openAs }) => {
   const page = await openAs('lin', '/schedule?view=tasks');
   await page.getByLabel('搜索任务关键词').fill('首页');
-  await expect(button(page, /, 写评审材料, /)).toBeHidden();
+  await expect(text(page, '共 1 个任务')).toBeVisible();
   await button(page, '新建任务').click();
   await page.getByLabel('任务标题').fill('订会场的花');
   await button(page, '创建').click();
