@@ -34,12 +34,12 @@ export class Files {
   modules({ get, ask }: Permissions): ExpoModules {
     return {
       FileSystem: this.fileSystem(),
-      ExpoDocumentPicker: { getDocumentAsync: async () => this.choose() },
+      ExpoDocumentPicker: { getDocumentAsync: () => this.choose() },
       ExponentImagePicker: {
         getCameraPermissionsAsync: () => get('camera'),
         requestCameraPermissionsAsync: () => ask('camera'),
-        launchCameraAsync: async () => this.choose(),
-        launchImageLibraryAsync: async () => this.choose(),
+        launchCameraAsync: () => this.choose(),
+        launchImageLibraryAsync: () => this.choose(),
       },
       ExpoSharing: {
         // Android has no need of it, and the library looks for it.
@@ -59,7 +59,8 @@ export class Files {
   private uriOf = (...path: string[]) => pathToFileURL(join(this.folder, ...path)).href;
 
   /** Copies what was chosen into the app's cache, from where the app may read it. */
-  private choose() {
+  private async choose() {
+    await this.system.coverApp();
     const assets = this.chosen.splice(0).map(({ name, content }) => {
       const uri = this.uriOf('cache', name);
       writeFileSync(fileURLToPath(uri), content);

@@ -1,8 +1,5 @@
 import type { System } from './system';
 
-/** How long the system's question stands before its person has answered it. */
-const QUESTION_MS = 300;
-
 /** What the app may do. Its person allows all that it asks for. */
 export class Permissions {
   private readonly allowed: Set<string>;
@@ -17,22 +14,14 @@ export class Permissions {
   };
 
   ask = async (name: string) => {
-    if (!this.allowed.has(name)) await this.question();
+    if (!this.allowed.has(name)) {
+      await this.system.coverApp();
+      // The app hears the answer only once it knows that it is in front again.
+      await new Promise<void>((heard) => this.system.later(heard));
+    }
     this.allowed.add(name);
     return this.get(name);
   };
-
-  /** The question pauses the app, which hears the answer only after it has come back to the front. */
-  private question(): Promise<void> {
-    const { go, later } = this.system;
-    go('background');
-    return new Promise((answered) => {
-      later(() => {
-        go('active');
-        later(answered);
-      }, QUESTION_MS);
-    });
-  }
 
   /** The same as React Native asks it. */
   module() {

@@ -22,6 +22,8 @@ export type Device = {
   origin?: string;
 };
 
+const ANSWER_MS = 300;
+
 /** Asked without a call, to tell what something is. */
 const IDLE_QUESTIONS = ['then', 'toJSON', '$$typeof', 'prototype', 'constructor', 'default', '__esModule', 'nodeType'];
 
@@ -81,12 +83,19 @@ export class System {
     return new Promise((done) => this.whenBack.push(done));
   }
 
+  /** A question or a chooser of the system's own stands in front until the person has answered it, which pauses the app. */
+  async coverApp(): Promise<void> {
+    this.go('background');
+    await new Promise<void>((answered) => this.later(answered, ANSWER_MS));
+    this.go('active');
+  }
+
   /** Puts the app behind others, or in front of them again. */
-  go = (state: System['state']) => {
+  go(state: System['state']) {
     this.state = state;
     this.later(() => this.tell('appStateDidChange', { app_state: state }));
     if (state === 'active') for (const done of this.whenBack.splice(0)) done();
-  };
+  }
 
   /** Runs something of the app's. */
   run(task: Task): unknown {
