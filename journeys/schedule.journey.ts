@@ -146,3 +146,40 @@ test('what is new is there at once, and what is gone is gone, though the site ta
   await button(page, '创建').last().click();
   await expect(button(page, '订蛋糕')).toBeVisible();
 });
+
+test.describe('in another time zone', () => {
+  // Left to the test, which changes it.
+  test.use({ timezoneId: '' });
+
+  test('times and days are those of the place, and what was begun before goes on', async ({
+    openAs,
+    site,
+    personNamed,
+  }) => {
+    const day = dayKey(inDays(0));
+    const times = { startAt: `${day}T03:00:00Z`, endAt: `${day}T04:00:00Z` };
+    site.of(Schedules).add(personNamed('song').id, { title: '晨练', ...times, source: 'personal' });
+    const page = await openAs('song', '/schedule');
+    const devTools = await page.context().newCDPSession(page);
+    const land = async (timezoneId: string) => {
+      await devTools.send('Emulation.setTimezoneOverride', { timezoneId });
+      await sendSignal(page, 'activity', 'background');
+      await sendSignal(page, 'activity', 'active');
+    };
+    await land('Asia/Shanghai');
+    await expect(button(page, /^11:00.*晨练/)).toBeVisible();
+    await button(page, /^新建$/).click();
+    await button(page, '新建日程').last().click();
+    await page.getByLabel('标题').fill('跑步');
+    await setTime(page, '开始时间', dayKey(inDays(8)), '11:00');
+
+    // One hour behind, so that midnight there is still the day before here.
+    await land('Asia/Bangkok');
+    await expect(button(page, '开始时间, 10:00')).toBeVisible();
+    await expect(page.getByLabel('标题')).toHaveValue('跑步');
+    await page.goBack();
+    await expect(button(page, /^10:00.*晨练/)).toBeVisible();
+    await button(page, /^新建$/).click();
+    await expect(page).toHaveURL(new RegExp(`day=${inDays(0).toLocaleDateString('sv', { timeZone: 'Asia/Bangkok' })}`));
+  });
+});

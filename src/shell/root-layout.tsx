@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Platform, StatusBar, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useTimeZone } from '@/core/clock';
 import { loadConsents } from '@/core/consents/consents';
 import { installErrorReporter } from '@/core/errors/reporter';
 import { installSystemLinks } from '@/core/links/system-links';
@@ -23,7 +24,7 @@ import { RecordingPill } from '@/features/meetings/recording/recording-pill';
 import { MeetingCallPill } from '@/features/meetings/room/meeting-call-pill';
 import { installMeetingCalls } from '@/features/meetings/room/meeting-calls.data';
 import { loadLocale, useLocale } from '@/i18n/locale';
-import { LocaleContext } from '@/i18n/memo-cache';
+import { ReaderContext } from '@/i18n/memo-cache';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
 import { space, ToastHost } from '@/ui';
@@ -54,16 +55,16 @@ const KitPage =
 /** Loads what the first draw needs, then shows the app and what floats above all its screens. */
 export function RootLayout() {
   const booted = useBooted();
-  const locale = useLocale();
+  const reader = `${useLocale()} ${useTimeZone()}`;
   if (!booted) return null;
   return (
     <KeyboardProvider>
       <QueryProvider>
-        <LocaleContext value={locale}>
+        <ReaderContext value={reader}>
           <StatusBar barStyle="dark-content" />
           {KitPage ? <KitPage /> : <Gates />}
           <Overlays />
-        </LocaleContext>
+        </ReaderContext>
       </QueryProvider>
     </KeyboardProvider>
   );

@@ -7,7 +7,7 @@ import { OfflineBanner } from '@/core/socket/offline-banner';
 import { askAssistantToSchedule } from '@/features/conversations/ask-assistant.data';
 import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
 import { TaskList } from '@/features/tasks/list/task-list';
-import { dayKey } from '@/features/work/days/calendar';
+import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { useWorkRealtime } from '@/features/work/refresh.data';
 import { sameDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -24,10 +24,10 @@ export function ScheduleTab() {
   useWorkRealtime();
   const [mode, setMode] = useState<Mode>('schedule');
   const today = useToday();
-  /** Null follows today, also into the next morning. */
-  const [chosen, setChosen] = useState<Date | null>(null);
-  const selected = chosen ?? today;
-  const select = (day: Date) => setChosen(sameDay(day, today) ? null : day);
+  /** Null follows today, also into the next morning. The key names the same day in every time zone. */
+  const [chosen, setChosen] = useState<string | null>(null);
+  const selected = (chosen && parseDayKey(chosen)) || today;
+  const select = (day: Date) => setChosen(sameDay(day, today) ? null : dayKey(day));
   const isTurning = useOneTimeParam('view', true, (view) => {
     if (isMode(view)) setMode(view);
   });

@@ -1,4 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
+import { getTimeZone } from '@/core/clock';
 import { rowKeyOf } from '@/features/conversations/sending/sending';
 import { isOptimistic } from '@/features/messages/message-model';
 import { clock, formatDay, sameDay } from '@/i18n/date-texts';
@@ -42,8 +43,8 @@ export function buildRows(
   firstUnreadSeq: number | null,
   today = new Date(),
 ): TimelineRow[] {
-  // Dividers are said in the reader's language and as seen from today.
-  const said = getLocale() + today.toDateString();
+  // Dividers are said in the reader's language and time zone, and as seen from today.
+  const said = [getLocale(), getTimeZone(), today.toDateString()].join();
   return messages.map((message, index) => {
     const previous = messages[index - 1] ?? null;
     const unreadMarker = message.seq === firstUnreadSeq;
