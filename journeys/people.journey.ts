@@ -25,8 +25,11 @@ test('a group from creation to dissolution', async ({ openAs, site }) => {
   await page.goto(`${conversation}/settings`);
   await expect(page.getByLabel('陈志远, 在线', { exact: true })).toBeVisible();
   await page.getByRole('button', { name: '添加成员' }).click();
-  await page.getByRole('button', { name: /^宋雨桐/ }).click();
-  await expect(page.getByText('已添加成员')).toBeVisible();
+  await page.getByRole('checkbox', { name: /^何俊杰/ }).click();
+  await page.getByLabel('搜索成员姓名或职位').fill('宋');
+  await page.getByRole('checkbox', { name: /^宋雨桐/ }).click();
+  await page.getByRole('button', { name: '确定（2）' }).click();
+  await expect(page.getByText('已添加 2 名成员')).toBeVisible();
   await expect(chen.getByLabel('宋雨桐, 离线')).toBeVisible();
 
   await page.getByRole('button', { name: '移出 韦嘉敏' }).click();

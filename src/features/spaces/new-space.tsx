@@ -7,6 +7,7 @@ import { FormPage } from '@/core/form/form-page';
 import { usePageForm } from '@/core/form/page-form';
 import { useSession } from '@/core/session/session';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
+import { MemberPickSheet } from '@/features/people/member-pick-sheet';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { PersonField } from '@/features/work/form/person-field';
@@ -15,7 +16,6 @@ import { color, HIT, IconButton, Input, inOneLine, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, FieldLabel, SwitchRow } from '@/ui/form';
 import { useCreateSpace } from './create-space.data';
-import { MemberPickSheet } from './members/member-pick-sheet';
 import type { NewSpaceForm } from './space-bodies';
 
 const EMPTY_SPACE: NewSpaceForm = {

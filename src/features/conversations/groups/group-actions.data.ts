@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { GroupDetail, GroupMember } from '@/contracts/groups';
 import { isUnanswered } from '@/core/http/failures';
 import { closeToChats, closeToConversation } from '@/core/links/navigation';
+import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { refreshAfter } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
@@ -21,10 +22,16 @@ import {
 /** What is done to a group in its settings: each asks where needed, and tells how it went. */
 export function useGroupActions({ id, isOwner }: GroupDetail) {
   const client = useQueryClient();
+  const { busy: isAdding, press } = useOnePress();
   return {
+    isAdding,
     pin: (pinned: boolean) =>
       writeAndTell(setPinned(client, id, pinned), { done: pinned ? t('已置顶') : t('已取消置顶') }),
-    add: (employeeId: string) => change(client, id, addMembers(id, [employeeId]), t('已添加成员')),
+    add: (employeeIds: string[], onAdded: () => void) =>
+      press(async () => {
+        const done = t('已添加 {n} 名成员', { n: employeeIds.length });
+        if (await change(client, id, addMembers(id, employeeIds), done)) onAdded();
+      }),
     rename: async (name: string) => {
       const renamed = renameGroup(id, name);
       await change(client, id, renamed, t('群名称已修改'));

@@ -7,14 +7,13 @@ import { isMissing } from '@/core/http/failures';
 import { closeToChats } from '@/core/links/navigation';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { LoadState } from '@/core/query/load-state';
-import { useSession } from '@/core/session/session';
+import { MemberPickSheet } from '@/features/people/member-pick-sheet';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { ActionBar, Button, color, Pill, radius, Switch, space, Text, toast } from '@/ui';
 import { isUpdateOf, UPDATE_PACE } from '../conversation-news';
 import { useConversations } from '../conversations.data';
 import { displayTitle } from '../titles';
-import { AddMemberSheet } from './add-member-sheet';
 import { useGroupActions } from './group-actions.data';
 import { MemberGrid } from './group-members';
 import { GroupNameInput } from './group-name-input';
@@ -42,7 +41,6 @@ export function GroupSettingsScreen({ groupId }: { groupId: string }) {
 
 function GroupSettings({ group }: { group: GroupDetail }) {
   const { id, name, isOwner, dissolvedAt } = group;
-  const { data: session } = useSession();
   const { data: conversations } = useConversations();
   const actions = useGroupActions(group);
   const [adding, setAdding] = useState(false);
@@ -112,12 +110,12 @@ function GroupSettings({ group }: { group: GroupDetail }) {
           </ActionBar>
         </View>
       )}
-      <AddMemberSheet
+      <MemberPickSheet
         visible={adding}
-        group={group}
-        ownId={session?.employeeId}
         onClose={() => setAdding(false)}
-        onAdd={(employeeId) => void actions.add(employeeId)}
+        hiddenIds={new Set(members.map(({ employeeId }) => employeeId))}
+        busy={actions.isAdding}
+        onDone={(ids) => (ids.length ? void actions.add(ids, () => setAdding(false)) : setAdding(false))}
       />
     </KeyboardAvoidingView>
   );

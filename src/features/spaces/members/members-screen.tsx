@@ -7,13 +7,13 @@ import { useListGap } from '@/core/busy/pill-room';
 import { shownOf } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
+import { MemberPickSheet } from '@/features/people/member-pick-sheet';
 import { Chip } from '@/features/space-kit/chips';
 import { useProject, useProjectMembers, useProjectRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { color, IconButton, OptionSheet, type SheetOption, space, Text, usePullToRefresh, useSheet } from '@/ui';
 import { SpaceState } from '../space-page';
 import { type MemberAction, memberActions } from '../space-rules';
-import { MemberPickSheet } from './member-pick-sheet';
 import { useMemberWrites } from './member-writes.data';
 
 /** Who belongs to a space. */

@@ -2,10 +2,10 @@ import { type RefObject, useEffect, useRef, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
-import { MemberRow } from '@/features/people/member-row';
-import { filterMembers, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { Button, confirmLeave, PanelSheet, SearchField, space, Text } from '@/ui';
+import { MemberRow } from './member-row';
+import { filterMembers, pickableMembers, useDirectoryMembers } from './members.data';
 
 const NOBODY: readonly string[] = [];
 
