@@ -107,6 +107,23 @@ test('what the site deleted leaves both lists, what it refused stays and is told
   });
 });
 
+test('hundreds are deleted by as many as the site takes at once, and those that it didn’t get count as kept', async () => {
+  const ids = Array.from({ length: 202 }, (_, index) => `c${index}`);
+  const sent: number[] = [];
+  fakeSite({
+    'POST /conversations/delete': ({ body }) => {
+      const wanted = (body as { ids: string[] }).ids;
+      sent.push(wanted.length);
+      return wanted.length > 100 || sent.length > 2
+        ? { status: 400, body: { message: '稍后再试' } }
+        : { body: { deleted: wanted } };
+    },
+  });
+  const answer = await deleteConversations(client, ids);
+  expect(sent).toEqual([100, 100, 2]);
+  expect(bulkDeleteNotice(answer).message).toBe('已删除 200 个，2 个未删除：稍后再试');
+});
+
 test('an id can’t lead to another address', async () => {
   const calls = fakeSite({});
   await expect(setPinned(client, '..', true)).rejects.toThrow();

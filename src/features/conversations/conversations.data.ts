@@ -1,6 +1,6 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { BulkDeleteAnswer, ConversationDto, ConversationList, NewConversation } from '@/contracts/conversations';
-import { api, pathId } from '@/core/http/client';
+import { api, errorMessage, pathId } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
@@ -144,11 +144,24 @@ export async function deleteConversation(client: QueryClient, id: string): Promi
 
 /** The site may keep some of them, and says why. */
 export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDeleteAnswer> {
-  const deleting = postOnce('/conversations/delete', { ids }, isUnknown);
-  const given = await refreshAfter(deleting, () => refreshConversations(client));
-  const answer = BulkDeleteAnswer.parse(given ?? { deleted: ids });
+  const answer = await refreshAfter(deleteByHundreds(ids), () => refreshConversations(client));
   forgetConversations(client, answer.deleted);
   return answer;
+}
+
+const MOST_AT_ONCE = 100;
+
+/** What fails after others have gone counts as kept. */
+async function deleteByHundreds(ids: string[]): Promise<BulkDeleteAnswer> {
+  const [some, rest] = [ids.slice(0, MOST_AT_ONCE), ids.slice(MOST_AT_ONCE)];
+  const given = await postOnce('/conversations/delete', { ids: some }, isUnknown);
+  const answer = BulkDeleteAnswer.parse(given ?? { deleted: some });
+  if (!rest.length) return answer;
+  const others = await deleteByHundreds(rest).catch((error) => {
+    const reason = errorMessage(error);
+    return { deleted: [], refused: rest.map(() => ({ reason })) };
+  });
+  return { deleted: [...answer.deleted, ...others.deleted], refused: [...answer.refused, ...others.refused] };
 }
 
 export const refreshUnreadChats = (client: QueryClient) => fetchAnew(client, { queryKey: unreadChatsKey });
