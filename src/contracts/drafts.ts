@@ -1,7 +1,7 @@
 import { z } from 'zod';
 import { detail } from './detail';
 import { listOf } from './list-of';
-import { MEETING_LIMITS, MeetingMode } from './meetings';
+import { MEETING_LIMITS, MeetingMode, MOST_PARTICIPANTS } from './meetings';
 import { filledText, trimmedText, uuid } from './primitives';
 import { RecurrenceRule } from './schedules';
 import { TASK_DESCRIPTION_MAX, TaskCriteriaText, TaskPriority } from './tasks';
@@ -30,7 +30,7 @@ export const DraftEditValues = z
     agenda: trimmedText(MEETING_LIMITS.agenda, `议程不超过 ${MEETING_LIMITS.agenda} 个字符`),
     meetingUrl: trimmedText(MEETING_LIMITS.meetingUrl, `会议链接不超过 ${MEETING_LIMITS.meetingUrl} 个字符`),
     mode: MeetingMode,
-    participantIds: z.array(uuid()).max(100, '参会人最多 100 位'),
+    participantIds: z.array(uuid()).max(MOST_PARTICIPANTS, '参会人最多 100 位'),
     /** Names of the departments invited as a whole. */
     participantDepartments: z.array(filledText(100)).max(50),
     /** Null for no repetition. */

@@ -115,7 +115,10 @@ export type MeetingDto = z.infer<typeof MeetingDto>;
 export const MEETING_LIMITS = { title: 60, agenda: 4000, location: 200, meetingUrl: 500 };
 
 const title = filledText(MEETING_LIMITS.title, '请输入会议主题');
-const participantIds = z.array(uuid()).max(100);
+/** The most people that can be invited. */
+export const MOST_PARTICIPANTS = 100;
+
+const participantIds = z.array(uuid()).max(MOST_PARTICIPANTS);
 
 export const CreateMeetingInput = z.object({
   title,

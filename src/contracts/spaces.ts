@@ -121,13 +121,16 @@ export type ProjectDetail = z.infer<typeof ProjectDetail>;
 /** The most characters of each text. */
 export const SPACE_LIMITS = { name: 60, description: 2000, instructions: 4000 };
 
+/** A space begins with no more members than this; others can join later. */
+export const MOST_NEW_MEMBERS = 200;
+
 /** Creates a space or changes it. */
 export const ProjectFormInput = z.object({
   name: filledText(SPACE_LIMITS.name, '请输入协同空间名称'),
   description: trimmedText(SPACE_LIMITS.description).optional(),
   plannedEndAt: trimmedText(30).optional(),
   ownerEmployeeId: uuid().optional(),
-  memberIds: z.array(uuid()).max(200).optional(),
+  memberIds: z.array(uuid()).max(MOST_NEW_MEMBERS).optional(),
   managerEnabled: z.boolean().optional(),
 });
 export type ProjectFormInput = z.infer<typeof ProjectFormInput>;

@@ -14,6 +14,8 @@ type Choice = {
   hiddenIds: ReadonlySet<string>;
   /** Those chosen when the sheet opens. */
   initial?: readonly string[];
+  /** How many can be chosen. */
+  most?: number;
   /** The choice is being saved. */
   busy?: boolean;
   onClose: () => void;
@@ -35,7 +37,15 @@ export function MemberPickSheet({ visible, ...choice }: Choice & { visible: bool
 
 type CandidatesProps = Choice & { isChanged: RefObject<boolean> };
 
-function Candidates({ hiddenIds, initial = NOBODY, busy = false, onClose, onDone, isChanged }: CandidatesProps) {
+function Candidates({
+  hiddenIds,
+  initial = NOBODY,
+  most = Infinity,
+  busy = false,
+  onClose,
+  onDone,
+  isChanged,
+}: CandidatesProps) {
   const { data: session } = useSession();
   const directory = useDirectoryMembers();
   const [search, setSearch] = useState('');
@@ -76,10 +86,16 @@ function Candidates({ hiddenIds, initial = NOBODY, busy = false, onClose, onDone
           <LoadState query={directory} />
         </View>
       )}
+      {chosen.size > most && (
+        <Text aria-live="polite" variant="label" tone="danger" style={styles.tooMany}>
+          {t('最多选择 {n} 人', { n: most })}
+        </Text>
+      )}
       <View style={styles.footer}>
         <Button variant="secondary" label={t('取消')} onPress={onClose} style={styles.button} />
         <Button
           label={chosen.size ? t('确定（{n}）', { n: chosen.size }) : t('确定')}
+          disabled={chosen.size > most}
           loading={busy}
           onPress={() => onDone(candidates.map(({ id }) => id).filter((id) => chosen.has(id)))}
           style={styles.button}
@@ -94,6 +110,7 @@ const styles = StyleSheet.create({
   list: { flexShrink: 1 },
   state: { flex: 1 },
   nobody: { padding: space.xxl, textAlign: 'center' },
+  tooMany: { paddingHorizontal: space.gutter, paddingTop: space.l },
   footer: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.l },
   button: { flex: 1 },
 });

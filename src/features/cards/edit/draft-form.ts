@@ -1,5 +1,5 @@
 import { DRAFT_TITLE_MAX, type DraftEditValues, type DraftEditView, type SaveDraftEditInput } from '@/contracts/drafts';
-import { MEETING_LIMITS } from '@/contracts/meetings';
+import { MEETING_LIMITS, MOST_PARTICIPANTS } from '@/contracts/meetings';
 import type { RecurrenceRule } from '@/contracts/schedules';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX } from '@/contracts/tasks';
 import { isTooLong } from '@/core/form/lengths';
@@ -126,7 +126,8 @@ export const DRAFT_LIMITS = {
 };
 
 export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): boolean {
-  if (!form.title.trim() || isTooLong(form, DRAFT_LIMITS)) return false;
+  if (!form.title.trim() || isTooLong(form, DRAFT_LIMITS) || form.participantIds.length > MOST_PARTICIPANTS)
+    return false;
   if (kind === 'schedule' || kind === 'meeting') return Boolean(form.times.startAt && form.times.endAt);
   return Boolean(form.plannedEndAt && (kind === 'task' || form.assigneeId));
 }

@@ -1,4 +1,4 @@
-import { MEETING_LIMITS, type MeetingDto, type UpdateMeetingInput } from '@/contracts/meetings';
+import { MEETING_LIMITS, type MeetingDto, MOST_PARTICIPANTS, type UpdateMeetingInput } from '@/contracts/meetings';
 import type { WriteEnvelope } from '@/contracts/write';
 import { isTooLong } from '@/core/form/lengths';
 import type { Window } from '@/features/work/days/calendar';
@@ -21,7 +21,10 @@ export function fieldsOf(meeting: MeetingDto, proposal: Window | null): MeetingF
 }
 
 export const canSave = (fields: MeetingFields): boolean =>
-  fields.title.trim() !== '' && fields.end > fields.start && !isTooLong(fields, MEETING_LIMITS);
+  fields.title.trim() !== '' &&
+  fields.end > fields.start &&
+  fields.participantIds.length <= MOST_PARTICIPANTS &&
+  !isTooLong(fields, MEETING_LIMITS);
 
 /** The site leaves alone what isn't sent, so that a text that was emptied is sent as such. */
 const textOrNothing = (text: string | null, before: string | null): string | undefined =>

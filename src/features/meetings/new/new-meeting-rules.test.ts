@@ -39,6 +39,7 @@ test.each<[Partial<NewMeetingValues>, string | null]>([
   [{ title: '  ', endAt: new Date(0) }, 'title'],
   [{ endAt: new Date(2026, 5, 3, 9) }, 'time'],
   [{ mode: 'online', provider: 'link', meetingUrl: ' ', agenda: 'x'.repeat(5000) }, 'link'],
+  [{ participantIds: Array(101).fill('a') }, 'people'],
   [{ title: 'x'.repeat(61) }, 'length'],
   [{ location: 'x'.repeat(201) }, 'length'],
   [{ mode: 'online', location: 'x'.repeat(201), meetingUrl: 'x'.repeat(501) }, null],

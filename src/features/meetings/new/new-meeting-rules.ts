@@ -4,6 +4,7 @@ import {
   type MeetingAccountDto,
   type MeetingMode,
   type MeetingProvider,
+  MOST_PARTICIPANTS,
 } from '@/contracts/meetings';
 import { isTooLong } from '@/core/form/lengths';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
@@ -42,11 +43,12 @@ export const isVendor = (provider: MeetingProvider): boolean => provider === 'zo
 const needsLink = ({ mode, provider }: NewMeetingValues): boolean => mode === 'online' && provider === 'link';
 
 /** The first thing that keeps the meeting from being made. */
-export function newMeetingProblem(values: NewMeetingValues): 'title' | 'time' | 'link' | 'length' | null {
-  const { title, startAt, endAt, mode, meetingUrl } = values;
+export function newMeetingProblem(values: NewMeetingValues): 'title' | 'time' | 'link' | 'people' | 'length' | null {
+  const { title, startAt, endAt, mode, meetingUrl, participantIds } = values;
   if (!title.trim()) return 'title';
   if (endAt <= startAt) return 'time';
   if (needsLink(values) && !meetingUrl.trim()) return 'link';
+  if (participantIds.length > MOST_PARTICIPANTS) return 'people';
   // What doesn't show is not sent either.
   const sent = {
     ...values,
