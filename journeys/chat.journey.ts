@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { Assistant } from '../local-site/assistant/assistant';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import type { Talk } from '../local-site/chats/talks';
-import { expect, test } from './fixtures';
+import { button, expect, test, text } from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox');
 
@@ -38,6 +38,23 @@ test('two people write to each other', async ({ openAs, site, personNamed }) => 
   await expect(shown(other, '会议改到三点了')).toBeInViewport();
   await say(other, '好，我通知大家');
   await expect(shown(lin, '好，我通知大家')).toBeInViewport();
+});
+
+test('a menu that a finger opens by staying on a message is still there when the finger is lifted', async ({
+  openAs,
+}) => {
+  const page = await openAs('lin');
+  await button(page, /^陈志远/).click();
+  const { x, y } = (await text(page, /^接口文档放到知识库了/).boundingBox())!;
+  const fingers = await page.context().newCDPSession(page);
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 10 }] });
+  await button(page, '引用').waitFor();
+  // By then it has slid up, with its way out where the finger is.
+  await page.waitForTimeout(500);
+  await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await page.waitForTimeout(500);
+  await button(page, '引用').click();
+  await expect(button(page, '取消引用')).toBeVisible();
 });
 
 test('what is written to a colleague without a line comes back at once', async ({ openAs, site, personNamed }) => {

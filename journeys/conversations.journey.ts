@@ -77,20 +77,6 @@ test('a row put away by its menu comes back with the next message', async ({ ope
   await expect(row).toHaveAccessibleName(/稿子改好了/);
 });
 
-test('a menu that a finger opens by staying on a row is still there when the finger is lifted', async ({ openAs }) => {
-  const page = await openAs('lin', '/chats');
-  const { x, y } = (await page.getByRole('button', { name: /^宋雨桐/ }).boundingBox())!;
-  const fingers = await page.context().newCDPSession(page);
-  await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 90, y: y + 20 }] });
-  await button(page, '归档').waitFor();
-  // The sheet has slid up by then, with its way out where the finger is.
-  await page.waitForTimeout(500);
-  await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
-  await page.waitForTimeout(500);
-  await button(page, '归档').click();
-  await expect(text(page, '已归档，有新消息时会回到列表')).toBeVisible();
-});
-
 test('a row moved aside opens no chat, and shows what can be done with it', async ({ openAs }) => {
   const page = await openAs('lin', '/chats');
   const row = page.getByRole('button', { name: /^宋雨桐/ });
