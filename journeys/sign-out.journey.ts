@@ -19,7 +19,8 @@ for (const line of ['a working', 'a cut'])
     await expect(page.getByText(/^还有未发送的内容，退出后会从本机删除。/)).toBeVisible();
     await button(page, '退出登录').last().click();
     await expect(button(page, '立即登录')).toBeVisible();
-    await expect(page.getByText('忘记密码？')).toBeVisible();
+    // Without a line the site may never have said that it mails new passwords.
+    if (line === 'a working') await expect(page.getByText('忘记密码？')).toBeVisible();
     const left = ['vl.consents', 'vl.query-cache:hk', 'vl.server'];
     await expect.poll(async () => Object.keys(await stored(page)).sort()).toEqual(left);
     expect(JSON.parse((await stored(page))['vl.query-cache:hk']!).clientState.queries).toEqual([]);

@@ -1,5 +1,5 @@
 import { rememberedBy } from '../journeys/fixtures';
-import { sampleId } from '../local-site/company';
+import { PASSWORD, sampleId } from '../local-site/company';
 import type { RunningSite } from '../local-site/server';
 import { test } from './fixtures';
 import type { Device } from './system/system';
@@ -38,3 +38,21 @@ for (const [how, device, shown, below] of STARTS) {
     await person.sees(below);
   });
 }
+
+test('whoever has to sign in again first comes to what they tapped then', async ({ startAs, site }) => {
+  const { person } = startAs('lin', tapOnMessage(site));
+  site.enterprise.tokens.clear();
+  await person.write('lin@example.com', '账号');
+  await person.write(PASSWORD, '密码');
+  await person.press('立即登录');
+  await person.sees('可以，今晚先发你一版。');
+});
+
+test('what somebody tapped while their site was suspended shows once it is open again', async ({ startAs, site }) => {
+  site.controls.suspend();
+  const { person } = startAs('lin', tapOnMessage(site));
+  await person.sees('重新检查');
+  site.controls.resume();
+  await person.press('重新检查');
+  await person.sees('可以，今晚先发你一版。');
+});

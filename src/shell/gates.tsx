@@ -6,12 +6,13 @@ import { goToGate } from '@/core/entrance/enter-site';
 import { setApiHandlers } from '@/core/http/client';
 import { useOnePush } from '@/core/links/one-push';
 import { useParkedLinks } from '@/core/links/parked-links';
+import { parkAgain } from '@/core/links/pending-target';
 import { usePushRegistration } from '@/core/push/registration';
 import { useNotificationRouting } from '@/core/push/routing';
 import { ensureChannel } from '@/core/push/subscription';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient, retryFailedReads, watchForLine } from '@/core/query/query-client';
-import { sessionQuery, signOut } from '@/core/session/session';
+import { isSessionSure, sessionQuery, signOut } from '@/core/session/session';
 import { refreshKnownServers } from '@/core/site/site-store';
 import { onServerEvent, onSocketRefused } from '@/core/socket/socket';
 import { useForegroundSocket, useSocketReconnect } from '@/core/socket/socket-hooks';
@@ -35,7 +36,9 @@ export function Gates() {
   useNotificationRouting();
   useSocketReconnect(() => void retryFailedReads());
   useEffect(watchForLine, []);
-  useParkedLinks(ready && gate === 'app' && aiServices);
+  const isPastGates = ready && gate === 'app' && aiServices;
+  useParkedLinks(isPastGates, employeeId);
+  useWayBack(isPastGates, employeeId);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);
   useLeftRecording(employeeId);
@@ -120,6 +123,19 @@ function useSuspendedRedirect(ready: boolean, suspended: boolean) {
     if (ready && suspended && !before.current) goToGate();
     before.current = suspended;
   }, [ready, suspended]);
+}
+
+/**
+ * The app opens what started it before the site has answered, as there may be no line. Whoever is then turned away, since
+ * their sign-in has ended or the site is closed, comes back to it.
+ */
+function useWayBack(isPastGates: boolean, employeeId: string | null) {
+  useEffect(() => {
+    if (!isPastGates || !employeeId) return;
+    return () => {
+      if (!isSessionSure()) parkAgain(employeeId);
+    };
+  }, [isPastGates, employeeId]);
 }
 
 function useSiteList(privacy: boolean) {

@@ -20,7 +20,7 @@ test.each([
   const onClose = jest.fn();
   renderHook(() => {
     useOpenWindow(true, onClose);
-    useParkedLinks(true);
+    useParkedLinks(true, 'lin');
   });
   act(() => setPendingTarget({ kind: 'route', route }));
   expect(jest.mocked(router[way]).mock.lastCall).toEqual([route]);

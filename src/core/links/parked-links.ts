@@ -10,12 +10,12 @@ import { getRouteContext } from './route-context';
 import { TABS } from './screens';
 
 /** Opens the link that was parked last as soon as the person may see where it leads. */
-export function useParkedLinks(isPastGates: boolean): void {
+export function useParkedLinks(isPastGates: boolean, employeeId: string | null): void {
   const segments = useSegments();
   const pathname = usePathname();
   const isReady = isPastGates && !isOnTheWay(segments);
   const open = useEffectEvent(() => {
-    const target = isReady ? takePendingTarget() : null;
+    const target = isReady ? takePendingTarget(employeeId) : null;
     if (!target) return;
     // A sheet would lie above what is opened now.
     if (!isCall(target)) closeWindows();

@@ -5,7 +5,11 @@ export type PendingTarget = { kind: 'href'; href: string } | { kind: 'route'; ro
 
 export const PENDING_TTL_MS = 600_000;
 
-let parked: { target: PendingTarget; at: number } | null = null;
+/** Without an owner it is for whoever signs in. */
+type Parked = { target: PendingTarget; at: number; owner?: string | null };
+
+let parked: Parked | null = null;
+let lastTaken: PendingTarget | null = null;
 const listeners = createListeners();
 
 /** Parks a target in place of any older one: whoever taps twice wants what was tapped last. */
@@ -14,11 +18,17 @@ export function setPendingTarget(target: PendingTarget, at = Date.now()): void {
   listeners.call();
 }
 
-/** Takes the target out; one that has waited too long is gone. */
-export function takePendingTarget(now = Date.now()): PendingTarget | null {
-  const target = parked && now - parked.at <= PENDING_TTL_MS ? parked.target : null;
+/** Takes the target out; one that has waited too long, or for somebody else, is gone. */
+export function takePendingTarget(employeeId: string | null = null, now = Date.now()): PendingTarget | null {
+  const isMeant = ({ at, owner = employeeId }: Parked) => now - at <= PENDING_TTL_MS && owner === employeeId;
+  lastTaken = parked && isMeant(parked) ? parked.target : null;
   parked = null;
-  return target;
+  return lastTaken;
+}
+
+/** Parks what was taken last once more, for somebody who was turned away from it, unless they want something newer. */
+export function parkAgain(owner: string, at = Date.now()): void {
+  if (lastTaken) parked ??= { target: lastTaken, at, owner };
 }
 
 export const onPendingTarget = listeners.add;

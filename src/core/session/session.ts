@@ -35,6 +35,10 @@ export async function lastKnownSession(siteId = getServer().id): Promise<Employe
   }
 }
 
+let isKnown = false;
+/** Whether the site itself has said since the start who is signed in. Until then it is whoever was so last. */
+export const isSessionSure = (): boolean => isKnown;
+
 async function fetchSession(): Promise<EmployeeSession | null> {
   // Noted now, since another site may be current when the answer comes.
   const siteId = getServer().id;
@@ -43,6 +47,7 @@ async function fetchSession(): Promise<EmployeeSession | null> {
   try {
     const answer = await api.get('/auth/session');
     const { session } = SessionAnswer.parse(answer);
+    isKnown = true;
     // The sign-in goes on, so that whatever ends it one day is something else.
     if (tellOwnEnd === expected) tellOwnEnd = null;
     void remember(siteId, session);
@@ -132,6 +137,7 @@ export async function signIn(account: string, password: string): Promise<Employe
   // Late answers to the last user may have come since the sign-out.
   await clearQueryCache({ keep: sessionKey });
   await setSession(session);
+  isKnown = true;
   signedIn.call();
   return session;
 }
