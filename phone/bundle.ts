@@ -1,6 +1,9 @@
 import { readFileSync } from 'node:fs';
 import { Script } from 'node:vm';
 
+/** Where the animation libraries copy what an animation knows, for a second thread. */
+const COPYING = /function createSerializable\(value.*\{/;
+
 let text = '';
 let script: Script | undefined;
 
@@ -8,8 +11,9 @@ let script: Script | undefined;
 export function loadBundle(file = 'build/android/app.js'): Script {
   if (script) return script;
   text = readFileSync(file, 'utf8');
-  // There is no second thread that would need copies of what an animation knows.
-  const patched = text.replace(/function createSerializable\(value.*\{/, '$& return value;');
+  if (!COPYING.test(text))
+    throw new Error(`The bundle has no ${COPYING} any more, which the only thread here must skip`);
+  const patched = text.replace(COPYING, '$& return value;');
   script = new Script(patched, { filename: 'app.js' });
   return script;
 }

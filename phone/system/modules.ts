@@ -1,3 +1,5 @@
+// biome-ignore lint/suspicious/noReactNativeDeepImports: nothing else tells the version without running React Native
+import { version as reactNative } from 'react-native/package.json';
 import type { Animations } from './animations';
 import { dialogModules } from './dialogs';
 import { gestureModule } from './gestures';
@@ -17,14 +19,14 @@ function platform(): Record<string, Part> {
   const dp = { ...SCREEN, scale: 2, fontScale: 1, densityDpi: 320 };
   const pixels = { ...dp, width: SCREEN.width * 2, height: SCREEN.height * 2 };
   const Dimensions = { window: dp, screen: dp, windowPhysicalPixels: pixels, screenPhysicalPixels: pixels };
-  const reactNativeVersion = { major: 0, minor: 86, patch: 3 };
+  const [major, minor, patch] = reactNative.split('.').map(Number);
   return {
     Appearance: constants({}, { getColorScheme: () => 'light', setColorScheme: nothing }),
     DeviceInfo: constants({ Dimensions, isEdgeToEdge: true }),
     I18nManager: constants({ isRTL: false, doLeftAndRightSwapInRTL: true, localeIdentifier: 'zh_CN' }),
     PlatformConstants: constants({
       isTesting: false,
-      reactNativeVersion,
+      reactNativeVersion: { major, minor, patch },
       Version: 34,
       Release: '14',
       uiMode: 'normal',
