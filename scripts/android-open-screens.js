@@ -1,8 +1,11 @@
-// Android otherwise closes the screen and opens it anew, with everything typed in it, when somebody changes the phone's
-// language or the size of its letters or of all that it shows.
+// Android otherwise closes the screen and opens it anew, with everything typed in it lost, when somebody changes the
+// phone's language, its letters or the size of all that it shows, takes up a keyboard or a mouse, or another SIM card.
 const { AndroidConfig, withAndroidManifest } = require('expo/config-plugins');
 
-const HANDLED = ['locale', 'layoutDirection', 'fontScale', 'density'];
+const HANDLED = [
+  ...['locale', 'layoutDirection', 'fontScale', 'density', 'fontWeightAdjustment', 'grammaticalGender'],
+  ...['navigation', 'touchscreen', 'colorMode', 'mcc', 'mnc'],
+];
 
 module.exports = (config) =>
   withAndroidManifest(config, (project) => {

@@ -71,10 +71,14 @@ export async function buildAndroidBundle() {
   return PHONE;
 }
 
+/** Writes the native project anew from the app's settings, and throws the old one away with all that was built in it. */
+export const writeAndroidProject = () =>
+  run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
+
 /** Sees that the phone's engine takes the bundle, and that the native project holds what it must. */
 export async function checkAndroidParts() {
   await compile('-O0');
-  await run('expo', ['prebuild', '--platform', 'android', '--no-install', '--clean'], { env: { CI: '1' } });
+  await writeAndroidProject();
   const main = 'android/app/src/main';
   const written = [`${main}/AndroidManifest.xml`, `${main}/res/xml/network_rules.xml`, 'android/gradle.properties']
     .map((path) => readFileSync(path, 'utf8'))
@@ -86,7 +90,7 @@ export async function checkAndroidParts() {
     'android.permission.RECORD_AUDIO',
     'android.permission.BLUETOOTH_CONNECT',
     'android:networkSecurityConfig',
-    '|locale|layoutDirection|fontScale|density"',
+    '|locale|layoutDirection|fontScale|density|fontWeightAdjustment|',
     '<domain>hk.velmora.example</domain>',
     'AsyncStorage_db_size_in_MB=100',
     'default_notification_channel_id" android:value="default"',
