@@ -42,8 +42,11 @@ export function BusinessCard({ message, conversationId, onQuote }: BusinessCardP
   if (draft) return <DraftReadOnly draft={draft} onQuote={onQuote} />;
   const reads = [draftRead, cardRead].filter(({ isEnabled }) => isEnabled);
   if (reads.some(({ isPending }) => isPending)) return <CardSkeleton />;
-  const failed = reads.find(({ error }) => !isMissing(error));
-  return <PlainCard message={message} onRetry={failed && (() => void failed.refetch())} />;
+  const failed = reads.filter(({ error }) => !isMissing(error));
+  const retry = () => {
+    for (const { refetch } of failed) void refetch();
+  };
+  return <PlainCard message={message} onRetry={failed.length ? retry : undefined} />;
 }
 
 type DraftReadOnlyProps = { draft: DraftDto; onQuote: (shown: ShownCard) => void };

@@ -3,7 +3,8 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { MeetingDto } from '@/contracts/meetings';
 import { IDLE_RECORDING, useRecorderStore } from '@/core/busy/meeting-recording';
-import { pipelineBusy, recordingControls } from '@/features/work/meetings/meeting-rules';
+import { pipelineBusy, recordingControls, transcriptEmptyKey } from '@/features/work/meetings/meeting-rules';
+import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { useIsRecordingDue } from './due-recording.data';
@@ -26,6 +27,14 @@ export function useRecorderOf(meetingId: string) {
       return { phase, seconds };
     }),
   );
+}
+
+/** Why a meeting shows no words: those that were said may still wait here for a line. */
+export function useWhyEmpty(meeting: MeetingDto): string {
+  const { id } = meeting;
+  const isWaiting = useRecorderStore(({ left }) => left?.meetingId === id && left.isUnsent);
+  if (!isWaiting) return t(transcriptEmptyKey(meeting));
+  return t('网络恢复后，将补传最后 {time} 的录音', { time: formatClock(meetingRecorder.unsentSeconds(id)) });
 }
 
 /** Begins to record by itself, once: when the way here asked for it, else as the host has set it for all meetings. */

@@ -13,7 +13,6 @@ import {
   pipelineBusy,
   recordingControls,
   transcriptBusy,
-  transcriptEmptyKey,
   wasHeld,
 } from '@/features/work/meetings/meeting-rules';
 import { useMeeting, useTranscript } from '@/features/work/meetings/meetings.data';
@@ -32,7 +31,7 @@ import { RecordingMark } from '../transcript/recording-mark';
 import { recordedSoFar, recordingState } from '../transcript/recording-state';
 import { TranscriptFeed } from '../transcript/transcript-lines';
 import { mergeTranscript } from '../transcript/transcript-rows';
-import { useAutomaticStart, useRecorderOf } from './live-meeting.data';
+import { useAutomaticStart, useRecorderOf, useWhyEmpty } from './live-meeting.data';
 import { RecorderControls } from './recorder-controls';
 
 type LiveMeetingScreenProps = {
@@ -112,6 +111,7 @@ function Summary({ meeting }: { meeting: MeetingDto }) {
 function Recording({ meeting, live }: { meeting: MeetingDto; live: MeetingLive }) {
   const { id } = meeting;
   const { data: stored = [] } = useTranscript(id);
+  const whyEmpty = useWhyEmpty(meeting);
   const { phase, seconds } = useRecorderOf(id);
   const known = recordedSoFar(meeting, live);
   const state = recordingState(meeting, known, { phase, meetingId: id });
@@ -135,7 +135,7 @@ function Recording({ meeting, live }: { meeting: MeetingDto; live: MeetingLive }
               <View style={styles.empty}>
                 {!isShort && <MaterialCommunityIcons name="microphone-outline" size={32} color={color.textTertiary} />}
                 <Text variant="value" tone="tertiary" style={styles.centred}>
-                  {t(transcriptEmptyKey(meeting))}
+                  {whyEmpty}
                 </Text>
               </View>
             }

@@ -93,6 +93,12 @@ export class MeetingRecorder {
     return Math.floor(recording?.unsentSeconds ?? 0);
   }
 
+  /** How much was recorded here and waits for a line, of whichever meeting. */
+  get waitingSeconds(): number {
+    const seconds = [this.current, this.ended?.recording].map((recording) => recording?.unsentSeconds ?? 0);
+    return Math.floor(Math.max(...seconds));
+  }
+
   /** Gives up what was recorded here of a meeting and has not reached the site. */
   forget(meetingId: string): void {
     this.endedOf(meetingId)?.forget();

@@ -3,7 +3,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { useShallow } from 'zustand/react/shallow';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
-import { canRecord, providerName, recordingControls, transcriptEmptyKey } from '@/features/work/meetings/meeting-rules';
+import { canRecord, providerName, recordingControls } from '@/features/work/meetings/meeting-rules';
 import { useTranscript } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
 import { Button, color, space, Text } from '@/ui';
@@ -11,6 +11,7 @@ import { Card } from '@/ui/form';
 import { openLive } from '../detail/live-screen.data';
 import type { MeetingLive } from '../meeting-live.data';
 import { SectionTitle } from '../page/card-parts';
+import { useWhyEmpty } from '../recording/live-meeting.data';
 import { RecordingMark } from './recording-mark';
 import { recordedSoFar, recordingState } from './recording-state';
 import { TranscriptPreview } from './transcript-lines';
@@ -38,6 +39,7 @@ export type TranscriptCardProps = {
 export function TranscriptCard({ meeting, live, readOnly = false }: TranscriptCardProps) {
   const { id, recordingStatus } = meeting;
   const { data: stored } = useTranscript(id);
+  const whyEmpty = useWhyEmpty(meeting);
   const recorder = useRecorderStore(useShallow(({ phase, meetingId }) => ({ phase, meetingId })));
   const lines = mergeTranscript(stored ?? [], live.live);
   const isStranded = recordingControls(meeting) === 'ended';
@@ -48,7 +50,7 @@ export function TranscriptCard({ meeting, live, readOnly = false }: TranscriptCa
   return (
     <Card style={styles.card}>
       <SectionTitle icon={transcriptIcon} title={t('实时转写')} right={state && <RecordingMark {...state} />} />
-      {lines.length === 0 && (!readOnly || stored) && <Centred>{t(transcriptEmptyKey(meeting))}</Centred>}
+      {lines.length === 0 && (!readOnly || stored) && <Centred>{whyEmpty}</Centred>}
       {lines.length > 0 && (
         <Pressable role="button" aria-label={t('实时转写')} onPress={() => openLive(id)}>
           <TranscriptPreview lines={lines} limit={LINES} />

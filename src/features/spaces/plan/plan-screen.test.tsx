@@ -1,4 +1,5 @@
-import { screen } from '@testing-library/react-native';
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { projectKeys } from '@/features/space-kit/spaces.data';
@@ -18,4 +19,16 @@ test('of a stage with many tasks only those near the screen are drawn', async ()
   renderApp(<SpacePlanScreen id="a" />);
   expect(await screen.findByText('任务 1')).toBeTruthy();
   expect(screen.getAllByText(/^任务 \d+$/).length).toBeLessThan(50);
+});
+
+test('another try reads all that failed', async () => {
+  let isUp = false;
+  const read = () => (isUp ? { body: [] } : { status: 409 });
+  fakeSite({ 'GET /projects/a/stages': read, 'GET /projects/a/plans': read });
+  queryClient.setQueryData(projectKeys.detail('a'), { id: 'a', status: 'active', manager: null, myRole: 'member' });
+  renderApp(<SpacePlanScreen id="a" />);
+  const again = await screen.findByRole('button', { name: '重试' });
+  isUp = true;
+  fireEvent.press(again);
+  await waitFor(() => expect(screen.getByText(/^还没有计划/)).toBeTruthy());
 });

@@ -34,7 +34,8 @@ function SpacePlan({ detail }: { detail: ProjectDetail }) {
   const { open, history } = splitDrafts(plans.data ?? []);
   const adjust = () => askManager(id, t('请根据最新情况检查计划，需要的话提出调整。'));
   // Without one of them it isn't known whether there is a plan.
-  const unknown = [stages, plans].find(({ data }) => !data);
+  const unread = [stages, plans].filter(({ data }) => !data);
+  const unknown = unread.length > 0;
   return (
     <>
       <Stack.Screen
@@ -74,7 +75,7 @@ function SpacePlan({ detail }: { detail: ProjectDetail }) {
         ListEmptyComponent={
           unknown ? (
             <View style={styles.state}>
-              <LoadState query={unknown} />
+              <LoadState query={unread} />
             </View>
           ) : open ? null : (
             <NoPlan detail={detail} isLive={isLive} />
