@@ -62,7 +62,9 @@ test('words for a group that one was taken out of can still be taken elsewhere',
 }) => {
   const { id } = personNamed('lin');
   const talk = site.talks.called('新品发布会');
-  const page = await openAs('lin', `/chat/${talk.id}`);
+  const page = await openAs('lin', `/project/${sampleId('project', '官网改版')}`);
+  await field(page).fill('首页先上线');
+  await page.goto(`/chat/${talk.id}`);
   await field(page).fill('印刷厂改到周五');
   talk.seats.delete(id);
   site.controls.send({ type: 'conversation.updated', conversationId: talk.id, patch: {} }, [id]);
@@ -71,6 +73,12 @@ test('words for a group that one was taken out of can still be taken elsewhere',
   await expect(page.getByRole('button', { name: '历史记录' })).toBeHidden();
   await page.getByRole('button', { name: '复制' }).click();
   await expect(shown(page, '已复制')).toBeVisible();
+
+  // The list leads there no more, unlike to where else somebody was writing.
+  await page.goto('/chats');
+  await expect(shown(page, '印刷厂改到周五')).toBeVisible();
+  await page.getByRole('button', { name: '关闭' }).click();
+  await expect(shown(page, '未发送的内容')).toBeHidden();
 });
 
 test('words for a colleague who has just left, or a group that is dissolved, can still be taken elsewhere', async ({

@@ -5,14 +5,14 @@ import { parsePercent } from '@/features/work/form/percent';
 import { PercentInput } from '@/features/work/form/percent-input';
 import { t, tOf, tText } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { type ActionInput, cardActionDone } from './card-actions';
+import { type ActionInput, cardActionDone, reasonPlaces } from './card-actions';
 import type { CardSheetProps } from './card-sheets.data';
 import { useCardActions } from './decisions.data';
 
 /** Asks for what an action needs: how far a task is, or a reason. */
 export function ActionInputSheet({ card, action, visible, onClose }: CardSheetProps<'input'>) {
   const { runWith } = useCardActions(card);
-  const { objectType, objectId } = card;
+  const { objectType } = card;
   const confirm = async (given: ActionInput) => {
     await runWith(action.key, given);
     toast(t(cardActionDone(objectType, action.key)), 'success');
@@ -23,7 +23,7 @@ export function ActionInputSheet({ card, action, visible, onClose }: CardSheetPr
   return (
     <ReasonSheet
       {...sheet}
-      place={`card ${objectType}:${objectId}/${action.key}`}
+      place={reasonPlaces(card) + action.key}
       field={{ label: action.inputLabel ? tText(action.inputLabel) : t('原因') }}
       submit={{ label: t('确认') }}
       cancelLabel={action.key === 'cancel' ? t('返回') : undefined}

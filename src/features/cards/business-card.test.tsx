@@ -1,5 +1,5 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { type DraftDto, EMAIL_CARD_COPY, EMAIL_CARD_FIELDS } from '@/contracts/cards';
+import { type CardAction, type DraftDto, EMAIL_CARD_COPY, EMAIL_CARD_FIELDS } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { type Call, fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { hear, renderApp } from '@/core/render-app.fixture';
@@ -74,6 +74,20 @@ test('a card is read again when the site tells of its object, also if that came 
   expect(reads(calls)).toBe(2);
   rerender(parts(message));
   await waitFor(() => expect(reads(calls)).toBe(3));
+  await act(async () => {});
+});
+
+test('a reason half written on a card can be taken elsewhere once there is nobody to give it to', async () => {
+  let actions: CardAction[] = [{ key: 'reject', label: '拒绝', tone: 'danger', needsInput: true }];
+  fakeSite({ 'GET /intents/cards/meeting/m1': () => ({ body: cardOf({ actions }) }) });
+  renderApp(parts(messageWith({ objectType: 'meeting', objectId: 'm1' })));
+  fireEvent.press(await screen.findByText('拒绝'));
+  fireEvent.changeText(screen.getByLabelText('原因'), '那天上午要发布');
+  actions = [];
+  await updated('m1');
+  expect(screen.queryByText('那天上午要发布')).toBeNull();
+  fireEvent.press(screen.getByText('取消'));
+  expect(await screen.findByText('那天上午要发布')).toBeTruthy();
   await act(async () => {});
 });
 

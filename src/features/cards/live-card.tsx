@@ -1,12 +1,14 @@
+import { StyleSheet } from 'react-native';
 import type { BusinessCardDto, CardAction } from '@/contracts/cards';
+import { StrandedText } from '@/core/form/stranded-text';
 import { openAppTask, openDetail } from '@/core/links/navigation';
 import { ActionButtons, ActionRow, CardFacts, CardFrame, CardThread, NoteChip } from '@/features/work/card/card-frame';
 import { openCardHref } from '@/features/work/openers.data';
 import { t, tOf, tText } from '@/i18n/locale';
-import { Button, type ButtonProps, confirmAsync, inOneLine } from '@/ui';
-import { cardActionKind, hostFeedbackPending, threadIsServerText } from './card-actions';
+import { Button, type ButtonProps, confirmAsync, inOneLine, space } from '@/ui';
+import { cardActionKind, hostFeedbackPending, reasonPlaces, threadIsServerText } from './card-actions';
 import { cardKindLabel, type ShownCard } from './card-message';
-import { openCardSheet } from './card-sheets.data';
+import { openCardSheet, useCardSheets } from './card-sheets.data';
 import { cardFields, cardStatus, cardTitle, timesText } from './card-texts';
 import { useCardActions } from './decisions.data';
 
@@ -40,43 +42,52 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
   };
 
   return (
-    <CardFrame
-      typeLabel={cardKindLabel(card)}
-      status={status}
-      title={title}
-      onLongPress={() => onQuote({ title, status })}
-      actions={
-        (actions.length > 0 || hasFeedback || note) && (
-          <ActionRow>
-            {note && <NoteChip>{note}</NoteChip>}
-            {hasFeedback && (
-              <Button
-                compact
-                label={t('回复反馈')}
-                onPress={() => openDetail('meeting', objectId, { ...from, focus: 'feedback' })}
+    <>
+      <CardFrame
+        typeLabel={cardKindLabel(card)}
+        status={status}
+        title={title}
+        onLongPress={() => onQuote({ title, status })}
+        actions={
+          (actions.length > 0 || hasFeedback || note) && (
+            <ActionRow>
+              {note && <NoteChip>{note}</NoteChip>}
+              {hasFeedback && (
+                <Button
+                  compact
+                  label={t('回复反馈')}
+                  onPress={() => openDetail('meeting', objectId, { ...from, focus: 'feedback' })}
+                />
+              )}
+              <ActionButtons
+                running={work.underWay}
+                actions={actions.map((action) => ({
+                  key: action.key,
+                  variant: variantOf(action),
+                  label: tOf(objectType, action.label),
+                  onPress: () => void press(action),
+                }))}
               />
-            )}
-            <ActionButtons
-              running={work.underWay}
-              actions={actions.map((action) => ({
-                key: action.key,
-                variant: variantOf(action),
-                label: tOf(objectType, action.label),
-                onPress: () => void press(action),
-              }))}
-            />
-          </ActionRow>
-        )
-      }
-    >
-      {(fields.length > 0 || hasThread) && (
-        <>
-          <CardFacts fields={cardFields(fields, objectType)} />
-          {hasThread && <Thread card={card} />}
-        </>
-      )}
-    </CardFrame>
+            </ActionRow>
+          )
+        }
+      >
+        {(fields.length > 0 || hasThread) && (
+          <>
+            <CardFacts fields={cardFields(fields, objectType)} />
+            {hasThread && <Thread card={card} />}
+          </>
+        )}
+      </CardFrame>
+      {actions.every(({ needsInput }) => !needsInput) && <LeftReason card={card} />}
+    </>
   );
+}
+
+/** What somebody was writing about the object when that came to an end elsewhere. */
+function LeftReason({ card }: { card: BusinessCardDto }) {
+  const isWriting = useCardSheets(({ sheet, visible }) => visible && sheet?.kind === 'input');
+  return isWriting ? null : <StrandedText places={reasonPlaces(card)} record={card} style={styles.reason} />;
 }
 
 export function variantOf({ href, tone }: CardAction): ButtonProps['variant'] {
@@ -104,3 +115,5 @@ function Thread({ card }: { card: BusinessCardDto }) {
   }));
   return <CardThread title={tText(title)} items={shown} />;
 }
+
+const styles = StyleSheet.create({ reason: { marginTop: space.m } });

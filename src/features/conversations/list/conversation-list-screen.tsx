@@ -1,6 +1,6 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { normalizeSearchQuery } from '@/contracts/conversations';
 import { useBackKey } from '@/core/links/back-key';
@@ -13,8 +13,8 @@ import { ConversationSearch } from '../search/conversation-search';
 import { ConversationList } from './conversation-list';
 import { useListLive } from './list-live.data';
 
-/** The chats tab. */
-export function ConversationListScreen() {
+/** The chats tab; `above` stands between its header and the list. */
+export function ConversationListScreen({ above }: { above?: ReactNode }) {
   useListLive();
   /** Null while search is closed. */
   const [search, setSearch] = useState<string | null>(null);
@@ -68,6 +68,7 @@ export function ConversationListScreen() {
           importantForAccessibility={searches ? 'no-hide-descendants' : 'auto'}
           style={styles.fill}
         >
+          {above}
           <ConversationList managing={managing} onManage={setManaging} />
         </View>
         {searches && (

@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
-import { invitationAnswer, invitationLabel, invitationTone } from '@/features/work/meetings/meeting-rules';
+import { StrandedText } from '@/core/form/stranded-text';
+import { meetingPath } from '@/features/work/meetings/meeting-api';
+import { invitationAnswer, invitationLabel, invitationTone, isOpen } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
 import { Button, Input, lengthState, Pill, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
@@ -13,9 +15,10 @@ export const AnswerPill = ({ status }: { status: string }) => (
   <Pill label={t(invitationLabel(status))} tone={invitationTone(status)} />
 );
 
-/** The viewer's own invitation, as long as it waits for an answer. */
+/** The viewer's own invitation, as long as it waits for an answer, and then what they can't tell anybody any more. */
 export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
   const asked = invitationAnswer(meeting);
+  if (!isOpen(meeting)) return <StrandedText places={`${meetingPath(meeting.id)}/`} record={meeting} />;
   if (!asked) return null;
   return (
     <Card style={styles.card}>

@@ -1,1 +1,1 @@
-export { ConversationListScreen as default } from '@/features/conversations/list/conversation-list-screen';
+export { ChatsScreen as default } from '@/features/chat/chats-screen';
