@@ -192,3 +192,19 @@ test('an action with a reason keeps its words and its name when it fails, and go
   // Had only the answer been lost, the site would do it twice otherwise.
   expect(Object(sent()[1]).actionId).toBe(Object(sent()[0]).actionId);
 });
+
+test('what was done on a card is offered no longer, though the card can’t be read again', async () => {
+  let isCut = false;
+  const accept = { key: 'accept', label: '接受', tone: 'primary', needsInput: false } as const;
+  fakeSite({
+    'GET /intents/cards/meeting/m1': () => (isCut ? 'offline' : { body: cardOf({ actions: [accept] }) }),
+    'POST /intents/cards/action': () => {
+      isCut = true;
+      return { body: {} };
+    },
+  });
+  renderApp(parts(messageWith({ objectType: 'meeting', objectId: 'm1' })));
+  fireEvent.press(await screen.findByText('接受'));
+  await waitFor(() => expect(screen.queryByText('接受')).toBeNull());
+  expect(screen.getByText('周会')).toBeTruthy();
+});

@@ -115,7 +115,10 @@ export function useCardActions(card: BusinessCardDto) {
   const client = useQueryClient();
   const [answerError, setAnswerError] = useState<string | null>(null);
   const { objectType: type, objectId: id } = card;
-  const { running, press, send } = useObjectWrites(type, id, liveCardQuery({ type, id }));
+  const { running, press, send } = useObjectWrites(type, id, {
+    ...liveCardQuery({ type, id }),
+    unread: { actions: [] },
+  });
   const post = async (action: string, input?: ActionInput) => {
     const shown = client.getQueryData<BusinessCardDto>(cardKeys.live(type, id)) ?? card;
     const answer = await writeToCard(shown, action, input);

@@ -7,12 +7,19 @@ import {
 } from '@tanstack/react-query';
 import type { z } from 'zod';
 import { isUnanswered } from '@/core/http/failures';
+import { markOutdated } from '@/core/query/fetch-anew';
 import { isUnderWay, underWay, useUnderWay } from '@/core/write/under-way';
 import { type Words, writeAndTell } from '@/core/write/write';
 import { refreshWork } from './refresh.data';
 
-/** What `queryOptions` gives for one record. `schema` reads it where the answer to a write holds it, too. */
-type RecordQuery = { queryKey: QueryKey; schema?: z.ZodType };
+/** What `queryOptions` gives for one record. */
+type RecordQuery = {
+  queryKey: QueryKey;
+  /** Reads it where the answer to a write holds it, too. */
+  schema?: z.ZodType;
+  /** Fields that hold no longer once a write has gone through, as they are until it can be read again. */
+  unread?: object;
+};
 
 /**
  * Fetches all that a write may have changed, and waits for the records on which it was made: pressed before these are
@@ -50,6 +57,13 @@ function showAnswer(client: QueryClient, { queryKey, schema }: RecordQuery, answ
   );
 }
 
+/** Shows what is left of a record that couldn't be read again after a write. */
+function showLeft(client: QueryClient, { queryKey, unread }: RecordQuery): void {
+  if (!unread || !client.getQueryState(queryKey)?.isInvalidated) return;
+  client.setQueryData<object>(queryKey, (known) => known && { ...known, ...unread });
+  markOutdated(client, { queryKey });
+}
+
 /**
  * Writes to an object, which stays under way until the screens have its new record, and gives the site's word as soon as
  * it comes; a refusal once the record is there that explains it, so that the next try can go out.
@@ -58,13 +72,21 @@ async function writeTo<Answer>(
   key: string,
   action: string,
   write: Promise<Answer>,
-  reread: (answer?: Answer) => Promise<unknown>,
+  client: QueryClient,
+  records: readonly RecordQuery[],
 ): Promise<Answer> {
-  const shown = write.then(reread, (error) => {
-    const fetched = reread();
-    // That may take long now, and the next try needn't wait for it.
-    return isUnanswered(error) ? undefined : fetched;
-  });
+  const shown = write.then(
+    async (answer) => {
+      for (const record of records) showAnswer(client, record, answer);
+      await refreshAround(client, ...records);
+      for (const record of records) showLeft(client, record);
+    },
+    (error) => {
+      const fetched = refreshAround(client, ...records);
+      // That may take long now, and the next try needn't wait for it.
+      return isUnanswered(error) ? undefined : fetched;
+    },
+  );
   void underWay([key], action, () => shown);
   return write.catch(async (error) => {
     await shown;
@@ -90,11 +112,7 @@ export function useObjectWrites<Action extends string>(
   const client = useQueryClient();
   const key = `${type}:${id}`;
   const running = useUnderWay(key) as Action | undefined;
-  const send: Writes<Action>['send'] = (action, write) =>
-    writeTo(key, action, write(), (answer) => {
-      for (const record of records) showAnswer(client, record, answer);
-      return refreshAround(client, ...records);
-    });
+  const send: Writes<Action>['send'] = (action, write) => writeTo(key, action, write(), client, records);
   const press: Writes<Action>['press'] = async (action, write, words) =>
     isUnderWay(key) ? null : writeAndTell(send(action, write), words);
   return { running, send, press };
