@@ -41,7 +41,7 @@ test('a request becomes a task, with progress, files and a conversation, up to i
   await button(chen, '确认').click();
   await expect(text(chen, '60%')).toBeVisible();
   await tab(lin, '我发起').click();
-  await button(lin, '整理演示数据').click();
+  await button(lin, /, 整理演示数据, /).click();
   await expect(text(lin, '60%')).toBeVisible();
 
   // Both go up side by side, and the site takes only one change at a time.

@@ -37,6 +37,8 @@ export class Enterprise {
   );
   /** token → employee id */
   readonly tokens = new Map<string, string>();
+  /** employee id → the languages in which the person's last call asked for texts */
+  readonly languages = new Map<string, string | undefined>();
 
   personOf(id: string): Person {
     const person = this.people.find((one) => one.id === id);

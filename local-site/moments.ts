@@ -16,6 +16,9 @@ export const officeClock = (moment: string): string =>
 export const wallClock = (moment: string): string => officeClock(moment).slice(0, 16);
 export const momentOf = (clock = ''): string => new Date(`${clock}:00${OFFICE_ZONE}`).toISOString();
 
+/** "03-01 15:00", which reads alike in every language. */
+export const shortClock = (moment: string): string => wallClock(moment).slice(5).replace('T', ' ');
+
 /** The company's day on which something happened, such as "2027-03-01". */
 export const dayOf = (moment: string): string => officeClock(moment).slice(0, 10);
 

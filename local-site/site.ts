@@ -57,6 +57,7 @@ export class Site {
     const token = headers.authorization?.replace(/^Bearer /, '') ?? '';
     const owner = this.enterprise.tokens.get(token);
     if (!owner && !open) throw new Problem(401, 'UNAUTHENTICATED', '登录已过期，请重新登录');
+    if (owner) this.enterprise.languages.set(owner, headers['accept-language']);
     const call: Call = {
       me: owner ? this.enterprise.personOf(owner) : (undefined as never),
       token,

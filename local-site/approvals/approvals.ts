@@ -7,6 +7,7 @@ import { now } from '../moments';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
 import { type Approval, acted, awaited, concerned, seenBy } from './flow';
+import { type Receipt, receiptsOf } from './receipts';
 import { sampleApprovals } from './samples';
 
 /** What people ask the company for, and who has to agree. */
@@ -46,23 +47,19 @@ export class Approvals {
     const after = { ...acted(before, person, { action, comment, to, at: now() }), revision: before.revision + 1 };
     this.approvals.set(id, after);
     this.site.send({ type: 'work.object.updated', objectType: 'approval', objectId: id }, concerned(after));
-    this.report(after, action, comment);
+    this.report(receiptsOf(before, after, { action, comment, person, to }), after);
     return seenBy(person, after);
   }
 
-  /** Lets those know who have to decide, or have waited for it. */
-  private report(approval: Approval, action: string, reason?: string) {
-    const { id: objectId, status, title, applicantId, applicantName } = approval;
-    const tell = (people: string[], templateKey: string) => {
-      const receipt = { templateKey, params: { title, applicantName, reason }, objectType: 'approval', objectId };
-      for (const employeeId of people) this.site.of(Talks).report(employeeId, receipt);
-    };
-    if (action === 'urge')
-      tell(
-        awaited(approval).map(({ employeeId }) => employeeId),
-        'approval_urged',
-      );
-    else if (status === 'approved' || status === 'rejected') tell([applicantId], `approval_${status}`);
+  private report(receipts: Receipt[], { id: objectId, title, applicantName }: Approval) {
+    for (const { people, templateKey, ...more } of receipts)
+      for (const employeeId of people)
+        this.site.of(Talks).report(employeeId, {
+          templateKey,
+          params: { title, applicantName, ...more },
+          objectType: 'approval',
+          objectId,
+        });
   }
 
   private waitingFor({ id: me }: Person): PendingItemDto[] {

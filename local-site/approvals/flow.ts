@@ -55,13 +55,15 @@ function allowedActions(approval: Approval, { id }: Person): ApprovalAction[] {
   ];
 }
 
+export const progressOf = (approval: Approval): string =>
+  approval.status === 'pending' ? (activeStep(approval)?.name ?? '') : CLOSED[approval.status];
+
 /** An approval as a person sees it now. */
 export function seenBy(person: Person, approval: Approval): ApprovalInstanceDto {
-  const { status, applicantId } = approval;
   return {
     ...approval,
-    progressText: status === 'pending' ? (activeStep(approval)?.name ?? '') : CLOSED[status],
-    myRelation: applicantId === person.id ? 'applicant' : 'approver',
+    progressText: progressOf(approval),
+    myRelation: approval.applicantId === person.id ? 'applicant' : 'approver',
     needsMyAction: awaited(approval).some(({ employeeId }) => employeeId === person.id),
     allowedActions: allowedActions(approval, person),
   };

@@ -16,6 +16,7 @@ import { type Talk, Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { alreadyOver, notFound, type Problem, refuseStale } from '../http';
 import { Meetings } from '../meetings/meetings';
+import { momentOf } from '../moments';
 import { Schedules } from '../schedule/schedules';
 import type { Site } from '../site';
 import { TaskRequests } from '../tasks/task-requests';
@@ -193,7 +194,9 @@ export class Cards {
     }
     const { id, others = [] } = kind.create(values, owner);
     this.change(draft, { status: 'confirmed', objectId: id });
-    for (const person of others) this.talks.showObject(owner, person, { objectType, objectId: id, title: draft.title });
+    const clock = values.startAt ?? values.plannedEndAt;
+    const shown = { objectType, objectId: id, title: draft.title, at: clock && momentOf(clock) };
+    for (const person of others) this.talks.showObject(owner, person, shown);
     return {};
   }
 

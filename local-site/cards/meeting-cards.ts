@@ -1,5 +1,10 @@
 import type { DraftEditValues } from '@/contracts/drafts';
-import { MEETING_MODE_LABELS, MEETING_STATUS_LABELS, type MeetingStatusEnum } from '@/contracts/meetings';
+import {
+  INVITATION_STATUS_LABELS,
+  MEETING_MODE_LABELS,
+  MEETING_STATUS_LABELS,
+  type MeetingStatusEnum,
+} from '@/contracts/meetings';
 import type { Enterprise, Person } from '../enterprise';
 import { guestList, isInvited, type Meeting, type Meetings } from '../meetings/meetings';
 import { momentOf } from '../moments';
@@ -51,16 +56,18 @@ export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
     change: (id, me, values) => {
       const meeting = meetings.get(me, id);
       const participants = guestList(meeting, guestsOf(values, me));
+      const before = { ...meeting };
       meetings.change(meeting, { ...planOf(values), participants });
+      meetings.tellOfChange(before, meeting);
     },
-    cancel: (id, me) => meetings.change(meetings.get(me, id), { status: 'cancelled' }),
+    cancel: (id, me) => meetings.cancel(meetings.get(me, id)),
     card: (id, me) => {
       const meeting = meetings.get(me, id);
       return cardOf(meeting, meeting.participants.find(({ employeeId }) => employeeId === me.id)?.status);
     },
     act: (id, me, { action, reason = null }) => {
       const meeting = meetings.get(me, id);
-      if (action === 'cancel') return meetings.change(meeting, { status: 'cancelled', cancelReason: reason });
+      if (action === 'cancel') return meetings.cancel(meeting, reason);
       meetings.answer(meeting, me, action === 'accept_invitation' ? 'accepted' : 'feedback_pending_host', reason);
     },
   };
@@ -70,15 +77,18 @@ export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
 function cardOf(meeting: Meeting, invitation: string | undefined) {
   const { id, title, status, revision, startAt, endAt, mode, location, hostName, participants, createdAt } = meeting;
   const isAhead = status === 'scheduled';
-  const isAsked = isAhead && (invitation === 'pending' || invitation === 'feedback_pending_host');
+  const hasSaid = invitation === 'feedback_pending_host';
+  const mayAnswer = isAhead && (invitation === 'pending' || hasSaid);
+  const waits = mayAnswer && !hasSaid;
   const isHost = invitation === undefined;
   const answered = (answer: string) => participants.filter((guest) => guest.status === answer);
   const said = answered('feedback_pending_host');
+  const answer = hasSaid ? INVITATION_STATUS_LABELS.feedback_pending_host : '待回复';
   return {
     title,
-    statusLabel: isAsked ? '待回复' : MEETING_STATUS_LABELS[status as MeetingStatusEnum],
+    statusLabel: mayAnswer ? answer : MEETING_STATUS_LABELS[status as MeetingStatusEnum],
     revision,
-    needsMyAction: isAsked || (isAhead && isHost && said.length > 0),
+    needsMyAction: waits || (isAhead && isHost && said.length > 0),
     fields: fieldsOf({
       时间: spanText(startAt, endAt),
       会议形式: MEETING_MODE_LABELS[mode],
@@ -88,7 +98,7 @@ function cardOf(meeting: Meeting, invitation: string | undefined) {
       已接受: namesOf(answered('accepted')),
     }),
     actions: [
-      ...(isAsked
+      ...(mayAnswer
         ? [
             button('accept_invitation', '接受邀请', { tone: 'primary' }),
             button('invitation_feedback', '反馈', { needsInput: true }),

@@ -2,10 +2,12 @@ import { randomUUID } from 'node:crypto';
 import { AttachmentRef, type ConversationDto, type SendMessageInput, StickerRef } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
+import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
 import { findSticker, stickerFallbackText } from '@/contracts/stickers';
 import type { Person } from '../enterprise';
 import { notFound } from '../http';
-import { now } from '../moments';
+import { inLanguage } from '../language';
+import { now, shortClock } from '../moments';
 import { Notifications } from '../notifications/notifications';
 import type { Site } from '../site';
 import { conversationRoutes } from './conversations';
@@ -42,6 +44,9 @@ export type Talk = {
 
 export type Draft = Pick<ChatMessageDto, 'senderType' | 'senderId' | 'content'> &
   Partial<Pick<ChatMessageDto, 'senderName' | 'kind' | 'generation' | 'createdAt'>>;
+
+/** `at` is when it takes place, or is due. */
+type ShownObject = { objectType: string; objectId: string; title: string; at?: string | null };
 
 type Patch = Extract<ServerEvent, { type: 'conversation.message.updated' }>['patch'];
 type Listener = (talk: Talk, writer: Person, sent: SendMessageInput) => void;
@@ -169,13 +174,14 @@ export class Talks {
   }
 
   /** Lets everybody but its writer know of a message, wherever they are in the app. */
-  notify(talk: Talk, { id, senderId, senderName, kind, content, createdAt }: ChatMessageDto) {
+  notify(talk: Talk, message: ChatMessageDto, said = previewOf(message)) {
+    const { id, senderId, senderName, createdAt } = message;
     const others = [...talk.seats.keys()].filter((employeeId) => employeeId !== senderId);
     const isNamed = talk.type === 'group' || talk.type === 'project';
     this.site.of(Notifications).push(others, {
       kind: 'message',
-      title: isNamed && talk.title ? talk.title : (senderName ?? ''),
-      body: [isNamed && senderName, previewOf({ kind, content })].filter(Boolean).join('：'),
+      title: isNamed && talk.title ? talk.title : (senderName ?? '我的助理'),
+      body: [isNamed && senderName, said].filter(Boolean).join('：'),
       href: talk.projectId ? `/projects/${talk.projectId}?focus=${id}` : `/chat?c=${talk.id}&m=${id}`,
       tag: `conversation:${talk.id}`,
       conversationId: talk.id,
@@ -183,17 +189,28 @@ export class Talks {
     });
   }
 
-  /** Shows a card of something to somebody whom it concerns, in the chat of the two. */
-  showObject(me: Person, other: Person, content: { objectType: string; objectId: string; title: string }) {
+  /** Shows a card of a request or an invitation to whom it is for, in the chat of the two. */
+  showObject(me: Person, other: Person, { at, ...content }: ShownObject) {
     const talk = this.between(me, other);
     const sender = { senderType: 'user', senderId: me.id } as const;
-    this.notify(talk, this.append(talk, { ...sender, kind: 'card', content: { ...content, text: content.title } }));
+    const card = this.append(talk, { ...sender, kind: 'card', content: { ...content, text: content.title } });
+    const title = at ? `${content.title} · ${shortClock(at)}` : content.title;
+    const params = { title, hostName: me.name, initiatorName: me.name };
+    const templateKey = content.objectType === 'meeting' ? 'meeting_invited' : 'task_request_received';
+    this.notify(talk, card, this.sentenceFor(other.id, { templateKey, params }));
   }
 
   /** Tells a person, in the chat with the assistant, what has happened to something. */
-  report(employeeId: string, receipt: Record<string, unknown>) {
+  report(employeeId: string, receipt: ReceiptContent) {
     const talk = this.withAssistant({ id: employeeId });
-    this.append(talk, { senderType: 'system', senderId: null, kind: 'receipt', content: receipt });
+    const message = this.append(talk, { senderType: 'system', senderId: null, kind: 'receipt', content: receipt });
+    this.notify(talk, message, this.sentenceFor(employeeId, receipt));
+  }
+
+  /** What a receipt says, in the language of its reader. */
+  private sentenceFor(employeeId: string, { templateKey, params }: Pick<ReceiptContent, 'templateKey' | 'params'>) {
+    const languages = this.site.enterprise.languages.get(employeeId);
+    return inLanguage(languages, RECEIPT_COPY[templateKey]!(params));
   }
 
   patch(talk: Talk, messageId: string, patch: Patch) {

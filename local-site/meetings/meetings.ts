@@ -14,8 +14,7 @@ import { Talks } from '../chats/talks';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
-import { now } from '../moments';
-import { Notifications } from '../notifications/notifications';
+import { now, shortClock } from '../moments';
 import { Pending } from '../pending/pending';
 import { inUtc, refuseBackwards, Schedules } from '../schedule/schedules';
 import { labelOf, movedWith, reachedFrom, startsOf } from '../schedule/series';
@@ -60,18 +59,14 @@ export class Meetings {
         const span = movedWith(one, before, { startAt, endAt }, reached.length === 1);
         this.change(one, { ...fields, ...span, ...(guests && { participants: guestList(one, guests) }) });
       }
+      this.tellOfChange(before, changed);
       return seenBy(me, changed);
     });
     on('POST /meetings/:id/actions', { body: MeetingActionInput }, ({ me, params, body }) => {
       const changed = this.open(me, params.id!, body);
       const { action, reason, scope } = body;
       if (changed.status !== (action === 'complete' ? 'in_progress' : 'scheduled')) throw alreadyOver();
-      if (action === 'cancel') {
-        for (const one of reachedFrom(this.meetings, changed, scope)) {
-          this.change(one, { status: 'cancelled', cancelReason: reason ?? null });
-          this.notify(one, '会议已取消');
-        }
-      }
+      if (action === 'cancel') this.cancel(changed, reason, reachedFrom(this.meetings, changed, scope));
       if (action === 'start') this.change(changed, { status: 'in_progress', startedAt: now() });
       if (action === 'complete') {
         this.change(changed, { status: 'completed' });
@@ -128,7 +123,7 @@ export class Meetings {
 
   /** Makes a meeting, or one for each time of a series, and shows the first to everybody whom it invites. */
   private plan(host: Person, { participantIds, recurrence, actionId: _, ...input }: CreateMeetingInput) {
-    const { title, startAt, endAt, provider = null } = input;
+    const { startAt, endAt, provider = null } = input;
     refuseBackwards(startAt, endAt);
     const guests = participantIds.filter((id) => id !== host.id).map((id) => this.site.enterprise.personOf(id));
     const isVendor = provider === 'zoom' || provider === 'tencent_meeting';
@@ -147,8 +142,7 @@ export class Meetings {
       return this.create(host, guests, { ...input, provider, meetingUrl: meetingUrl || null, ...series, ...span });
     });
     const [first] = made;
-    const content = { objectType: 'meeting', objectId: first!.id, title };
-    for (const guest of guests) this.site.of(Talks).showObject(host, guest, content);
+    this.invite(first!);
     return { ...seenBy(host, first!), created: made.length };
   }
 
@@ -166,6 +160,12 @@ export class Meetings {
     this.enter(changed);
   }
 
+  /** Calls a meeting off, or with it all that is reached of its series. */
+  cancel(called: Meeting, reason?: string | null, reached = [called]) {
+    for (const one of reached) this.change(one, { status: 'cancelled', cancelReason: reason ?? null });
+    this.report(called, 'meeting_cancelled', { reason });
+  }
+
   /** What happens to a meeting by itself, such as its transcript, makes nobody's view of it stale. */
   note(changed: Meeting, change: Partial<Meeting>) {
     const before = changed.participants;
@@ -173,11 +173,35 @@ export class Meetings {
     this.tell(changed, before);
   }
 
-  /** Reaches the guests wherever they are in the app. */
-  notify({ id, title: body, participants }: Meeting, title: string) {
-    const guests = participants.filter(isInvited).map(({ employeeId }) => employeeId);
-    const notice = { kind: 'reminder', title, body, href: `/meetings?focus=${id}`, tag: `meeting:${id}` } as const;
-    this.site.of(Notifications).push(guests, notice);
+  /** Tells the guests what has happened to a meeting, or only the host. */
+  report(told: Meeting, templateKey: string, params: Record<string, unknown> = {}, people = guestsOf(told)) {
+    const { id: objectId, title } = told;
+    for (const employeeId of people)
+      this.site.of(Talks).report(employeeId, {
+        templateKey,
+        params: { title, ...params },
+        objectType: 'meeting',
+        objectId,
+      });
+  }
+
+  /** Tells those who were invited before of a change, and invites whoever is new. */
+  tellOfChange(before: Meeting, after: Meeting) {
+    const known = guestsOf(before);
+    const isMoved = before.startAt !== after.startAt;
+    const times = isMoved ? { from: shortClock(before.startAt), to: shortClock(after.startAt) } : {};
+    const stillAsked = guestsOf(after).filter((id) => known.includes(id));
+    this.report(after, 'meeting_updated', times, stillAsked);
+    this.invite(after, known);
+  }
+
+  private invite(planned: Meeting, known: string[] = []) {
+    const { enterprise } = this.site;
+    const { id: objectId, hostId, title, startAt: at } = planned;
+    const card = { objectType: 'meeting', objectId, title, at };
+    for (const id of guestsOf(planned).filter((one) => !known.includes(one))) {
+      this.site.of(Talks).showObject(enterprise.personOf(hostId), enterprise.personOf(id), card);
+    }
   }
 
   private tell({ id, hostId, participants }: Meeting, before: MeetingParticipant[] = []) {
@@ -185,11 +209,18 @@ export class Meetings {
     this.site.send({ type: 'work.object.updated', objectType: 'meeting', objectId: id }, people);
   }
 
-  answer(answered: Meeting, { id }: Person, status: 'accepted' | 'feedback_pending_host', feedback: string | null) {
+  answer(
+    answered: Meeting,
+    { id, name }: Person,
+    status: 'accepted' | 'feedback_pending_host',
+    feedback: string | null,
+  ) {
     const participants = answered.participants.map((guest) =>
       guest.employeeId === id ? { ...guest, status, feedback, revision: guest.revision + 1 } : guest,
     );
     this.change(answered, { participants });
+    const templateKey = status === 'accepted' ? 'meeting_accepted' : 'meeting_feedback';
+    this.report(answered, templateKey, { participantName: name, reason: feedback }, [answered.hostId]);
   }
 
   private keep(host: Person, plan: Plan): Meeting {
@@ -232,6 +263,9 @@ export class Meetings {
     }
   }
 }
+
+const guestsOf = ({ participants }: Meeting): string[] =>
+  participants.filter(isInvited).map(({ employeeId }) => employeeId);
 
 export const isInvited = ({ status }: MeetingParticipant): boolean => status !== 'removed';
 

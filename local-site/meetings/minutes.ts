@@ -11,6 +11,7 @@ import {
   type TranscriptSegmentDto,
 } from '@/contracts/meeting-records';
 import { rooms } from '@/contracts/realtime';
+import { Talks } from '../chats/talks';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { alreadyOver, Problem } from '../http';
@@ -75,7 +76,7 @@ export class Minutes {
     on('POST /meetings/:id/minutes/publish', {}, ({ me, params }) => {
       const held = this.unpublished(me, params.id!);
       this.publish(held);
-      meetings.notify(held, '会议纪要已发布');
+      meetings.report(held, 'meeting_minutes_published');
     });
     on('POST /meetings/:id/minutes/task-drafts', {}, async ({ me, params }) => {
       const held = this.published(me, params.id!);
@@ -87,9 +88,16 @@ export class Minutes {
     on('PUT /meetings/:id/minutes/task-drafts', { body: SaveMeetingTaskDraftsInput }, ({ me, params, body }) =>
       this.change(this.published(me, params.id!), { taskDrafts: body.drafts }),
     );
-    on('POST /meetings/:id/minutes/tasks/confirm', { body: ConfirmMeetingTasksInput }, ({ me, params, body }) =>
-      this.makeTasks(me, this.published(me, params.id!), body.drafts),
-    );
+    on('POST /meetings/:id/minutes/tasks/confirm', { body: ConfirmMeetingTasksInput }, ({ me, params, body }) => {
+      const held = this.published(me, params.id!);
+      const made = this.makeTasks(me, held, body.drafts);
+      for (const { id: objectId, title, assigneeId } of made.filter((task) => task.assigneeId !== me.id)) {
+        const told = { title, hostName: me.name, meetingTitle: held.title };
+        const receipt = { templateKey: 'meeting_task_assigned', params: told, objectType: 'task', objectId } as const;
+        site.of(Talks).report(assigneeId, receipt);
+      }
+      return { created: made.length };
+    });
     on('GET /meetings/:id/tasks', {}, ({ me, params }): MeetingTaskRow[] => {
       const { taskIds } = this.of(meetings.get(me, params.id!));
       return taskIds.flatMap((id) => site.of(Tasks).find(id) ?? []);
@@ -171,7 +179,7 @@ export class Minutes {
     );
     this.of(held).taskIds = made.map(({ id }) => id);
     this.change(held, { taskDrafts: drafts, tasksGeneratedAt: now() });
-    return { created: made.length };
+    return made;
   }
 
   /** With a time of the meeting the words end there; otherwise they follow the last ones. */
@@ -267,7 +275,9 @@ export class Minutes {
     if (!(await this.pause())) return;
     const content: MinutesContent = minutesOf(this.of(held).said);
     this.meetings.note(held, { minutesGenStatus: 'done', minutesStatus: 'draft' });
-    if (!this.of(held).minutes.publishedAt) this.change(held, { content });
+    if (this.of(held).minutes.publishedAt) return;
+    this.change(held, { content });
+    this.meetings.report(held, 'meeting_minutes_ready', {}, [held.hostId]);
   }
 
   /** False once the site is closed. */

@@ -26,6 +26,7 @@ import {
   detailOf,
   isAdmin,
   isFinished,
+  MANAGER,
   mayManage,
   newManager,
   openQuestionsTo,
@@ -181,7 +182,7 @@ export class Spaces {
 
   private assign(space: Space, stage: Stage, task: PlanTaskResolved) {
     const { enterprise } = this.site;
-    this.tasks.create(enterprise.personOf(space.ownerId), enterprise.personOf(task.ownerEmployeeId), {
+    const made = this.tasks.create(enterprise.personOf(space.ownerId), enterprise.personOf(task.ownerEmployeeId), {
       title: task.title,
       description: task.spec,
       completionCriteria: task.acceptance,
@@ -196,6 +197,14 @@ export class Spaces {
       projectName: space.name,
       stageId: stage.id,
     });
+    // The owner has just let the stage begin.
+    if (task.ownerEmployeeId !== space.ownerId) this.tellAssignee(made, MANAGER.senderName);
+  }
+
+  private tellAssignee({ id: objectId, title, projectName, assigneeId }: Task, managerName: string) {
+    const params = { title, projectName, managerName };
+    const receipt = { templateKey: 'project_task_assigned', params, objectType: 'task', objectId } as const;
+    this.site.of(Talks).report(assigneeId, receipt);
   }
 
   private finishStage(space: Space, stage: Stage) {
@@ -338,6 +347,7 @@ export class Spaces {
         projectId: space.id,
         projectName: space.name,
       });
+      if (assigneeId !== me.id) this.tellAssignee(made, me.name);
       return { id: made.id };
     });
   }

@@ -11,7 +11,6 @@ import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
 import { now } from '../moments';
-import { Notifications } from '../notifications/notifications';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
 import { sampleRequests } from './samples';
@@ -21,13 +20,36 @@ import { Tasks } from './tasks';
 type RequestAction = RequestActionInput['action'];
 type Side = 'assignee' | 'initiator';
 
+type Move = {
+  by: Side;
+  from: TaskRequestStatusEnum[];
+  to: TaskRequestStatusEnum;
+  /** What the other side is told. */
+  receipt: string;
+};
+
 /** In which state an action finds a request, who takes it, and what it leaves. */
-const MOVES: Record<RequestAction, { by: Side; from: string[]; to: TaskRequestStatusEnum }> = {
-  accept: { by: 'assignee', from: ['pending_assignee'], to: 'accepted' },
-  reject: { by: 'assignee', from: ['pending_assignee'], to: 'rejected' },
-  feedback: { by: 'assignee', from: ['pending_assignee'], to: 'feedback_pending_initiator' },
-  resend: { by: 'initiator', from: ['feedback_pending_initiator'], to: 'pending_assignee' },
-  withdraw: { by: 'initiator', from: ['pending_assignee', 'feedback_pending_initiator'], to: 'withdrawn' },
+const MOVES: Record<RequestAction, Move> = {
+  accept: { by: 'assignee', from: ['pending_assignee'], to: 'accepted', receipt: 'task_request_accepted' },
+  reject: { by: 'assignee', from: ['pending_assignee'], to: 'rejected', receipt: 'task_request_rejected' },
+  feedback: {
+    by: 'assignee',
+    from: ['pending_assignee'],
+    to: 'feedback_pending_initiator',
+    receipt: 'task_request_feedback',
+  },
+  resend: {
+    by: 'initiator',
+    from: ['feedback_pending_initiator'],
+    to: 'pending_assignee',
+    receipt: 'task_request_received',
+  },
+  withdraw: {
+    by: 'initiator',
+    from: ['pending_assignee', 'feedback_pending_initiator'],
+    to: 'withdrawn',
+    receipt: 'task_request_withdrawn',
+  },
 };
 const OVER: string[] = ['accepted', 'rejected', 'withdrawn'];
 
@@ -45,8 +67,12 @@ export class TaskRequests {
     on('GET /tasks/requests', {}, ({ me }) => this.of(me));
     on('GET /tasks/requests/:id', {}, ({ me, params }) => this.get(me, params.id!));
     on('POST /tasks/requests', { body: CreateTaskRequestInput }, ({ me, body }) => {
-      const { assigneeId, actionId: _, ...request } = body;
-      return this.send(me, enterprise.personOf(assigneeId), request);
+      const { assigneeId, actionId: _, ...given } = body;
+      const assignee = enterprise.personOf(assigneeId);
+      const request = this.send(me, assignee, given);
+      const { id: objectId, title, plannedEndAt: at } = request;
+      site.of(Talks).showObject(me, assignee, { objectType: 'task_request', objectId, title, at });
+      return request;
     });
     on('POST /tasks/requests/:id/actions', { body: RequestActionInput }, ({ me, params, body }) =>
       this.act(me, params.id!, body),
@@ -88,19 +114,12 @@ export class TaskRequests {
       assigneeName: assignee.name,
     };
     this.put(request);
-    this.site.of(Notifications).push([assignee.id], {
-      kind: 'reminder',
-      title: '任务请求',
-      body: `${initiator.name} 向你发起了任务请求「${request.title}」`,
-      href: `/work/tasks?tab=requests&focus=${request.id}`,
-      tag: `task_request:${request.id}`,
-    });
     return request;
   }
 
   act(person: Person, id: string, { action, expectedRevision, reason }: RequestActionInput): TaskRequest {
     const request = this.get(person, id);
-    const { by, from, to } = MOVES[action];
+    const { by, from, to, receipt } = MOVES[action];
     if (OVER.includes(request.status)) throw alreadyOver();
     if (request[`${by}Id`] !== person.id) throw forbidden();
     refuseStale(expectedRevision, request);
@@ -109,6 +128,13 @@ export class TaskRequests {
     const taskId = action === 'accept' ? this.taskOf(request) : request.taskId;
     const answered = { ...request, status: to, communications, taskId, revision: request.revision + 1 };
     this.put(answered);
+    const { title, initiatorId, initiatorName, assigneeId, assigneeName } = answered;
+    this.site.of(Talks).report(by === 'assignee' ? initiatorId : assigneeId, {
+      templateKey: receipt,
+      params: { title, initiatorName, assigneeName, reason },
+      objectType: 'task_request',
+      objectId: id,
+    });
     return answered;
   }
 

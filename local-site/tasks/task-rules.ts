@@ -90,6 +90,20 @@ const OUTCOMES: Record<TaskAction, (task: Task, input: TaskActionInput, person: 
   }),
 };
 
+const RECEIPTS: Partial<Record<TaskAction, string>> = {
+  accept_pass: 'task_acceptance_passed',
+  accept_return: 'task_acceptance_returned',
+  cancel: 'task_cancelled',
+};
+
+/** What the other of the two is told after an action. */
+export const receiptOf = (action: TaskAction, { status }: Task): string | undefined =>
+  action === 'submit_completion'
+    ? status === 'completed'
+      ? 'task_completed'
+      : 'task_pending_acceptance'
+    : RECEIPTS[action];
+
 /** The task after an action of a person. */
 export function acted(task: Task, input: TaskActionInput, person: Person): Task {
   const { summary, ...changes } = OUTCOMES[input.action](task, input, person);

@@ -9,7 +9,7 @@ import { now } from '../moments';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
 import { sampleTasks } from './samples';
-import { acted, allowedActions, communication, isOver, logged, seenBy, type Task } from './task-rules';
+import { acted, allowedActions, communication, isOver, logged, receiptOf, seenBy, type Task } from './task-rules';
 
 /** Whoever else has to do with tasks, as the members of a space have with all that are done there. */
 type Watcher = {
@@ -136,7 +136,14 @@ export class Tasks {
   act(person: Person, id: string, input: TaskActionInput): Task {
     const task = this.open(person, id, input);
     if (!allowedActions(task, person.id).includes(input.action)) throw forbidden();
-    return this.change(acted(task, input, person));
+    const changed = this.change(acted(task, input, person));
+    const templateKey = receiptOf(input.action, changed);
+    const other = task.assigneeId === person.id ? task.initiatorId : task.assigneeId;
+    if (templateKey && other !== person.id) {
+      const params = { title: changed.title, actorName: person.name, reason: input.reason };
+      this.site.of(Talks).report(other, { templateKey, params, objectType: 'task', objectId: id });
+    }
+    return changed;
   }
 
   /** A task that can still be written to, as the person saw it. */
