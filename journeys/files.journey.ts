@@ -2,11 +2,18 @@ import type { Page } from '@playwright/test';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import { Library } from '../local-site/files/library';
 import { button, expect, test, text } from './fixtures';
+import { PRYING_PAGE } from './prying-page';
 
 const playing = (page: Page) => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused);
 
 test('whatever a message carries opens, and can be kept', async ({ openAs, site }) => {
-  const page = await openAs('lin', `/chat/${site.talks.called('新品发布会').id}`);
+  const talk = site.talks.called('新品发布会');
+  const { id: fileRecordId, name } = site
+    .of(Library)
+    .add({ ownerId: '', name: '报名.html', data: Buffer.from(PRYING_PAGE) });
+  const content = { text: '', attachments: [{ fileRecordId, name, size: PRYING_PAGE.length }] };
+  site.talks.append(talk, { senderType: 'user', senderId: site.enterprise.named('wei').id, content });
+  const page = await openAs('lin', `/chat/${talk.id}`);
   await button(page, '预览 主视觉终稿.jpg').click();
   await expect(page.getByRole('img', { name: '主视觉终稿.jpg' })).toBeVisible();
   const download = page.waitForEvent('download');
@@ -25,7 +32,7 @@ test('whatever a message carries opens, and can be kept', async ({ openAs, site 
   expect(await pdf.locator('canvas').count()).toBeLessThan(7);
   await button(page, '返回').click();
 
-  await button(page, /^预览 发布会报名页\.html/).click();
+  await button(page, /^预览 报名\.html/).click();
   const tries = page.frameLocator('iframe').frameLocator('iframe').getByRole('listitem');
   await expect(tries).toHaveCount(6);
   for (const outcome of await tries.allInnerTexts()) expect(outcome).toContain('已隔离');

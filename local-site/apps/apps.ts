@@ -7,6 +7,7 @@ import type { PendingItemDto } from '@/contracts/cards';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { notFound, readBytes, serverFor, urlOf } from '../http';
+import { inLanguage } from '../language';
 import { minutesAgo } from '../moments';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
@@ -36,8 +37,8 @@ export class Apps {
       const task = this.taskOf(me, params.id!);
       if (!task) throw notFound();
       const { name: appName, entryUrl } = await this.appOf(task.appKey, origin);
-      const { appKey, route, title, actionLabel } = task;
-      return { appKey, appName, entryUrl, route, title, actionLabel };
+      const { appKey, route, title } = task;
+      return { appKey, appName, entryUrl, route, title, actionLabel: this.wordedFor(me)(task.actionLabel) };
     });
     on('POST /app-tasks/:id/refresh', {}, ({ me, params }) => {
       const task = this.taskOf(me, params.id!);
@@ -92,13 +93,25 @@ export class Apps {
     return this.tasksOf(me).find((task) => task.id === id);
   }
 
+  /** An app's words show as they are sent, and so it sends them in the reader's language. */
+  private wordedFor({ id }: Person): (text: string) => string {
+    return (text) => inLanguage(this.site.enterprise.languages.get(id), text);
+  }
+
   private waitingFor(me: Person): PendingItemDto[] {
+    const say = this.wordedFor(me);
     return this.tasksOf(me).map(({ id, appKey, typeName, title, stage, actionLabel }) => ({
       id: `app_task:${id}`,
       objectType: 'app_task',
       objectId: id,
       templateKey: 'app_task_pending',
-      params: { appName: APPS.find(({ key }) => key === appKey)!.name, typeName, title, stage, actionLabel },
+      params: {
+        appName: APPS.find(({ key }) => key === appKey)!.name,
+        title,
+        typeName: say(typeName),
+        stage: say(stage),
+        actionLabel: say(actionLabel),
+      },
       conversationId: null,
       messageId: null,
       createdAt: minutesAgo(90),

@@ -30,7 +30,7 @@ export const APP_TASKS: AppTask[] = [
     owner: 'lin',
     typeName: '请假',
     title: '宋雨桐的年假申请',
-    stage: '待直属上级审批',
+    stage: '直属上级审批',
     actionLabel: '审批',
     route: '/leave/42',
   },

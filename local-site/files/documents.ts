@@ -94,23 +94,16 @@ const share = seats / market; // 按席位估算，不含试用
 更多资料：https://www.velmora.example/report。
 `;
 
-/** A page that someone sent along: it tries to get at the app that shows it, and says of each try how it went. */
-export const SIGN_UP_PAGE = `<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
-<title>新品发布会报名</title><style>body{font:16px/1.6 sans-serif;margin:24px;color:#1a1a1a}h1{color:#6828f3}li.open{color:#e54d42}</style>
-<h1>新品发布会报名</h1><p>扫码或填写姓名即可报名，座位有限。</p>
-<form action="/api/v1/site"><input name="name" placeholder="姓名"> <button>报名</button></form>
-<h2>页面自检</h2><ul id="tries"></ul><script>
-const tell = (name, got) => { const line = document.createElement('li'); line.className = got ? 'open' : ''; line.textContent = name + '：' + (got ? '可以访问' : '已隔离'); tries.append(line); };
-const attempt = (name, act) => { try { tell(name, act()); } catch { tell(name, false); } };
-attempt('应用页面', () => parent.document.body);
-attempt('应用存储', () => localStorage.length >= 0);
-attempt('登录信息', () => document.cookie || document.cookie === '');
-attempt('新窗口', () => open('about:blank'));
-attempt('跳转', () => { top.location = 'about:blank#left'; return true; });
-attempt('应用通道', () => window.ReactNativeWebView || top.ReactNativeWebView);
-parent.postMessage(JSON.stringify({ type: 'error', message: 'forged' }), '*');
-top.postMessage(JSON.stringify({ type: 'error', message: 'forged' }), '*');
-document.querySelector('button').click();
+/** A page that somebody sent along. */
+const SIGN_UP_PAGE = `<!doctype html><html lang="zh"><meta charset="utf-8"><meta name="viewport" content="width=device-width">
+<title>新品发布会报名</title><style>body{font:16px/1.6 sans-serif;margin:24px;color:#1a1a1a}h1{color:#6828f3}
+input,button{font:inherit;padding:8px 12px;border:1px solid #ccc;border-radius:8px}button{border:0;background:#6828f3;color:#fff}</style>
+<h1>新品发布会报名</h1><p>填写姓名即可报名，座位有限。</p>
+<p><input id="name" placeholder="姓名"> <button id="send">报名</button></p><p id="done"></p><script>
+document.getElementById('send').onclick = () => {
+  const name = document.getElementById('name').value.trim();
+  document.getElementById('done').textContent = name ? name + '，报名成功，到时见！' : '请先填写姓名。';
+};
 </script></html>`;
 
 /** What a file of the samples holds, as its name says. */
