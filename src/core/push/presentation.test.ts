@@ -1,6 +1,6 @@
 import { onCallSignal } from '@/core/busy/call-signals';
 import { setRouteContext } from '@/core/links/route-context';
-import { showBanner } from '@/core/prompts/banners';
+import { hideBannerOf, showBanner } from '@/core/prompts/banners';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { setOptedOut } from './opt-out';
@@ -9,6 +9,12 @@ import type { PushData } from './push-data';
 
 jest.mock('expo-router', () => ({ router: {} }));
 jest.mock('@/core/prompts/banners', () => ({ showBanner: jest.fn(), hideBannerOf: jest.fn() }));
+
+let mockActivity = 'active';
+jest.mock('@/platform/app-state', () => ({
+  ...jest.requireActual('@/platform/app-state'),
+  getAppActivity: () => mockActivity,
+}));
 
 const message: PushData = { href: '/chat?c=7', tag: 't', kind: 'message', conversationId: '7' };
 
@@ -60,6 +66,17 @@ describe('in the app', () => {
     expect(await presentNotification({ ...notification, title: 'for the last user' })).toBe('none');
     queryClient.clear();
     expect(shown()).toBe(before);
+  });
+
+  test('no banner of a conversation waits once the system has told of its messages', async () => {
+    const hidden = () => jest.mocked(hideBannerOf).mock.calls;
+    await presentNotification({ ...notification, title: 'in front' });
+    mockActivity = 'background';
+    await presentNotification({ ...notification, sources: [{ ...message, kind: 'call' }] });
+    expect(hidden()).toEqual([]);
+    expect(await presentNotification(notification)).toBe('alert');
+    mockActivity = 'active';
+    expect(hidden()).toEqual([['7']]);
   });
 
   test('a call only sets off a look at the calls', async () => {

@@ -57,7 +57,8 @@ function wordsOf({ kind, conversationId }: PushData, { title, body }: Told): Tol
 }
 
 /** The conversation whose message it tells of. */
-const talkOf = ({ kind, conversationId }: PushData): string | null => (kind === 'reminder' ? null : conversationId);
+const talkOf = ({ kind, conversationId }: PushData): string | null =>
+  kind === 'reminder' || kind === 'call' ? null : conversationId;
 
 export function presentInApp(data: PushData, told: Told, now = performance.now()): void {
   const key = [data.tag ?? '', told.title, told.body].join('|');
