@@ -42,8 +42,7 @@ export function TabsLayout() {
         // The bar has one height, and large letters would be cut off.
         tabBarAllowFontScaling: false,
         tabBarLabelStyle: { ...type.tab, ...navigatorFont },
-        // The longest English label just fits a narrow phone.
-        tabBarItemStyle: { paddingHorizontal: 0 },
+        tabBarItemStyle: styles.tab,
         tabBarStyle: {
           height: BAR_HEIGHT + bottom,
           backgroundColor: color.surface,
@@ -67,6 +66,8 @@ export function TabsLayout() {
         name="projects/index"
         options={{
           title: t('协同'),
+          // In English it needs more than a quarter of a narrow phone.
+          tabBarItemStyle: [styles.tab, { flex: Math.max(1, t('协同').length / 10) }],
           tabBarIcon: groupIcon,
           tabBarBadge: badge(questions),
           tabBarAccessibilityLabel: spoken(t('协同'), questions > 0 && t('{n} 个问题等你回答', { n: questions })),
@@ -78,6 +79,7 @@ export function TabsLayout() {
 }
 
 const styles = StyleSheet.create({
+  tab: { flex: 1, paddingHorizontal: 0 },
   badge: {
     ...type.badge,
     // Grows with large letters, in which the number would be cut off.

@@ -31,7 +31,7 @@ export function PlanStage({ number, stage: { name, goal, gate, tasks }, isOpen, 
         </View>
         <View style={styles.fill}>
           <View style={styles.line}>
-            <Text variant="bodyStrong" numberOfLines={1} style={styles.shrinks}>
+            <Text variant="bodyStrong" numberOfLines={2} style={styles.shrinks}>
               {name}
             </Text>
             {gate === 'owner_confirm' && <ConfirmChip />}
@@ -114,7 +114,8 @@ const styles = StyleSheet.create({
     borderRadius: 12,
     backgroundColor: color.brandSoft,
   },
-  line: { flexDirection: 'row', alignItems: 'center', gap: space.m },
+  // The chip gives way to the name.
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.m, rowGap: space.xs },
   stageBody: { gap: space.l, paddingHorizontal: space.l, paddingBottom: space.l },
   task: { gap: space.s, padding: space.l, borderRadius: radius.control, backgroundColor: color.cardZoneBg },
   facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m },

@@ -1,5 +1,5 @@
 import { memo } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { dayKey, monthWeeks, type Period, weekDays } from '@/features/work/days/calendar';
 import { dayMarks } from '@/features/work/days/schedule-items';
@@ -19,9 +19,13 @@ export type CalendarGridProps = {
   onSelect: (day: Date) => void;
 };
 
+/** On a narrower screen the marks of busy days would run into each other. */
+const NARROW = 380;
+
 /** The week or month around the selected day. */
 export function CalendarGrid({ period, selected, days, onSelect }: CalendarGridProps) {
   const today = useToday();
+  const isNarrow = useWindowDimensions().width < NARROW;
   const weeks = period === 'week' ? [weekDays(selected)] : monthWeeks(selected);
   const isBeside = (day: Date) => period === 'month' && day.getMonth() !== selected.getMonth();
   return (
@@ -42,6 +46,7 @@ export function CalendarGrid({ period, selected, days, onSelect }: CalendarGridP
               time={day.getTime()}
               items={days.get(dayKey(day)) ?? NOTHING}
               beside={isBeside(day)}
+              narrow={isNarrow}
               selected={sameDay(day, selected)}
               today={sameDay(day, today)}
               onSelect={onSelect}
@@ -59,14 +64,15 @@ type DayCellProps = {
   items: readonly ScheduleDto[];
   /** Belongs to the month before or after. */
   beside: boolean;
+  narrow: boolean;
   selected: boolean;
   today: boolean;
   onSelect: (day: Date) => void;
 };
 
-const DayCell = memo(function DayCell({ time, items, beside, selected, today, onSelect }: DayCellProps) {
+const DayCell = memo(function DayCell({ time, items, beside, narrow, selected, today, onSelect }: DayCellProps) {
   const day = new Date(time);
-  const { marks, overflow } = dayMarks(beside ? NOTHING : items);
+  const { marks, overflow } = dayMarks(beside ? NOTHING : items, narrow);
   const count = marks.length + overflow;
   const tone = selected ? 'inverse' : today ? 'brand' : beside ? 'tertiary' : 'primary';
   return (
@@ -94,7 +100,7 @@ const Marks = ({ kinds, overflow }: { kinds: string; overflow: number }) => (
       <View key={index} style={kind === 'meeting' ? styles.meeting : kind && styles.item} />
     ))}
     {overflow > 0 && (
-      <Text variant="badge" tone="tertiary">
+      <Text variant="badge" tone="tertiary" maxFontSizeMultiplier={1}>
         +{overflow}
       </Text>
     )}

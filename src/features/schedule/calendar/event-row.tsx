@@ -27,7 +27,7 @@ export const EventRow = memo(function EventRow({ item, onOpen }: EventRowProps) 
   const state = useClock((now) => statusOf(item, now.getTime()));
   // A day needs more room than a time.
   const width = useTextWidth(isMultiDay(item) ? 86 : 64);
-  const kind = t(kindOf(item) === 'meeting' ? '会议' : '日程');
+  const kind = kindName(kindOf(item) === 'meeting' ? '会议' : '日程');
   const approval = isApprovalProjection(item) && kindName('审批');
   const status = t(state.label);
   return (

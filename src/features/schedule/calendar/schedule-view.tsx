@@ -136,7 +136,7 @@ const styles = StyleSheet.create({
   left: { marginLeft: -space.s },
   right: { flexGrow: 1, justifyContent: 'flex-end', gap: space.xs, paddingRight: space.m },
   // The arrows have room enough around them.
-  period: { flexShrink: 1, marginHorizontal: -10 },
+  period: { flexShrink: 1, marginHorizontal: -12 },
   periodLabel: { fontWeight: '500', textAlign: 'center' },
   widest: { height: 0, overflow: 'hidden' },
   today: { paddingHorizontal: space.xs },

@@ -54,7 +54,7 @@ function Head({ stage }: { stage: ProjectStageDto }) {
       <View style={styles.line}>
         <Marker stage={stage} />
         <View style={styles.title}>
-          <Text variant="listTitle" numberOfLines={1} style={styles.name}>
+          <Text variant="listTitle" numberOfLines={2} style={styles.name}>
             {name}
           </Text>
           <Pill label={t(PROJECT_STAGE_STATUS_LABELS[status])} tone={STAGE_TONES[status]} />
@@ -101,10 +101,10 @@ type TaskLineProps = { pill: { label: string; tone?: PillTone }; title: string; 
 
 const TaskLine = ({ pill, title, children }: TaskLineProps) => (
   <>
-    <View style={styles.pill}>{pill.label ? <Pill {...pill} /> : null}</View>
-    <View style={styles.fill}>
-      <Text numberOfLines={3}>{title}</Text>
-      <View style={styles.facts}>{children}</View>
+    <Text numberOfLines={3}>{title}</Text>
+    <View style={styles.facts}>
+      {pill.label ? <Pill {...pill} /> : null}
+      {children}
     </View>
   </>
 );
@@ -227,7 +227,6 @@ const styles = StyleSheet.create({
     rowGap: space.xs,
   },
   name: { flexShrink: 1 },
-  fill: { flex: 1 },
   marker: {
     width: 24,
     height: 24,
@@ -238,10 +237,9 @@ const styles = StyleSheet.create({
   },
   done: { backgroundColor: `${statusInk.completed}1F` },
   current: { backgroundColor: color.brand },
-  task: { flexDirection: 'row', gap: space.m, margin: -space.s, padding: space.s, borderRadius: radius.control },
+  task: { gap: space.xs, margin: -space.s, padding: space.s, borderRadius: radius.control },
   pressed: { backgroundColor: color.bgHover },
-  pill: { minWidth: 52 },
-  facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space.m, paddingTop: space.xs },
+  facts: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space.m, rowGap: space.xs },
   footer: {
     marginTop: space.l,
     paddingTop: space.l,

@@ -38,6 +38,13 @@ test('a day marks its first three items and counts the others', () => {
   expect(dayMarks(items)).toEqual({ marks: ['schedule', 'meeting', 'schedule'], overflow: 2 });
   expect(dayMarks(items.slice(0, 3)).overflow).toBe(0);
   expect(dayMarks([...items, ...items, ...items])).toMatchObject({ marks: { length: 2 }, overflow: 13 });
+  const inNarrow = [3, 5, 11, 12].map((count) => dayMarks([...items, ...items, ...items].slice(0, count), true));
+  expect(inNarrow.map(({ marks, overflow }) => [marks.length, overflow])).toEqual([
+    [3, 0],
+    [2, 3],
+    [2, 9],
+    [1, 11],
+  ]);
   const { personal, meetings } = agendaSections(items);
   expect([personal, meetings].map((list) => list.map(({ id }) => id))).toEqual([['1', '3', '4', '5'], ['2']]);
 });

@@ -17,8 +17,6 @@ export const SOURCE_FILTERS: readonly Option<KindFilter>[] = [
 
 /** How many items a day of the grid marks one by one. */
 const MAX_DAY_MARKS = 3;
-/** More leave a number of two digits, which takes the room of one mark. */
-const MANY_ITEMS = 12;
 
 type Spanning = Pick<ScheduleDto, 'startAt' | 'endAt'>;
 
@@ -71,9 +69,13 @@ export function itemsByDay(items: readonly ScheduleDto[], from: number, to: numb
   return new Map(days.map((day) => [day.key, day.items]));
 }
 
-/** The kinds to mark below a day of the grid, and how many of its items are left over. */
-export function dayMarks(ofDay: readonly ScheduleDto[]) {
-  const max = ofDay.length > MANY_ITEMS ? MAX_DAY_MARKS - 1 : MAX_DAY_MARKS;
+/**
+ * The kinds to mark below a day of the grid, and how many of its items are left over. In a narrow grid their number takes
+ * the room of one mark, and one of two digits that of one more.
+ */
+export function dayMarks(ofDay: readonly ScheduleDto[], isNarrow = false) {
+  const most = isNarrow && ofDay.length > MAX_DAY_MARKS ? MAX_DAY_MARKS - 1 : MAX_DAY_MARKS;
+  const max = ofDay.length - most > 9 ? most - 1 : most;
   return { marks: ofDay.slice(0, max).map(kindOf), overflow: Math.max(0, ofDay.length - max) };
 }
 
