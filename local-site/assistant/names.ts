@@ -25,11 +25,11 @@ function callingOf({ name, email }: Person): RegExp {
   const [address = ''] = email.split('@');
   const family = address[0]!.toUpperCase() + address.slice(1);
   const given = GIVEN_NAMES[address];
-  if (!given) return new RegExp(`\\b${name}\\b|\\b${family}\\b`, 'gi');
+  if (!given) return new RegExp(`${email}|\\b${name}\\b|\\b${family}\\b`, 'gi');
   const short = name.length > 2 ? `|${name.slice(1)}` : '';
   // "He" is a name, and "he" is none.
   const latin = `\\b${given} ${family}\\b|\\b${family}( ${given})?\\b`;
-  return new RegExp(`${name}${short}|${latin}`, family.length > 2 ? 'gi' : 'g');
+  return new RegExp(`${email}|${name}${short}|${latin}`, family.length > 2 ? 'gi' : 'g');
 }
 
 /** Whom a sentence names, and the sentence with blanks in their place. */
@@ -74,14 +74,18 @@ const IN_CHINESE: [english: RegExp, chinese: string][] = [
   [/\bdesign/i, '设计'],
 ];
 
-/** How much of a title a sentence says, in pairs of characters and in Latin words. */
+/** What says nothing of which one is meant. */
+const COMMON = /会议室?|文件|资料/g;
+
+/** How much of a title a sentence says, in pairs of characters and in Latin words. The end names the thing itself. */
 export function likeness(words: string, title: string): number {
   const said = IN_CHINESE.reduce(
     (text, [english, chinese]) => (english.test(words) ? `${text} ${chinese}` : text),
-    words,
+    words.replace(COMMON, ' '),
   );
   const pieces = [...title.toLowerCase().matchAll(/(?=(\p{Script=Han}{2}|\b[a-z]{3,}))/gu)].map(([, piece]) => piece!);
-  return [...new Set(pieces)].filter((piece) => said.toLowerCase().includes(piece)).length;
+  const found = [...new Set(pieces)].filter((piece) => said.toLowerCase().includes(piece));
+  return found.length + (found.length && found.at(-1) === pieces.at(-1) ? 0.5 : 0);
 }
 
 /** Those whose titles a sentence says most of. */

@@ -1,6 +1,6 @@
 import type { Person } from '../enterprise';
 import type { Site } from '../site';
-import { calendar, greeting, whenIsIt, whoIsFree } from './answers/calendar';
+import { calendar, greeting, whenIsIt, whoComes, whoIsFree } from './answers/calendar';
 import { whereIsFile, whoIs } from './answers/finding';
 import type { Question } from './answers/question';
 import { progress, tasksDue, whatCame } from './answers/work';
@@ -19,7 +19,10 @@ const WISH = new RegExp(
   'i',
 );
 const QUESTION =
-  /[?？]|吗|什么|哪|谁|几|多少|怎么|有没有|看看|查|找[一到]|列出|^(what|when|where|who|which|how|is|are|do|does|did|am|any|show|find|list|tell)\b/i;
+  /[?？]|吗|什么|哪|谁|几|多少|怎么|有没有|看看|查|找[一到]|列出|^(what|when|where|who|which|how|is|are|do|does|did|am|any|show|find|list|tell me)\b|(.)不\2/i;
+
+const MISSED =
+  /错过|漏掉|新消息|未读|找我吗|我不在|\b(missed|unread|new messages?|catch me up|what's new|while i was|anything new)\b/i;
 
 /** Whether somebody wants to know something, rather than to have something done. */
 export const isQuestion = (words: string): boolean => QUESTION.test(words) && !WISH.test(words);
@@ -27,19 +30,20 @@ export const isQuestion = (words: string): boolean => QUESTION.test(words) && !W
 /** What is asked for, and who knows it. The first that has an answer gives it. */
 const ANSWERS: [words: RegExp, ...answers: Answer[]][] = [
   [/进展|进度|准备得|还缺|\b(progress|status|on track|going)\b/i, progress],
-  [/有空|空闲|有时间|\b(free|available)\b/i, whoIsFree],
+  [/有空|空闲|有时间|\b(free|available|time for)\b/i, whoIsFree],
+  [/参加|出席|参会|谁会?来|\b(attend|attends|attending|joins?|will be at|be there)\b/i, whoComes],
   [/任务|待办|要做|该做|到期|逾期|过期|截止|\b(tasks?|to-?dos?|to do|due|late|overdue|deadlines?)\b/i, tasksDue],
   [
-    /(文件|文档|表|稿|图|录音).*(在哪|哪里|哪儿)|找[一到]|\bfind\b|\bwhere\b.*\b(files?|slides|deck|plan|document|report)\b/i,
+    /(文件|文档|材料|方案|流程|手册|纪要|表|稿|图|录音).*(在哪|哪里|哪儿)|找[一到]|\bfind\b|\bwhere\b.*\b(files?|slides|deck|plan|document|report)\b/i,
     whereIsFile,
   ],
   [/在哪|哪里|哪儿|\bwhere\b/i, whenIsIt, whereIsFile],
-  [/什么时候|几点|下一?个会|\b(when|what time|next meeting)\b/i, whenIsIt],
+  [/什么时候|几点|哪天|几号|下一?个会|\b(when|what time|next meeting)\b/i, whenIsIt],
   [
-    /日程|日历|安排|会议|开会|有会|[么些个]会|忙|\b(calendar|schedule|agenda|meetings?|appointments?|busy|on today|my day)\b/i,
+    /日程|日历|安排|什么事|会议(?!室)|开会|有会|[么些个]会|忙|\b(calendar|schedule|agenda|meetings?|appointments?|busy|happening|planned|plans|on today|my day)\b/i,
     calendar,
   ],
-  [/谁|哪位|\b(who|whom)\b/i, whoIs],
+  [/谁|哪位|哪些人|\b(who|whom)\b/i, whoIs],
 ];
 
 /** What the site knows of what a person asks. */
@@ -53,7 +57,7 @@ export function answerTo(site: Site, person: Person, text: string): Reply | unde
     }
     return undefined;
   };
-  if (/错过|漏掉|新消息|未读|\b(missed|unread|catch me up|what's new)\b/i.test(words)) return given([whatCame]);
+  if (MISSED.test(words)) return given([whatCame]);
   if (asksForHelp(words)) return undefined;
   if (isQuestion(words)) return given(ANSWERS.flatMap(([known, ...answers]) => (known.test(words) ? answers : [])));
   return /^(你好|您好|嗨|早|早上好|下午好|hi|hey|hello|good (morning|afternoon))( there)?\P{L}*$/iu.test(words)

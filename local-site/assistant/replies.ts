@@ -120,7 +120,7 @@ function abilities(tell: Tell): string {
 
 /** Whether somebody wants to know what the assistant can do, or how to have it done. */
 export const asksForHelp = (words: string): boolean =>
-  /你(能|会|可以)(做|帮|干|为)我?(什么|哪)|怎么(?!样)|^帮助|\b(what can you|how (do|can) i)\b|\bhelp( me)?\P{L}*$/iu.test(
+  /你(能|会|可以)(做|帮|干|为)我?(什么|哪)|你是谁|怎么(?!样)|^帮助|\b(what can you|who are you|how (do|can) i)\b|\bhelp( me)?\P{L}*$/iu.test(
     words,
   );
 
@@ -130,7 +130,8 @@ export function replyTo(question: string): Reply {
   const tell = answering(question);
   if (/报销|出差|差旅|expense|travel/i.test(words)) return tell(travel, travelInEnglish);
   if (/谢谢|多谢|thank/i.test(words)) return { text: tell('不客气，有需要随时叫我。', "You're welcome.") };
-  if (/^(好|行|嗯|收到|ok|okay|great)[的啊呀！!。.]*$/i.test(words)) return { text: tell('好的。', 'All right.') };
+  if (/^(好|行|嗯|收到|再见|不用|ok|okay|great|yes|no|fine|bye)[的了啊呀！!。.]*$/i.test(words))
+    return { text: tell('好的。', 'All right.') };
   const sorry = asksForHelp(words) ? '' : tell('这句话我没有听懂。', "I didn't understand that. ");
   return { text: sorry + abilities(tell) };
 }

@@ -37,7 +37,7 @@ const LENGTH =
 
 const PARTS: [words: RegExp, from: string, to: string][] = [
   [/上午|早上|明早|\bmorning\b/i, '09:00', '12:00'],
-  [/中午|\bnoon\b/i, '12:00', '13:30'],
+  [/中午|午饭|午餐|\b(noon|lunch)\b/i, '12:00', '13:30'],
   [/下午|\bafternoon\b/i, '13:30', '18:00'],
   [/晚上|今晚|明晚|\bevening\b|\btonight\b/i, '18:00', '22:00'],
 ];

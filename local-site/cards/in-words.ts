@@ -3,24 +3,24 @@ import { isQuestion } from '../assistant/questions';
 import type { Site } from '../site';
 import type { Cards } from './cards';
 import { cancelled, moved } from './changed-meetings';
-import { entry, errand, mail, meeting, offered, reminder, SEVERAL, task, tasks } from './proposals';
+import { entry, errand, mail, meeting, offered, planned, reminder, SEVERAL, task, tasks } from './proposals';
 import { type Proposal, type Wish, wishOf } from './wish';
 
 /** What people ask for, and what the assistant says before it shows the cards. */
 const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string, english: string][] = [
   [/^(好|可以|行|要|嗯)[的啊呀吧！!。，]*$/, offered, '会议安排好了，确认后会通知参会人。', ''],
   [SEVERAL, tasks, '好的，逐项列好了，可以一次确认。', 'Here they are. You can confirm them all at once.'],
-  [/邮件|写信|\be-?mail/i, mail, '邮件拟好了，请过目。', 'Here is the mail. Have a look before it goes out.'],
+  [/邮件|写信|\b(e-?)?mail\b/i, mail, '邮件拟好了，请过目。', 'Here is the mail. Have a look before it goes out.'],
   [
     /[改推挪移延换]到|改成|推迟|延后|延期|提前(?!.*提醒)|\b(move|postpone|reschedule|push)\b/i,
     moved,
     '好的，改动列在卡片上。',
     'The change is on the card.',
   ],
-  [/取消.*会|\bcancel\b/i, cancelled, '请确认是否取消。', 'Please confirm that it is cancelled.'],
-  [/提醒我|\bremind me\b/i, reminder, '好的，请确认。', 'Please confirm.'],
+  [/取消.*会|会.*取消|\bcancel\b/i, cancelled, '请确认是否取消。', 'Please confirm that it is cancelled.'],
+  [/提醒我|叫我|\bremind me\b/i, reminder, '好的，请确认。', 'Please confirm.'],
   [
-    /让|叫|交给|派给|\b(ask|have|tell|assign)\b/i,
+    /让|叫|交给|派给|\b(ask|have|assign)\b/i,
     errand,
     '好的，已经拟好，请确认。',
     'Please confirm, and I will pass it on.',
@@ -33,6 +33,7 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
     'Here is the meeting. Once you confirm, everybody is invited.',
   ],
   [/日程|日历|\b(calendar|appointment|event)\b/i, entry, '好的，请确认。', 'Please confirm.'],
+  [/^(please )?(add|book|plan|put|schedule)\b/i, planned, '好的，请确认。', 'Please confirm.'],
   [/任务/, task, '好的，已经拟好，请确认。', ''],
 ];
 

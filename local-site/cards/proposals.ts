@@ -35,6 +35,9 @@ export function entry({ time, topic, tell }: Wish): Proposal {
     : missing;
 }
 
+/** What is to take place with somebody is a meeting. */
+export const planned = (wish: Wish): Proposal => (wish.named.length ? meeting(wish) : entry(wish));
+
 const taskOf = (title: string, time: Time, workdays = 2): Plan => ({
   objectType: 'task',
   title,

@@ -1,5 +1,6 @@
 import type { ScheduleDto } from '@/contracts/schedules';
 import type { Person } from '../../enterprise';
+import { isInvited, Meetings } from '../../meetings/meetings';
 import { dayOf, momentOf, now, timeOf } from '../../moments';
 import { Schedules } from '../../schedule/schedules';
 import type { Site } from '../../site';
@@ -27,9 +28,11 @@ function entryText(item: ScheduleDto, { tell }: Question): string {
   return `${allDay ? tell('全天', 'All day') : hoursOf(item)} ${link(title, address)}${place}`;
 }
 
-/** What stands in one's calendar on a day, or on several. */
+/** What stands in one's calendar on a day, or on several. Of colleagues one only learns when they are free. */
 export function calendar(question: Question): string {
-  const { site, person, time, tell } = question;
+  const { site, person, words, time, tell } = question;
+  const isOwn = /我|\b(i|my|me|we)\b/i.test(words);
+  if (!isOwn && peopleIn(words, othersOf(question)).named.length) return whoIsFree(question);
   const { day = today(), lastDay = day } = time;
   const items = entriesIn(spanOf(time), site, person);
   const when = [...new Set([day, lastDay])].map((one) => dayText(one, tell)).join(' – ');
@@ -60,6 +63,20 @@ export function greeting(question: Question): string {
     ? tell(`今天接下来是：${entryText(next, question)}。`, `Next today: ${entryText(next, question)}.`)
     : tell('今天没有别的安排了。', 'Nothing else is planned today.');
   return `${tell('你好！', 'Hello! ')}${ahead}[表情:hi]`;
+}
+
+/** Who takes part in a meeting. */
+export function whoComes({ site, person, time, tell }: Question): string | undefined {
+  const ahead = site
+    .of(Meetings)
+    .of(person)
+    .filter(({ status, endAt }) => status !== 'cancelled' && endAt > now());
+  const [meeting] = bestOf(ahead, time.rest, ({ title }) => title);
+  if (!meeting) return undefined;
+  const { id, title, hostName, participants } = meeting;
+  const names = [hostName, ...participants.filter(isInvited).map(({ name }) => name)];
+  const of = link(title, `/meetings?focus=${id}`);
+  return tell(`${of}的参会人：${names.join('、')}。`, `${of}: ${names.join(', ')}.`);
 }
 
 /** The times between a person's entries. */
