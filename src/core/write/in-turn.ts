@@ -9,3 +9,6 @@ export function inTurn<Answer>(place: string, write: () => Promise<Answer>): Pro
   last.set(place, turn);
   return turn;
 }
+
+/** Whether nothing else has been written there since: what the site says until then is about to change. */
+export const isLastTurn = (place: string, turn: Promise<unknown>): boolean => last.get(place) === turn;

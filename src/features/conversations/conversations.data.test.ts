@@ -1,3 +1,4 @@
+import { QueryObserver } from '@tanstack/react-query';
 import type { ConversationDto } from '@/contracts/conversations';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient as client } from '@/core/query/query-client';
@@ -66,6 +67,31 @@ test('a refused pin alone is taken back, told and fetched anew', async () => {
   await expect(pinning).rejects.toThrow('最多置顶十个');
   expect(listed()).toMatchObject([{ lastMessagePreview: '刚到的话' }, { pinned: false }]);
   expect(stale()).toBe(true);
+});
+
+test('a chat that is pinned and unpinned in haste ends, and shows, as it was pressed last', async () => {
+  let pinned = false;
+  const shown: unknown[] = [];
+  const look = () => shown.at(-1) !== listed()?.[1]?.pinned && shown.push(listed()?.[1]?.pinned);
+  const stop = client.getQueryCache().subscribe(look);
+  const observer = new QueryObserver(client, { queryKey: conversationsKey, queryFn: fetchConversations });
+  fakeSite({
+    'GET /conversations': () => ({ body: [conversation({ type: 'assistant' }), conversation({ id: 'b', pinned })] }),
+    'POST /conversations/b/pin': async ({ body }) => {
+      const wanted = (body as { pinned: boolean }).pinned;
+      // The first one takes longer than the second.
+      await new Promise((done) => setTimeout(done, wanted ? 40 : 5));
+      pinned = wanted;
+      return { status: 204 };
+    },
+  });
+  const leave = observer.subscribe(() => {});
+  await Promise.all([setPinned(client, 'b', true), setPinned(client, 'b', false)]);
+  await new Promise((done) => setTimeout(done, 40));
+  leave();
+  stop();
+  expect(pinned).toBe(false);
+  expect(shown).toEqual([false, true, false]);
 });
 
 test('a new name shows only when the site took it', async () => {

@@ -4,6 +4,7 @@ import { api, errorMessage, pathId } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
+import { inTurn, isLastTurn } from '@/core/write/in-turn';
 import { askAgain } from '@/core/write/insist';
 import { deleteOnce, postOnce } from '@/core/write/write-once';
 import { refreshAfter } from '@/features/work/refresh.data';
@@ -94,13 +95,15 @@ async function patchWhile(
   await client.cancelQueries({ queryKey: conversationsKey });
   const before = client.getQueryData<ConversationDto[]>(conversationsKey)?.find((entry) => entry.id === id);
   patchConversation(client, id, patch);
+  const writing = inTurn(conversationPath(id), write);
+  const isLast = () => isLastTurn(conversationPath(id), writing);
   try {
-    await write();
+    await writing;
   } catch (error) {
-    if (before) patchConversation(client, id, { archived: before.archived, pinned: before.pinned });
+    if (before && isLast()) patchConversation(client, id, { archived: before.archived, pinned: before.pinned });
     throw error;
   } finally {
-    void refreshConversations(client);
+    if (isLast()) void refreshConversations(client);
   }
 }
 
