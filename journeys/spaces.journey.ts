@@ -107,6 +107,7 @@ test('people come and go, and an archived space can be read until it is brought 
   await expect(button(chen, '更多')).toHaveCount(0);
   await chen.goBack();
   await expect(button(chen, /^官网改版/)).toHaveCount(0);
+  await expect(shown(chen, '首页的标题可以更短')).toBeVisible();
 
   await button(lin, /林晓雯/).click();
   await button(lin, '退出空间').click();

@@ -64,15 +64,13 @@ export const conversationPath = (id: string): string => `/conversations/${pathId
 export const conversationKey = (id: string) => ['chat', 'conversation', id] as const;
 
 /** One conversation that the list may lack. A missing or forbidden one fails at once. */
-export const conversationQuery = (id: string | null) =>
-  queryOptions({
+export const useConversationById = (id: string | null) =>
+  useQuery({
     queryKey: conversationKey(id ?? ''),
     queryFn: async () => ConversationDto.parse(await api.get(conversationPath(id ?? ''))),
     enabled: Boolean(id),
     retry: false,
   });
-
-export const useConversationById = (id: string | null) => useQuery(conversationQuery(id));
 
 /** Fetches both lists anew, as what left only one of them would show as earlier work. */
 export const refreshConversations = (client: QueryClient) =>

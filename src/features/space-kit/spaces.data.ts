@@ -88,6 +88,12 @@ export const useProjectConversation = (id: string) =>
     refetchOnMount: 'always',
   });
 
+/** Whether the device knows a conversation as that of a space, even one that it can't read any more. */
+export const isSpaceChat = (client: QueryClient, conversationId: string): boolean =>
+  client
+    .getQueriesData<{ id?: string }>({ queryKey: ['project'] })
+    .some(([[, , part], read]) => part === 'conversation' && read?.id === conversationId);
+
 export const useProjectTasks = (id: string) =>
   useQuery({ queryKey: projectKeys.tasks(id), queryFn: read(ProjectTaskPage, () => `${projectPath(id)}/tasks?all=1`) });
 

@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import { useQueryClient } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
@@ -7,9 +8,10 @@ import { PillRoom } from '@/core/busy/pill-room';
 import { useBackKey } from '@/core/links/back-key';
 import { LoadState } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
+import { LostDrafts } from '@/features/chat/lost-drafts';
 import { askAssistant } from '@/features/conversations/ask-assistant.data';
 import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
-import { useProjects, useProjectsRealtime } from '@/features/space-kit/spaces.data';
+import { isSpaceChat, useProjects, useProjectsRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { color, Empty, IconButton, PageHeader, Screen, SearchLine, space, usePullToRefresh } from '@/ui';
 import { TabsBar } from '@/ui/form';
@@ -30,6 +32,7 @@ const create = () => router.push('/project/new');
 
 /** The third tab: the spaces to which the person belongs. */
 export function ProjectsScreen() {
+  const client = useQueryClient();
   useProjectsRealtime();
   const [status, setStatus] = useState<ProjectStatus>('active');
   /** Null while the search is closed. */
@@ -75,6 +78,7 @@ export function ProjectsScreen() {
         onChange={setStatus}
       />
       <OfflineBanner />
+      <LostDrafts isMeant={(id) => isSpaceChat(client, id)} />
       <SpaceList key={status} status={status} search={search ?? ''} />
     </Screen>
   );
