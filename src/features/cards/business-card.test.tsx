@@ -111,7 +111,7 @@ test('what is on its way stays with its draft, whichever row shows it', async ()
 test('a confirmed card keeps its height until what it has become is there', async () => {
   let status = 'draft';
   let answer = (_: object) => {};
-  fakeSite({
+  const calls = fakeSite({
     'GET /intents/drafts/d1': () => ({
       body: draftOf({ status, objectType: 'meeting', objectId: status === 'draft' ? null : 'm1' }),
     }),
@@ -124,7 +124,7 @@ test('a confirmed card keeps its height until what it has become is there', asyn
   renderApp(parts(messageWith({ draftId: 'd1' })));
   fireEvent.press(await screen.findByText('确认'));
   await waitFor(() => expect(useToast.getState().message).toBe('已创建'));
-  await act(async () => {});
+  await waitFor(() => expect(routesOf(calls)).toContain('GET /intents/cards/meeting/m1'));
   expect(screen.getByRole('button', { name: '确认' })).toBeDisabled();
   await act(async () => answer({ body: cardOf() }));
   expect(await screen.findByText('周会')).toBeTruthy();
