@@ -32,3 +32,6 @@ export const answering =
   (asked: string): Tell =>
   (chinese, english) =>
     isEnglish(asked) ? english : chinese;
+
+/** Finds words of either language, the English ones only as a whole. */
+export const saying = (chinese: string, english: string): RegExp => new RegExp(`${chinese}|\\b(${english})\\b`, 'i');

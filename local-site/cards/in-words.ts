@@ -1,4 +1,5 @@
 import { Assistant } from '../assistant/assistant';
+import { saying } from '../assistant/language';
 import { isQuestion } from '../assistant/questions';
 import type { Site } from '../site';
 import type { Cards } from './cards';
@@ -12,27 +13,32 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
   [SEVERAL, tasks, '好的，逐项列好了，可以一次确认。', 'Here they are. You can confirm them all at once.'],
   [/邮件|写信|\b(e-?)?mail\b/i, mail, '邮件拟好了，请过目。', 'Here is the mail. Have a look before it goes out.'],
   [
-    /[改推挪移延换]到|改成|推迟|延后|延期|提前(?!.*提醒)|\b(move|postpone|reschedule|push)\b/i,
+    saying('[改推挪移延换]到|改成|推迟|延后|延期|提前(?!.*提醒)', 'move|postpone|reschedule|push'),
     moved,
     '好的，改动列在卡片上。',
     'The change is on the card.',
   ],
-  [/取消.*会|会.*取消|\bcancel\b/i, cancelled, '请确认是否取消。', 'Please confirm that it is cancelled.'],
-  [/提醒我|叫我|\bremind me\b/i, reminder, '好的，请确认。', 'Please confirm.'],
+  [saying('取消.*会|会.*取消', 'cancel'), cancelled, '请确认是否取消。', 'Please confirm that it is cancelled.'],
+  [saying('提醒我|叫我', 'remind me'), reminder, '好的，请确认。', 'Please confirm.'],
   [
-    /让|叫|交给|派给|\b(ask|have|assign)\b/i,
+    saying('让|叫|交给|派给', 'ask|have|assign'),
     errand,
     '好的，已经拟好，请确认。',
     'Please confirm, and I will pass it on.',
   ],
-  [/[建加派].*任务|^任务|\b(task|to-?do)\b/i, task, '好的，已经拟好，请确认。', 'Here is the task. Please confirm.'],
   [
-    /(开|安排).*会|订.*会议室|(?<![预大节合制])约|\b(meeting|meet|call|book a room)\b/i,
+    saying('[建加派].*任务|^任务', 'task|to-?do'),
+    task,
+    '好的，已经拟好，请确认。',
+    'Here is the task. Please confirm.',
+  ],
+  [
+    saying('(开|安排).*会|订.*会议室|(?<![预大节合制])约', 'meeting|meet|call|book a room'),
     meeting,
     '会议安排好了，确认后会通知参会人。',
     'Here is the meeting. Once you confirm, everybody is invited.',
   ],
-  [/日程|日历|\b(calendar|appointment|event)\b/i, entry, '好的，请确认。', 'Please confirm.'],
+  [saying('日程|日历', 'calendar|appointment|event'), entry, '好的，请确认。', 'Please confirm.'],
   [/^(please )?(add|book|plan|put|schedule)\b/i, planned, '好的，请确认。', 'Please confirm.'],
   [/任务/, task, '好的，已经拟好，请确认。', ''],
 ];
