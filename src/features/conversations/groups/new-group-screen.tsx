@@ -58,9 +58,16 @@ export function NewGroupScreen() {
         onChoose={(id) => change({ ownerId: id })}
       />
       <View style={styles.heading}>
-        <Text variant="listTitle" role="heading">
-          {t('选择成员')}
-        </Text>
+        <View style={styles.title}>
+          <Text variant="listTitle" role="heading">
+            {t('选择成员')}
+          </Text>
+          {memberIds.length > 0 && (
+            <Text variant="label" tone="tertiary">
+              {t('已选 {n} 人', { n: memberIds.length })}
+            </Text>
+          )}
+        </View>
         <Text variant="label" tone="tertiary">
           {t('成员的 AI 助理会自动加入')}
         </Text>
@@ -100,5 +107,6 @@ export function NewGroupScreen() {
 const styles = StyleSheet.create({
   form: { gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l },
   heading: { gap: space.xxs, paddingTop: space.m },
+  title: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', alignItems: 'baseline' },
   list: { flexGrow: 1 },
 });
