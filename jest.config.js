@@ -22,7 +22,7 @@ module.exports = {
       preset: 'jest-expo/android',
       resolver: 'react-native-worklets/jest/resolver.js',
       testMatch: ['<rootDir>/src/**/*.test.tsx'],
-      setupFiles: ['<rootDir>/scripts/jest/timers.js'],
+      setupFiles: ['<rootDir>/scripts/jest/timers.js', '<rootDir>/scripts/jest/settings.js'],
       setupFilesAfterEnv: ['<rootDir>/scripts/jest/components.js'],
     },
     {
@@ -30,7 +30,7 @@ module.exports = {
       displayName: 'rules',
       preset: 'jest-expo/node',
       testMatch: ['<rootDir>/{src,local-site,scripts}/**/*.test.ts'],
-      setupFiles: ['<rootDir>/scripts/jest/timers.js', '<rootDir>/scripts/jest/node.js'],
+      setupFiles: ['timers', 'settings', 'node'].map((name) => `<rootDir>/scripts/jest/${name}.js`),
     },
   ],
 };

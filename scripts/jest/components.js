@@ -13,12 +13,6 @@ jest.mock('react-native-keyboard-controller', () => require('react-native-keyboa
 jest.mock('react-native-safe-area-context', () => require('react-native-safe-area-context/jest/mock').default);
 // Icons draw at once, instead of after a wait for their font that ends outside the test's control.
 jest.mock('expo-font', () => ({ ...jest.requireActual('expo-font'), isLoaded: () => true }));
-// On a phone the app's settings come with the installed package.
-jest.mock('expo-constants', () => {
-  const { default: constants, ...rest } = jest.requireActual('expo-constants');
-  const expoConfig = require('../../app.config').default;
-  return { __esModule: true, ...rest, default: Object.create(constants, { expoConfig: { value: expoConfig } }) };
-});
 // The phone speaks the language in which the app's texts are written.
 jest.mock('expo-localization', () => ({
   ...jest.requireActual('expo-localization'),
