@@ -1,6 +1,5 @@
 import { setTimeout as wait } from 'node:timers/promises';
-import { setFlagsFromString } from 'node:v8';
-import { runInNewContext, type Script } from 'node:vm';
+import type { Script } from 'node:vm';
 import { rememberedBy } from '../journeys/fixtures';
 import { sampleManyTalks } from '../local-site/chats/long-samples';
 import { startSite } from '../local-site/server';
@@ -8,14 +7,10 @@ import { loadBundle } from '../phone/bundle';
 import { Phone } from '../phone/phone';
 import { buildAndroidScript } from '../scripts/build.mjs';
 import { figure } from './figures';
+import { startClock, steadyWork } from './phone-time';
 
 const CONVERSATIONS = 500;
 const ROUNDS = 41;
-
-// The phone's engine interprets.
-for (const compiler of ['opt', 'maglev', 'sparkplug']) setFlagsFromString(`--no-${compiler}`);
-setFlagsFromString('--expose-gc');
-const collectGarbage = runInNewContext('gc') as () => void;
 
 /** What the device of somebody with many conversations remembers once the app has been used. */
 async function filledStore(app: Script) {
@@ -53,16 +48,6 @@ function countModules({ world }: Phone['system']) {
   return counted;
 }
 
-/** Begins to count the processor's time, which other work on the machine hardly lengthens. */
-function startClock(): () => number {
-  collectGarbage();
-  const from = process.cpuUsage();
-  return () => {
-    const { user, system } = process.cpuUsage(from);
-    return (user + system) / 1000;
-  };
-}
-
 /** Starts the app and gives the milliseconds until the first rows stand, and what has run by then. */
 async function startOnce(app: Script, store: Record<string, string>) {
   const clock = startClock();
@@ -81,17 +66,6 @@ async function startOnce(app: Script, store: Record<string, string>) {
   const state = await shown;
   phone.end();
   return { ...state, ...modules };
-}
-
-/** The milliseconds for work that stays the same, of the kind that drawing rows is. */
-function steadyWork(): number {
-  const clock = startClock();
-  for (let round = 0; round < 60; round++) {
-    const rows = Array.from({ length: 2000 }, (_, id) => ({ id, name: `row ${id}`, props: { height: id % 72 } }));
-    const byName = new Map(rows.map((row) => [row.name, { ...row, props: { ...row.props, round } }]));
-    [...byName.values()].filter(({ props }) => props.height > 9).sort((a, b) => a.name.length - b.name.length);
-  }
-  return clock();
 }
 
 async function measure() {

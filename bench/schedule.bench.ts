@@ -4,7 +4,8 @@ import { startSite } from '../local-site/server';
 import { launchBrowser, openDevice } from './device';
 import { figure } from './figures';
 
-const SIZES = [30, 2000];
+/** Both fill every day of a month, so that as much is drawn for either. */
+const SIZES = [2000, 8000];
 const MONTHS = 5;
 /** The day of the month that is selected. It holds as much for everybody, so that as much is drawn below the months. */
 const SELECTED = 15;

@@ -30,6 +30,34 @@ test('talks with the assistant, stops a reply and asks for another', async ({ op
   await expect(shown(page, '企业知识（2）')).toBeVisible();
 });
 
+test('a long answer keeps its end in view, misses nothing after a lost line, and stays when it is stopped', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const assistant = site.of(Assistant);
+  const text = Array.from({ length: 60 }, (_, index) => `第 ${index + 1} 条：请在周五之前确认。`).join('\n\n');
+  assistant.when(/全部/, () => ({ text }));
+  assistant.paceMs = 20;
+  const page = await openAs('lin', `/chat/${site.talks.withAssistant(personNamed('lin')).id}`);
+  await say(page, '全部列出来');
+  await expect(shown(page, /^第 12 条/)).toBeInViewport();
+  const end = shown(page, '▍');
+  for (let look = 0; look < 20; look++) await expect(end).toBeInViewport({ ratio: 1, timeout: 100 });
+
+  await page.context().setOffline(true);
+  site.controls.refuseSockets(true);
+  await page.waitForTimeout(1000);
+  site.controls.refuseSockets(false);
+  await page.context().setOffline(false);
+  await expect(shown(page, /^第 40 条/)).toBeInViewport({ timeout: 15_000 });
+  await page.getByRole('button', { name: '停止生成' }).click();
+  await expect(shown(page, '已停止生成')).toBeInViewport();
+  const read = await page.getByText(/^第 \d+ 条/).allTextContents();
+  expect(read.length).toBeGreaterThanOrEqual(40);
+  expect(read.slice(0, -1)).toEqual(text.split('\n\n').slice(0, read.length - 1));
+});
+
 test('two people write to each other', async ({ openAs, site, personNamed }) => {
   const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
   const [lin, other] = await Promise.all([openAs('lin', `/chat/${talk.id}`), openAs('chen', `/chat/${talk.id}`)]);

@@ -54,7 +54,7 @@ function Chat({ id }: { id: string }) {
   const myId = session?.employeeId ?? null;
   const { conversation, lastReadSeq, missing, failed } = useChatConversation(id);
   const chat = useChatMessages({ conversationId: id, myId, lastReadSeq, windows: true });
-  // Taken out, so that a new message or a piece of a reply doesn't draw what only sends and stops.
+  // Taken out, so that a new message doesn't draw what only sends and stops.
   const { send: sendMessage, stop: stopReply, regenerate } = chat;
   // In a group an assistant answers one person among many, who alone can stop it.
   const reply =

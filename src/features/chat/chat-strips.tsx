@@ -44,7 +44,7 @@ export function ChatStrips(props: Omit<StripProps, 'isLow'>) {
   );
 }
 
-// These two don't read the messages, which change with every piece of a reply, and so are not drawn again with them.
+// These two don't read the messages, and so are not drawn again with them.
 
 function Pending({ conversation }: StripProps) {
   return <PendingBar conversation={conversation} />;

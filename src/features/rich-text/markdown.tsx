@@ -4,7 +4,7 @@ import type { Citation } from '@/contracts/citations';
 import { space, Text } from '@/ui';
 import { growingBlocksReader } from './growing-markdown';
 import { isShown, lexMarkdown } from './lex-markdown';
-import { Block, HEADING_SPACE } from './render-block';
+import { Blocks, HEADING_SPACE } from './render-block';
 import type { RenderContext } from './render-inline';
 
 export type MarkdownProps = {
@@ -27,14 +27,7 @@ export function Markdown({ text, citations = NONE, streaming = false, trailing, 
   const endsInText = blocks.at(-1)?.type === 'paragraph';
   return (
     <View style={[styles.blocks, blocks[0]?.type === 'heading' && styles.headed]}>
-      {blocks.map((token, index) => (
-        <Block
-          key={index}
-          token={token}
-          context={context}
-          trailing={endsInText && index === blocks.length - 1 ? trailing : undefined}
-        />
-      ))}
+      <Blocks tokens={blocks} context={context} trailing={endsInText ? trailing : undefined} />
       {!endsInText && trailing && <Text>{trailing}</Text>}
     </View>
   );

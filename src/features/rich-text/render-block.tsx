@@ -17,8 +17,38 @@ export const Block = memo(({ token, context, trailing }: BlockProps) =>
   renderBlock(token as MarkedToken, context, trailing),
 );
 
-const Blocks = ({ tokens, context }: { tokens: readonly Token[]; context: RenderContext }) =>
-  tokens.filter(isShown).map((token, index) => <Block key={index} token={token} context={context} />);
+type BlocksProps = { tokens: readonly Token[]; context: RenderContext; trailing?: ReactNode };
+
+const GROUP = 10;
+
+const areSame = (last: BlocksProps, next: BlocksProps): boolean =>
+  last.context === next.context &&
+  last.trailing === next.trailing &&
+  last.tokens.length === next.tokens.length &&
+  last.tokens.every((token, index) => token === next.tokens[index]);
+
+/** Passed over as a whole when nothing in it was read again: asking each block would cost more than drawing one. */
+const Group = memo(
+  ({ tokens, context, trailing }: BlocksProps) =>
+    tokens.map((token, index) => (
+      <Block
+        key={index}
+        token={token}
+        context={context}
+        trailing={index === tokens.length - 1 ? trailing : undefined}
+      />
+    )),
+  areSame,
+);
+
+export function Blocks({ tokens, context, trailing }: BlocksProps) {
+  const shown = tokens.filter(isShown);
+  return Array.from({ length: Math.ceil(shown.length / GROUP) }, (_, index) => {
+    const own = shown.slice(index * GROUP, (index + 1) * GROUP);
+    const isLast = (index + 1) * GROUP >= shown.length;
+    return <Group key={index} tokens={own} context={context} trailing={isLast ? trailing : undefined} />;
+  });
+}
 
 export function renderBlock(token: MarkedToken, context: RenderContext, trailing?: ReactNode): ReactNode {
   switch (token.type) {

@@ -3,6 +3,7 @@ import { type ComponentProps, createRef, type RefObject } from 'react';
 import { View } from 'react-native';
 import { renderApp } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
+import { grow } from '../timeline/growing-messages';
 import type { ChatScroller } from './chat-scroller';
 import { MessageList, type MessageListProps, type MessageListRef } from './message-list';
 import { buildRows } from './message-rows';
@@ -134,4 +135,15 @@ test('holding the quote inside a message offers what can be done with the messag
   fireEvent(screen.getByRole('button', { name: /周四见/ }), 'longPress');
   expect(onActions).toHaveBeenCalledWith(answer, expect.objectContaining({ quote: expect.anything() }));
   expect(onLocate).not.toHaveBeenCalled();
+});
+
+test('what is quoted of a reply that is being written is what can be read by now', () => {
+  const generation = { status: 'streaming', runId: null } as const;
+  const reply = messageOf(5, { senderType: 'assistant', content: { text: '共' }, generation });
+  const onActions = jest.fn();
+  renderApp(listOf({ conversationType: 'group', rows: buildRows([reply], null), onActions }));
+  act(() => grow(reply, '共十二家'));
+  fireEvent(screen.getByText(/共十二家/), 'longPress');
+  const quote = expect.objectContaining({ excerpt: '共十二家' });
+  expect(onActions).toHaveBeenCalledWith(expect.anything(), { quote });
 });

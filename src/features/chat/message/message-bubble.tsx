@@ -8,7 +8,9 @@ import { SourceList, useOpenCitation } from '@/features/rich-text/citations';
 import { Markdown } from '@/features/rich-text/markdown';
 import { t } from '@/i18n/locale';
 import { color, held, longPress, radius, space, Text } from '@/ui';
+import { grownOf } from '../timeline/growing-messages';
 import { isAmongPeople, isStreaming, saysFailed, saysStopped } from './body-rules';
+import { useGrown } from './grown.data';
 import { actionsOpener, type MessageProps } from './message-parts';
 import { displayText, mentionNamesOf, splitMentions } from './message-texts';
 import { QuotePreview } from './quote-preview';
@@ -20,7 +22,8 @@ export function MessageBubble(props: MessageProps) {
   const isAi = message.senderType !== 'user';
   const isWide = isAi && !isAmongPeople(conversationType);
   const quote = quoteOf(message);
-  const onLongPress = actionsOpener(props);
+  // What is quoted of a reply is what can be read by now.
+  const onLongPress = actionsOpener(props) && (() => actionsOpener({ ...props, message: grownOf(message) })?.());
   return (
     <Pressable
       {...(isAi ? held(onLongPress) : longPress(onLongPress))}
@@ -51,7 +54,8 @@ export function MessageBubble(props: MessageProps) {
   );
 }
 
-function AiWords({ message }: { message: ChatMessageDto }) {
+function AiWords({ message: sent }: { message: ChatMessageDto }) {
+  const message = useGrown(sent);
   const text = displayText(message);
   const streaming = isStreaming(message);
   if (streaming && !text) return <Thinking />;

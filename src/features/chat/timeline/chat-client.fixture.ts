@@ -11,6 +11,7 @@ import type { Person } from '../../../../local-site/enterprise';
 import { Problem } from '../../../../local-site/http';
 import { InProcessSite } from '../../../../local-site/in-process';
 import { ChatEngine, type Reader } from './chat-engine.data';
+import { grownOf } from './growing-messages';
 
 /** The local site's conversations inside this process, so that a test decides when each call and event arrives. */
 export class TestSite extends InProcessSite {
@@ -120,4 +121,4 @@ export class TestClient {
 }
 
 /** The texts on the screen. */
-export const textsOf = ({ state }: ChatEngine) => state.messages.map(({ content }) => content.text);
+export const textsOf = ({ state }: ChatEngine) => state.messages.map((message) => grownOf(message).content.text);

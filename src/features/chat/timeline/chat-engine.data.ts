@@ -5,7 +5,8 @@ import type { ChatApi } from '@/features/conversations/message-pages.data';
 import type { Outbox } from '@/features/conversations/sending/outbox.data';
 import { applyPatch, highestSeq, isNewsTo, isSurelyMine, readUpTo } from '@/features/messages/message-model';
 import type { ChatMessagesActions, ChatMessagesOptions, ChatMessagesState } from './chat-messages';
-import { viewOf } from './chat-view';
+import { textsOf, viewOf } from './chat-view';
+import { grow } from './growing-messages';
 import { isDetached, type MessageTimeline, trimmed, withArrival } from './message-timeline';
 import { News } from './news.data';
 import { Pages } from './pages.data';
@@ -187,9 +188,21 @@ export class ChatEngine {
   private onDelta(event: Happening<'run.delta'>) {
     if (event.conversationId && event.conversationId !== this.conversationId) return;
     const heard = this.streams.add(event, this.holds(event.messageId));
-    if (heard !== 'stale') this.timers.run(DRAW_EVERY_MS, this.update);
+    // The first words change more than themselves, such as whether there is a bubble.
+    const goesOn = heard === 'next' && this.showsWordsOf(event.messageId);
+    if (heard !== 'stale') this.timers.run(DRAW_EVERY_MS, goesOn ? this.drawWords : this.update);
     if (heard === 'skipped') void this.news.catchUp();
   }
+
+  private showsWordsOf(messageId: string): boolean {
+    return this.state.messages.some(({ id, content }) => id === messageId && content.text?.trim());
+  }
+
+  private readonly drawWords = () => {
+    const { messages } = this.state;
+    const texts = textsOf(messages, this.streams);
+    for (const message of messages) if (texts.has(message.id)) grow(message, texts.get(message.id)!);
+  };
 
   private holds(messageId: string): boolean {
     return this.store.now.messages.some(({ id }) => id === messageId);

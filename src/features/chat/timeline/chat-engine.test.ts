@@ -2,6 +2,7 @@ import { rowKeyOf } from '@/features/conversations/sending/sending';
 import { t } from '@/i18n/locale';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
 import { type ChatEngine, DRAW_EVERY_MS } from './chat-engine.data';
+import { onGrown } from './growing-messages';
 
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
@@ -424,14 +425,16 @@ describe('a streamed reply', () => {
 
   test('is drawn at most every 50 ms', async () => {
     const { engine, hear } = await written('');
-    let draws = 0;
-    engine.subscribe(() => (draws += 1));
+    const drawn = { screen: 0, words: 0 };
+    engine.subscribe(() => (drawn.screen += 1));
+    onGrown(() => (drawn.words += 1));
     for (let deltaSeq = 1; deltaSeq <= 100; deltaSeq++) {
       hear([deltaSeq, 'x']);
       await settle(10);
     }
     expect(textsOf(engine).at(-1)).toMatch(/^x{95,100}$/);
-    expect(draws).toBeLessThanOrEqual(21);
+    expect(drawn.screen).toBe(1);
+    expect(drawn.words).toBeLessThanOrEqual(20);
   });
 
   test.each([

@@ -47,7 +47,8 @@ export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessag
 const isEqual = (a: readonly unknown[], b: readonly unknown[]): boolean =>
   a.length === b.length && a.every((item, index) => item === b[index]);
 
-function textsOf(messages: ChatMessageDto[], streams: StreamTexts): Map<string, string> {
+/** What the replies read by now that say more than the messages given. */
+export function textsOf(messages: ChatMessageDto[], streams: StreamTexts): Map<string, string> {
   const texts = new Map<string, string>();
   for (const { id, generation, content } of messages) {
     if (generation?.status !== 'streaming') continue;

@@ -113,8 +113,8 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
         stickySectionHeadersEnabled={false}
         // As many as fill the screen, for which the first draw waits. The ends of sections count, too.
         initialNumToRender={Math.ceil(height / ROW_HEIGHT) + 1}
-        // Counted in screens: more rows than these would only be drawn in vain with every change.
-        windowSize={9}
+        // Counted in screens: more rows would be drawn just when somebody wants to press one, and with every change.
+        windowSize={5}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         // The browser doesn't tell when a drag begins.
