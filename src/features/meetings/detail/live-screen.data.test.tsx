@@ -1,4 +1,4 @@
-import { act } from '@testing-library/react-native';
+import { act, waitFor } from '@testing-library/react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { meeting } from '@/contracts/meetings.fixture';
 import { settingsKeys } from '@/core/account/settings';
@@ -7,6 +7,7 @@ import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { meetingKeys } from '@/features/work/cache-keys';
+import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { useLiveScreen } from './live-screen.data';
 
 const mockOpened: string[] = [];
@@ -22,13 +23,17 @@ const planned: MeetingDto = { ...running, status: 'scheduled' };
 /** The page of a meeting, once the site has answered how it stands. */
 async function openPage(held = running) {
   fakeSite({ 'GET /meetings/m1': { body: held } });
-  const page = renderAppHook((isOccupied) => useLiveScreen(held, isOccupied), false);
-  await act(() => new Promise((done) => setTimeout(done, 20)));
+  const page = renderAppHook((isOccupied) => useLiveScreen(useMeeting('m1').data ?? held, isOccupied), false);
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
   return page;
 }
 
 /** Another device has changed the meeting, and this one hears of it. */
-const hearOf = (meeting: MeetingDto) => act(async () => queryClient.setQueryData(meetingKeys.meeting('m1'), meeting));
+const hearOf = (meeting: MeetingDto) =>
+  act(async () => {
+    queryClient.setQueryData(meetingKeys.meeting('m1'), meeting);
+    await new Promise((done) => setTimeout(done, 5));
+  });
 
 beforeEach(() => {
   mockOpened.length = 0;
@@ -51,11 +56,16 @@ test('a host who records by default is taken to the live screen once, when the p
   expect(mockOpened).toEqual(['m1']);
 });
 
-test('a start opens it, but not one on another device', async () => {
-  const { result } = await openPage(planned);
+test('a start here opens it once the meeting has begun, but one on another device does not', async () => {
+  const elsewhere = await openPage(planned);
   await hearOf(running);
   expect(mockOpened).toEqual([]);
-  act(() => result.current());
+  elsewhere.unmount();
+
+  const here = await openPage(planned);
+  here.result.current();
+  expect(mockOpened).toEqual([]);
+  await hearOf(running);
   expect(mockOpened).toEqual(['m1']);
 });
 

@@ -102,7 +102,7 @@ function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
         <RoomsNote meeting={meeting} />
         <PillRoom />
       </ScrollView>
-      <PageActions meeting={meeting} onStarted={showLive} />
+      <PageActions meeting={meeting} onStart={showLive} />
       <OptionSheet<'edit' | 'cancel'>
         visible={sheet.visible && sheet.subject === 'menu'}
         onClose={sheet.close}
@@ -152,11 +152,11 @@ function RoomsNote({ meeting }: { meeting: MeetingDto }) {
   );
 }
 
-function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: () => void }) {
+function PageActions({ meeting, onStart }: { meeting: MeetingDto; onStart: () => void }) {
   const { id, meetingUrl } = meeting;
   const { data: site } = useSiteDescriptor();
   const inRoom = useMeetingCallStore((call) => call.status !== null && call.meetingId === id);
-  const { running, start, end } = useHolding(meeting, { onStarted });
+  const { running, start, end } = useHolding(meeting);
   const [isEntering, setEntering] = useState(false);
   const openMinutes = () => router.push({ pathname: '/meetings/[id]/minutes', params: { id } });
 
@@ -179,7 +179,10 @@ function PageActions({ meeting, onStarted }: { meeting: MeetingDto; onStarted: (
       icon: <ActionIcon name="play" />,
       loading: running === 'start',
       disabled: running !== undefined,
-      onPress: () => void start(),
+      onPress: () => {
+        onStart();
+        void start();
+      },
     },
     enter: { label: t('进入会议'), icon: <ActionIcon name="call" />, onPress: () => setEntering(true) },
     return: { label: t('返回会议'), icon: <ActionIcon name="call" />, onPress: () => openMeetingCall(id) },

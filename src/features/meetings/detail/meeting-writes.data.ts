@@ -22,16 +22,12 @@ const useMeetingWrites = ({ id }: MeetingDto) =>
 /** Whether anything is being done with a meeting: whatever else is asked for meanwhile would be refused. */
 export const useIsUnderWay = (meeting: MeetingDto): boolean => useMeetingWrites(meeting).running !== undefined;
 
-type Holding = { onStarted?: () => void; onEnded?: () => void };
-
 /** Begins and ends a meeting. */
-export function useHolding(meeting: MeetingDto, { onStarted, onEnded }: Holding) {
+export function useHolding(meeting: MeetingDto, { onEnded }: { onEnded?: () => void } = {}) {
   const { running, press } = useMeetingWrites(meeting);
   const { press: askOnce } = useOnePress();
 
-  const start = async () => {
-    if (await press('start', () => meetingApi.act(meeting, 'start'), { done: t('会议已开始') })) onStarted?.();
-  };
+  const start = () => press('start', () => meetingApi.act(meeting, 'start'), { done: t('会议已开始') });
 
   const end = () =>
     askOnce(async () => {
