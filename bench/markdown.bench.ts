@@ -1,5 +1,5 @@
 import type { Browser } from '@playwright/test';
-import { replyTo, report } from '../local-site/assistant/replies';
+import { report, travel } from '../local-site/assistant/replies';
 import { startSite } from '../local-site/server';
 import { growingBlocksReader } from '../src/features/rich-text/growing-markdown';
 import { launchBrowser, notedIn, openDevice, workOf } from './device';
@@ -24,7 +24,7 @@ const REPORT = report([
 ]).text;
 
 const REPLIES = {
-  'short blocks': filledWith(() => `${replyTo('报销').text}\n\n${REPORT}\n\n`),
+  'short blocks': filledWith(() => `${travel.text}\n\n${REPORT}\n\n`),
   'one list': filledWith((index) => `${index}. **客户 ${index}**：已回访，对交付时间[${(index % 9) + 1}]没有异议\n`),
   'one table':
     '| 客户 | 负责人 | 金额 | 下一步 |\n| --- | --- | --: | --- |\n' +

@@ -1,19 +1,22 @@
 import { randomUUID } from 'node:crypto';
 import { PolishInput } from '@/contracts/conversations';
 import { extractStickerToken } from '@/contracts/stickers';
+import { matchLocale } from '@/i18n/ui-locale';
 import { type Draft, type Talk, Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { now } from '../moments';
 import type { Site } from '../site';
-import { isTraditional, simplified, traditional } from './language';
+import type { Asked } from './answers/question';
+import { guessAt } from './guesses';
+import { answering, scriptOf, simplified, traditional } from './language';
 import { polish } from './polish';
 import { answerTo } from './questions';
-import { type Reply, replyTo } from './replies';
+import { readable } from './reading';
+import { notUnderstood, type Reply, replyTo } from './replies';
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 
 type Sender = Pick<Draft, 'senderType' | 'senderId' | 'senderName'>;
-type Asked = { talk: Talk; person: Person; text: string };
 /**
  * Does what a person asks for. What it returns is said in the chat; without that it has said all itself. With null it
  * leaves the matter to the others.
@@ -58,8 +61,12 @@ export class Assistant {
 
   /** Answers the last thing that the person wrote. */
   async answer(talk: Talk, person: Person): Promise<void> {
-    const text = talk.messages.findLast(({ senderId }) => senderId === person.id)?.content.text ?? '';
-    const reply = answerTo(this.site, person, text) ?? this.act({ talk, person, text });
+    const said = talk.messages.flatMap(({ senderId, content }) => (senderId === person.id && content.text) || []);
+    const text = readable(said.at(-1) ?? '');
+    // A question mark alone has no language.
+    const tell = answering(said.findLast((one) => /\p{L}/u.test(one)) ?? '');
+    const asked = { talk, person, text, tell };
+    const reply = answerTo(this.site, asked) ?? this.act(asked);
     if (reply) await this.say(talk, person, reply);
   }
 
@@ -69,7 +76,7 @@ export class Assistant {
       const reply = words.test(written) ? skill(asked) : null;
       if (reply !== null) return reply;
     }
-    return replyTo(asked.text);
+    return replyTo(asked) ?? guessAt(this.site, asked) ?? notUnderstood(asked);
   }
 
   /** Writes as the assistant of a person. */
@@ -87,7 +94,7 @@ export class Assistant {
   /** Writes a message that stands there already, empty; false when it did not come to its end. */
   async writeInto(talk: Talk, id: string, { text: reply, ...more }: Reply): Promise<boolean> {
     const runId = randomUUID();
-    const written = isTraditional(lastAskedIn(talk)) ? traditional(reply) : reply;
+    const written = this.isTraditional(talk) ? traditional(reply, this.site.enterprise.people) : reply;
     const pieces = written.match(new RegExp(`[^]{1,${this.pieceLength}}`, 'gu')) ?? [];
     for (const [index, piece] of pieces.entries()) {
       await wait(this.paceMs);
@@ -99,6 +106,15 @@ export class Assistant {
     const { text, sticker } = extractStickerToken(written);
     this.end(talk, id, 'complete', { text, ...(sticker && { sticker }), ...more });
     return true;
+  }
+
+  /** Many sentences are the same in both scripts: then the app's language tells, or what was written before. */
+  private isTraditional({ messages }: Talk): boolean {
+    const asked = messages.filter(({ senderType }) => senderType === 'user').slice(-5);
+    const [last = '', ...before] = asked.map(({ content }) => content.text ?? '').reverse();
+    const locale = matchLocale((this.site.enterprise.languages.get(asked.at(-1)?.senderId ?? '') ?? '').split(','));
+    const script = scriptOf(last) ?? (locale === 'en' ? before.map(scriptOf).find(Boolean) : locale);
+    return script === 'zh-Hant';
   }
 
   /** Whoever works on a message must end that when somebody stops it. */
@@ -126,9 +142,6 @@ export class Assistant {
     if (message && status === 'complete') this.talks.notify(talk, message);
   }
 }
-
-const lastAskedIn = ({ messages }: Talk): string =>
-  messages.findLast(({ senderType }) => senderType === 'user')?.content.text ?? '';
 
 const messageIn = (talk: Talk, id: string) => talk.messages.find((message) => message.id === id);
 

@@ -4,10 +4,12 @@ import type { DraftDto } from '@/contracts/cards';
 jest.useFakeTimers({ now: new Date('2027-03-03T02:00:00Z') });
 const { Cards } = jest.requireActual<typeof import('../cards/cards')>('../cards/cards');
 const { Talks } = jest.requireActual<typeof import('../chats/talks')>('../chats/talks');
+const { Spaces } = jest.requireActual<typeof import('../spaces/spaces')>('../spaces/spaces');
 const { InProcessSite } = jest.requireActual<typeof import('../in-process')>('../in-process');
 
 const site = new InProcessSite();
 site.of(Cards);
+site.of(Spaces);
 
 /** What the assistant answers Lin, as it reads, followed by what stands on each card. */
 async function ask(text: string): Promise<string> {
@@ -57,4 +59,25 @@ test.each([
   ['競品對比分析在哪裡？', /^找到了：\n<竞品对比分析.md>，在你的文件裏/],
   ['和陳志遠約明天下午三點開會討論預算', /^會議安排好了.*\n討論預算, 2027-03-04 15:00 - 16:00, .*, 陈志远$/],
   ['把明天的會議改到下午五點', /^好的，改動列在卡片上。\n需求梳理, 2027-03-04 17:00 - 18:00, /],
+  ['metting with Chen tomorow at 3 about the budget', /\nBudget, 2027-03-04 15:00 - 16:00, .*, 陈志远$/],
+  ['Coffee with Song at 3:30', /\nCoffee, 2027-03-03 15:30 - 16:30, .*, 宋雨桐$/],
+  ['Cancel my dentist appointment', /\n牙科复诊, 2027-03-03 18:30 - 19:30$/],
+  ["Tell Chen I'm running late", /^I can't do that for you, .*\n<陈志远>/],
+  ['How is the website relaunch going?', /^<“官网改版” is \d+% done: .*\n(.+\n)*<设计注册流程>: 宋雨桐, 80%/],
+  ['When are Chen and I both free tomorrow?', /: you and 陈志远 are free 09:00–09:30, 11:00–13:30, /],
+  ['有什么要我审批的？', /^有 2 项等你决定：\n<方明哲 提交的/],
+  ['把評審改到星期三', /\n季度产品评审, 2027-03-10 10:00 - 12:00, /],
+  ['志遠聽日得閒嗎', /^明天（3月4日 週四） 陈志远有空的時間/],
 ])('on the first day somebody asks: %s', async (question, answer) => expect(await ask(question)).toMatch(answer));
+
+test.each([
+  [['What do I have today?', 'and tomorrow?'], /^Tomorrow \(Thu, Mar 4\): 3 /],
+  [['志远明天有空吗？', '那嘉敏呢'], /^明天（3月4日 周四） 韦嘉敏/],
+  [['When is my next meeting?', "Who's coming?"], /^<需求梳理>: 林晓雯, /],
+  [['Meeting with Chen tomorrow at 3 about hiring', 'make it Friday'], /\nHiring, 2027-03-05 15:00 - 16:00, /],
+  [['提醒我明天交报告', '算了'], /^好的，不做了。$/],
+])('goes on with what was said: %j', async (said, answer) => {
+  const answers: string[] = [];
+  for (const text of said) answers.push(await ask(text));
+  expect(answers.at(-1)).toMatch(answer);
+});

@@ -17,13 +17,22 @@ const traditionalOf = onceUsed(() => toTraditional({ from: 'cn', to: 'hk' }));
 /** The same characters in the other script, one for one: what the assistant reads. */
 export const simplified = onceUsed(() => toSimplified({ from: 'hk', to: 'cn' }));
 
-export const isTraditional = (text: string): boolean => simplified(text) !== text;
+/** In which script a text is written; none where both write it alike. */
+export function scriptOf(text: string): 'zh-Hans' | 'zh-Hant' | undefined {
+  if (simplified(text) !== text) return 'zh-Hant';
+  return traditionalOf(text) === text ? undefined : 'zh-Hans';
+}
 
 export const isEnglish = (text: string): boolean => !/\p{Script=Han}/u.test(text) && /[a-z]/i.test(text);
 
-/** A text in traditional characters; what stands in brackets, such as a file's name, stays as it is called. */
-export const traditional = (text: string): string =>
-  text.replace(/(\[[^\]]*\]|「[^」]*」)|[^[「]+|./g, (part, name?: string) => (name ? part : traditionalOf(part)));
+/** A text in traditional characters; people, and what stands in brackets, such as a file, stay as they are called. */
+export function traditional(text: string, people: readonly { name: string }[] = []): string {
+  const names = new RegExp(`(${['\\[[^\\]]*\\]', '「[^」]*」', ...people.map(({ name }) => name)].join('|')})`);
+  return text
+    .split(names)
+    .map((part, index) => (index % 2 ? part : traditionalOf(part)))
+    .join('');
+}
 
 /** Takes the one of two texts that whoever asked can read. */
 export type Tell = <Text>(chinese: Text, english: Text) => Text;

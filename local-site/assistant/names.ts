@@ -28,8 +28,9 @@ function callingOf({ name, email }: Person): RegExp {
   if (!given) return new RegExp(`${email}|\\b${name}\\b|\\b${family}\\b`, 'gi');
   const short = name.length > 2 ? `|${name.slice(1)}` : '';
   // "He" is a name, and "he" is none.
-  const latin = `\\b${given} ${family}\\b|\\b${family}( ${given})?\\b`;
-  return new RegExp(`${email}|${name}${short}|${latin}`, family.length > 2 ? 'gi' : 'g');
+  const latin = `\\b${given} ${family}\\b|\\b${family}( ${given})?\\b${given.length > 4 ? `|\\b${given}\\b` : ''}`;
+  const titled = `${name[0]}(总|经理|工|姐|哥)`;
+  return new RegExp(`${email}|${name}${short}|${titled}|${latin}`, family.length > 2 ? 'gi' : 'g');
 }
 
 /** Whom a sentence names, and the sentence with blanks in their place. */
@@ -40,8 +41,8 @@ export function peopleIn(words: string, people: Person[]): { named: Person[]; re
 
 const DOES_IT = new RegExp(
   [
-    '(让|请|叫|由|交给|派给)@|给@.*(建|加|派|布置|安排).*任务',
-    '\\b(ask|have|tell|for|assign\\w*( (it|this))? to) @',
+    '(让|请|叫|由|交给|派给)@|给@.*(建|加|派|布置|安排).*(任务|活|事)|提醒@',
+    '\\b(ask|have|for|assign\\w*( (it|this))? to) @|\\b(tell|remind|get) @ to\\b',
   ].join('|'),
   'i',
 );
@@ -50,8 +51,8 @@ const DOES_IT = new RegExp(
 export const isAskedOf = (person: Person, words: string): boolean =>
   DOES_IT.test(words.replace(callingOf(person), '@'));
 
-/** What the company's things are called by those who ask in English. */
-const IN_CHINESE: [english: RegExp, chinese: string][] = [
+/** What the company's things are called by those who know another word, most of them in English. */
+const CALLED: [otherwise: RegExp, title: string][] = [
   [/\breview/i, '评审'],
   [/\blaunch/i, '新品发布会'],
   [/\brehears/i, '彩排'],
@@ -61,14 +62,21 @@ const IN_CHINESE: [english: RegExp, chinese: string][] = [
   [/\bcompetit/i, '竞品'],
   [/\bcontract/i, '合同'],
   [/\bsupplier/i, '供应商'],
-  [/\bslides|\bdeck/i, 'pptx'],
+  [/\bslides|\bdeck|ppt/i, 'pptx'],
   [/\bfloor ?plan/i, '平面图'],
   [/\bweekly/i, '周报周会'],
+  [/\brequirement/i, '需求'],
+  [/\bdentist/i, '牙科'],
+  [/\b(vacation|holiday|leave)\b|休假|放假/i, '年假'],
+  [/\bcopy\b/i, '文案'],
   [/\bmanual/i, '手册'],
   [/\broadmap/i, '路线图'],
   [/\bmarketing|\bsales/i, '市场'],
   [/\bproduct\b/i, '产品'],
-  [/\b(engineer|develop|backend|frontend)/i, '研发'],
+  [/\bbackend/i, '后端'],
+  [/\bfrontend/i, '前端'],
+  [/\b(tests?|testing|qa)\b/i, '测试'],
+  [/\b(engineer|develop)/i, '研发'],
   [/\bfinance|\bexpenses/i, '财务'],
   [/\bhr\b|\bhuman resources/i, '人事'],
   [/\bdesign/i, '设计'],
@@ -79,8 +87,8 @@ const COMMON = /会议室?|文件|资料/g;
 
 /** How much of a title a sentence says, in pairs of characters and in Latin words. The end names the thing itself. */
 export function likeness(words: string, title: string): number {
-  const said = IN_CHINESE.reduce(
-    (text, [english, chinese]) => (english.test(words) ? `${text} ${chinese}` : text),
+  const said = CALLED.reduce(
+    (text, [otherwise, title]) => (otherwise.test(words) ? `${text} ${title}` : text),
     words.replace(COMMON, ' '),
   );
   const pieces = [...title.toLowerCase().matchAll(/(?=(\p{Script=Han}{2}|\b[a-z]{3,}))/gu)].map(([, piece]) => piece!);

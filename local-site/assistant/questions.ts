@@ -1,40 +1,56 @@
-import type { Person } from '../enterprise';
+import { now, timeOf } from '../moments';
 import type { Site } from '../site';
 import { calendar, greeting, whenIsIt, whoComes, whoIsFree } from './answers/calendar';
 import { whereIsFile, whoIs } from './answers/finding';
-import type { Question } from './answers/question';
-import { progress, tasksDue, whatCame } from './answers/work';
-import { answering, saying, simplified } from './language';
+import { whatCame, whatWaits, whatWasSaid } from './answers/news';
+import type { Asked, Question } from './answers/question';
+import { progress, tasksDue, tasksOfOthers } from './answers/work';
+import { saying, simplified } from './language';
 import { asksForHelp, type Reply } from './replies';
-import { timeIn } from './times';
+import { timeIn, today } from './times';
+import { dayText } from './wording';
 
 type Answer = (question: Question) => Reply | string | undefined;
 
 const WISH = new RegExp(
   [
-    '约(?!定)|新建|创建|建[一个立]|添加|加[一个到进]|安排[一个和跟]|[改推挪]到|改成|(推迟|延后|取消)(?!了)|提前到|提醒我|写[一封]|订[一个间]',
+    '约(?!定)|新建|创建|建[一个立]|添加|加[一个到进]|安排[一个和跟]|[改推挪]到|改成|(推迟|延后|取消)(?!了)|提前到|提醒我|写[一封]|订[一个间]|告诉|转告|删',
     "^(hi,? |hey,? |please |(can|could|would|will) (you|we)( please)? |i (want|need|would like) (you )?to |let's )*" +
-      '(add|arrange|ask|book|cancel|create|draft|have|invite|make|meet|move|plan|postpone|put|remind|schedule|send|set|write)\\b',
+      '(add|arrange|ask|block|book|cancel|create|delete|draft|have|invite|make|mark|meet|message|move|order|plan|postpone|put|remind|reserve|schedule|send|set|summari[sz]e|tell(?! me)|translate|write)\\b',
   ].join('|'),
   'i',
 );
 const QUESTION =
-  /[?？]|吗|什么|哪|谁|几|多少|怎么|有没有|看看|查|找[一到]|列出|^(what|when|where|who|which|how|is|are|do|does|did|am|any|show|find|list|tell me)\b|(?<same>.)不\k<same>/i;
+  /[?？]|吗|什么|哪|谁|几|多少|怎么|有没有|有.*没\P{L}*$|呢\P{L}*$|看看|查|找[一到]|列出|^(and|what|what's|when|where|who|which|how|is|are|do|does|did|am|any|show|find|list|read|tell me)\b|(?<same>.)不\k<same>/iu;
 
 const MISSED = saying(
   '错过|漏掉|新消息|未读|找我吗|我不在',
-  "missed|unread|new messages?|catch me up|what's new|while i was|anything new",
+  "missed|unread|new messages?|catch me up|what's new|while i was|came in|anything new",
 );
 
-/** Whether somebody wants to know something, rather than to have something done. */
-export const isQuestion = (words: string): boolean => QUESTION.test(words) && !WISH.test(words);
+/** Whether somebody wants to have something done. */
+export const isWish = (words: string): boolean => WISH.test(words);
+
+export const isQuestion = (words: string): boolean => (QUESTION.test(words) || MISSED.test(words)) && !isWish(words);
+
+const clock: Answer = ({ tell }) => `${dayText(today(), tell)} ${timeOf(now())}`;
 
 /** What is asked for, and who knows it. The first that has an answer gives it. */
 const ANSWERS: [words: RegExp, ...answers: Answer[]][] = [
-  [saying('进展|进度|准备得|还缺', 'progress|status|on track|going'), progress],
-  [saying('有空|空闲|有时间', 'free|available|time for'), whoIsFree],
-  [saying('参加|出席|参会|谁会?来', 'attend|attends|attending|joins?|will be at|be there'), whoComes],
-  [saying('任务|待办|要做|该做|到期|逾期|过期|截止', 'tasks?|to-?dos?|to do|due|late|overdue|deadlines?'), tasksDue],
+  [/(今天|现在)是?(几|星期几|周几)|\bwhat('s the| is the)? (day|date|time)( is it|\P{L}*$)/iu, clock],
+  [saying('进展|进度|准备得|还缺|哪一步', 'progress|status|on track|going'), progress],
+  [saying('审批|[批定]的|要.{0,2}批|待确认|等我', 'approv\\w*|waiting for me|decide'), whatWaits],
+  [saying('有空|空闲|有时间', 'free|available|around|time for'), whoIsFree],
+  [saying('参加|出席|参会|谁会?来', "attend|attends|attending|joins?|will be at|be there|who's coming"), whoComes],
+  [saying('说了|写了|发了|消息|留言', 'say|says|said|write|wrote|written|messages?|news'), whatWasSaid],
+  [
+    saying(
+      '任务|待办|要做|该做|到期|逾期|过期|截止',
+      'tasks?|to-?dos?|to do|due|late|overdue|deadlines?|working on|urgent|on my plate',
+    ),
+    tasksOfOthers,
+    tasksDue,
+  ],
   [
     /(文件|文档|材料|方案|流程|手册|纪要|表|稿|图|录音).*(在哪|哪里|哪儿)|找[一到]|\bfind\b|\bwhere\b.*\b(files?|slides|deck|plan|document|report)\b/i,
     whereIsFile,
@@ -51,21 +67,31 @@ const ANSWERS: [words: RegExp, ...answers: Answer[]][] = [
   [saying('谁|哪位|哪些人', 'who|whom'), whoIs],
 ];
 
-/** What the site knows of what a person asks. */
-export function answerTo(site: Site, person: Person, text: string): Reply | undefined {
+export const answersFor = (words: string): Answer[] => {
+  if (MISSED.test(words)) return [whatCame];
+  return isQuestion(words) ? ANSWERS.flatMap(([known, ...answers]) => (known.test(words) ? answers : [])) : [];
+};
+
+export function questionOf(site: Site, { text, ...asked }: Asked): Question {
   const words = simplified(text);
-  const question = { site, person, words, time: timeIn(words), tell: answering(text) };
-  const given = (answers: Answer[]) => {
-    for (const answer of answers) {
-      const reply = answer(question);
-      if (reply) return typeof reply === 'string' ? { text: reply } : reply;
-    }
-    return undefined;
-  };
-  if (MISSED.test(words)) return given([whatCame]);
-  if (asksForHelp(words)) return undefined;
-  if (isQuestion(words)) return given(ANSWERS.flatMap(([known, ...answers]) => (known.test(words) ? answers : [])));
-  return /^(你好|您好|嗨|早|早上好|下午好|hi|hey|hello|good (morning|afternoon))( there)?\P{L}*$/iu.test(words)
-    ? given([greeting])
-    : undefined;
+  return { ...asked, site, words, time: timeIn(words) };
+}
+
+/** What the first says that has an answer. */
+export function given(question: Question, answers: Answer[]): Reply | undefined {
+  for (const answer of answers) {
+    const reply = answer(question);
+    if (reply) return typeof reply === 'string' ? { text: reply } : reply;
+  }
+  return undefined;
+}
+
+/** What the site knows of what a person asks. */
+export function answerTo(site: Site, asked: Asked): Reply | undefined {
+  const question = questionOf(site, asked);
+  const { words } = question;
+  if (!MISSED.test(words) && asksForHelp(words)) return undefined;
+  return /^(你好|您好|嗨|早|早晨|早上好|下午好|hi|hey|hello|good (morning|afternoon))( there)?\P{L}*$/iu.test(words)
+    ? given(question, [greeting])
+    : given(question, answersFor(words));
 }

@@ -1,5 +1,6 @@
 import { citing } from '../knowledge/samples';
-import { answering, simplified, type Tell } from './language';
+import type { Asked } from './answers/question';
+import { simplified, type Tell } from './language';
 
 /** What the assistant says: the text, which it writes piece by piece, and what else the finished message holds. */
 export type Reply = { text: string; [more: string]: unknown };
@@ -44,7 +45,7 @@ ${rows.map((row) => `| ${row.join(' | ')} |`).join('\n')}`,
   ...citing(['rehearsal', '演示环境须在彩排前两天冻结数据']),
 });
 
-const travel: Reply = {
+export const travel: Reply = {
   text: `## 出差报销要点
 
 按现行制度，**住宿按城市分档，**行程结束后十五个工作日内报销[1, 2]。具体标准如下：
@@ -124,14 +125,30 @@ export const asksForHelp = (words: string): boolean =>
     words,
   );
 
-/** What the assistant answers to whatever it has no data for. */
-export function replyTo(question: string): Reply {
-  const words = simplified(question);
-  const tell = answering(question);
+const COURTESIES: [words: RegExp, chinese: string, english: string][] = [
+  [/谢|\bthank|\bcheers\b/i, '不客气，有需要随时叫我。', "You're welcome."],
+  [/^(晚安|再见|拜拜|good night|bye|see you)/i, '再见，明天见！', 'See you!'],
+  [
+    /^(哈|呵|嘻|lol|haha)|(真棒|厉害|聪明)|\byou('re| are) (funny|great|the best)\b/i,
+    '很高兴能帮上忙。',
+    'Glad to be of help.',
+  ],
+  [
+    /^(好|行|嗯|收到|不用|算了|没事|ok|okay|great|yes|no|fine|never ?mind)[的了啊呀吧\P{L}]*$/iu,
+    '好的。',
+    'All right.',
+  ],
+];
+
+/** What the assistant says to what needs no data. */
+export function replyTo({ text, tell }: Asked): Reply | undefined {
+  const words = simplified(text);
   if (/报销|出差|差旅|expense|travel/i.test(words)) return tell(travel, travelInEnglish);
-  if (/谢谢|多谢|thank/i.test(words)) return { text: tell('不客气，有需要随时叫我。', "You're welcome.") };
-  if (/^(好|行|嗯|收到|再见|不用|ok|okay|great|yes|no|fine|bye)[的了啊呀！!。.]*$/i.test(words))
-    return { text: tell('好的。', 'All right.') };
-  const sorry = asksForHelp(words) ? '' : tell('这句话我没有听懂。', "I didn't understand that. ");
-  return { text: sorry + abilities(tell) };
+  if (asksForHelp(words)) return { text: abilities(tell) };
+  const courtesy = COURTESIES.find(([known]) => known.test(words));
+  return courtesy && { text: tell(courtesy[1], courtesy[2]) };
 }
+
+export const notUnderstood = ({ tell }: Asked): Reply => ({
+  text: tell('这句话我没有听懂。', "I didn't understand that. ") + abilities(tell),
+});

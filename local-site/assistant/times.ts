@@ -1,5 +1,6 @@
 import { Chrono, casual as english, type ParsedComponents, zh } from 'chrono-node';
 import { dayOf, momentOf, now, officeClock } from '../moments';
+import { LENGTH, minutesIn } from './lengths';
 
 /** What somebody says of a time, on the company's clocks: days as "2027-03-01", times of the day as "15:00". */
 export type Time = {
@@ -31,9 +32,6 @@ const inWeek = (count: number, weekday = 0): string =>
 
 const WEEKS: Record<string, number> = { 上: -1, last: -1, 这: 0, 本: 0, this: 0, 下: 1, next: 1 };
 const WEEK = /([上这本下])个?(?:周|星期|礼拜)(?![一二三四五六日天末])|\b(last|this|next) week\b/i;
-
-const LENGTH =
-  /(?<!\bin )\b(\d+)[ -]?(?:minutes?|mins?)\b|(\d+) ?分钟(?![之以]?[后前内])|半个?小时(?![之以]?[后前内])|(?<!\bin )\bhalf[ -](?:an )?hour\b/i;
 
 const PARTS: [words: RegExp, from: string, to: string][] = [
   [/上午|早上|明早|\bmorning\b/i, '09:00', '12:00'],
@@ -86,7 +84,6 @@ function clockOf(parts: ParsedComponents | null, after = ''): string | undefined
 export function timeIn(words: string, at = now()): Time {
   const parser = /\p{Script=Han}/u.test(words) ? chinese : english;
   // Without an hour behind it, the package takes a part of the day for today's.
-  const [length, ...numbers] = LENGTH.exec(words) ?? [];
   const text = words
     .replace(LENGTH, blank)
     .replace(/(上午|早上|中午|下午|晚上)(?!\s*[\d一二两三四五六七八九十])/g, blank);
@@ -106,7 +103,7 @@ export function timeIn(words: string, at = now()): Time {
     day,
     lastDay: week ? inWeek(count, 6) : first(({ end }) => dateOf(end ?? null)),
     from: from ?? partFrom,
-    minutes: length ? Number(numbers.find(Boolean) ?? 30) : undefined,
+    minutes: minutesIn(words),
     isVague: !from,
     to: from ? first(({ end }) => clockOf(end ?? null, from)) : partTo,
     rest: found.reduce(cut, text).replace(WEEK, blank),

@@ -88,7 +88,7 @@ export class Cards {
     on('POST /intents/cancel', { body: CancelDraftInput }, ({ me, body }) => {
       const draft = this.find(body.draftId, me);
       if (draft.status === 'confirmed') throw alreadyOver('这张卡片已经确认，不能再取消');
-      this.change(draft, { status: 'cancelled' });
+      this.drop(draft);
     });
     on('POST /intents/confirm-batch', { body: ConfirmBatchInput, repeatable: true }, ({ me, body }) =>
       this.confirmAll(body.draftIds, me),
@@ -122,6 +122,17 @@ export class Cards {
     const sender = { senderType: 'assistant', senderId: owner.assistantId } as const;
     this.talks.append(talk, { ...sender, kind: 'card', content: { draftId, objectType, title, text: title } });
     return draft;
+  }
+
+  /** The draft at the end of a chat, as long as nobody has decided on it. */
+  lastProposed({ messages }: Talk): Draft | undefined {
+    const { draftId } = messages.findLast(({ senderType }) => senderType !== 'user')?.content ?? {};
+    const draft = this.drafts.get(String(draftId));
+    return draft?.status === 'draft' ? draft : undefined;
+  }
+
+  drop(draft: Draft) {
+    this.change(draft, { status: 'cancelled' });
   }
 
   private find(id: string, me: Person): Draft {

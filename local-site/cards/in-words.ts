@@ -3,8 +3,9 @@ import { saying } from '../assistant/language';
 import { isQuestion } from '../assistant/questions';
 import type { Site } from '../site';
 import type { Cards } from './cards';
-import { cancelled, moved } from './changed-meetings';
-import { entry, errand, mail, meeting, offered, planned, reminder, SEVERAL, task, tasks } from './proposals';
+import { cancelled, invited, moved } from './changed-plans';
+import { entry, errand, mail, meeting, offered, planned, plannedAt, reminder, SEVERAL, task, tasks } from './proposals';
+import { atAnotherTime, isAboutProposal, isDropped } from './second-thoughts';
 import { type Proposal, type Wish, wishOf } from './wish';
 
 /** What people ask for, and what the assistant says before it shows the cards. */
@@ -18,16 +19,22 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
     '好的，改动列在卡片上。',
     'The change is on the card.',
   ],
-  [saying('取消.*会|会.*取消', 'cancel'), cancelled, '请确认是否取消。', 'Please confirm that it is cancelled.'],
-  [saying('提醒我|叫我', 'remind me'), reminder, '好的，请确认。', 'Please confirm.'],
+  [saying('取消(?!了)', 'cancel'), cancelled, '请确认是否取消。', 'Please confirm that it is cancelled.'],
+  [saying('(邀请|叫上).+参加', 'invite .+ to'), invited, '好的，改动列在卡片上。', 'The change is on the card.'],
   [
-    saying('让|叫|交给|派给', 'ask|have|assign'),
+    saying('提醒我|叫我|记一?下|记住|别忘', "remind me|note|remember|don't forget"),
+    reminder,
+    '好的，请确认。',
+    'Please confirm.',
+  ],
+  [
+    saying('让|叫|交给|派|提醒', 'ask|have|assign|get|tell|remind'),
     errand,
     '好的，已经拟好，请确认。',
     'Please confirm, and I will pass it on.',
   ],
   [
-    saying('[建加派].*任务|^任务', 'task|to-?do'),
+    saying('[建加派].*任务|^任务', '(add|assign|create|give|make|new|put|set up|write)\\b.*\\b(task|to-?do)'),
     task,
     '好的，已经拟好，请确认。',
     'Here is the task. Please confirm.',
@@ -39,16 +46,33 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
     'Here is the meeting. Once you confirm, everybody is invited.',
   ],
   [saying('日程|日历', 'calendar|appointment|event'), entry, '好的，请确认。', 'Please confirm.'],
-  [/^(please )?(add|book|plan|put|schedule)\b/i, planned, '好的，请确认。', 'Please confirm.'],
-  [/任务/, task, '好的，已经拟好，请确认。', ''],
+  [/^(please )?(add|block|book|keep|plan|put|reserve|schedule)\b/i, planned, '好的，请确认。', 'Please confirm.'],
+  [/./, plannedAt, '要把它记进日程吗？', 'Shall I put it into your calendar?'],
 ];
 
 /** Lets people ask the assistant for cards in plain words. */
 export function takeRequests(site: Site, cards: Cards) {
   const assistant = site.of(Assistant);
+  assistant.when(/./, (asked) => {
+    const draft = cards.lastProposed(asked.talk);
+    const wish = wishOf(site, asked);
+    if (!draft || !isAboutProposal(wish)) return null;
+    const values = atAnotherTime(wish, draft.values);
+    if (!values && !isDropped(wish)) return null;
+    cards.drop(draft);
+    if (!values) return { text: wish.tell('好的，不做了。', 'All right, I have dropped it.') };
+    const { id: _, status: __, ...plan } = draft;
+    void assistant
+      .say(asked.talk, asked.person, {
+        text: wish.tell('好的，改好了，请确认。', 'I have changed it. Please confirm.'),
+      })
+      .then(() => cards.propose(asked.talk, asked.person, { ...plan, values }));
+    return undefined;
+  });
   for (const [words, propose, ...said] of WISHES)
-    assistant.when(words, ({ talk, person, text }) => {
-      const wish = wishOf(site, { talk, person, text });
+    assistant.when(words, (asked) => {
+      const { talk, person } = asked;
+      const wish = wishOf(site, asked);
       const proposal = talk.type === 'assistant' && !isQuestion(wish.words) ? propose(wish) : [];
       if (typeof proposal === 'string') return { text: proposal };
       if (!proposal.length) return null;

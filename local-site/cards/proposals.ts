@@ -1,11 +1,12 @@
 import { isAskedOf } from '../assistant/names';
+import { isWish } from '../assistant/questions';
 import { MEETING_OFFER } from '../assistant/replies';
 import type { Time } from '../assistant/times';
 import type { Plan } from './cards';
 import { defaultMailbox } from './mails';
 import { type Proposal, spanOf, startOf, type Wish } from './wish';
 
-export function meeting({ words, time, named, topic, tell }: Wish): Proposal {
+export function meeting({ site, words, time, named, topic, tell }: Wish): Proposal {
   const names = named.map(({ name }) => name);
   const usual = names.length
     ? tell(`与${names.join('、')}的会议`, `Meeting with ${names.join(', ')}`)
@@ -14,7 +15,10 @@ export function meeting({ words, time, named, topic, tell }: Wish): Proposal {
   const place = /线上|视频|\b(online|video|call)\b/i.test(words)
     ? ({ mode: 'online' } as const)
     : ({ mode: 'offline', location: '三号会议室' } as const);
-  const values = { title, ...place, participantIds: named.map(({ id }) => id), ...spanOf(time, '15:00') };
+  const departments = new Set(site.enterprise.people.map(({ department }) => department));
+  const participantDepartments = [...departments].filter((name) => new RegExp(`${name}(的人|同事|全体)`).test(words));
+  const guests = { participantIds: named.map(({ id }) => id), participantDepartments };
+  const values = { title, ...place, ...guests, ...spanOf(time, '15:00') };
   return [{ objectType: 'meeting', title, unresolved: words.includes('小王') ? ['小王'] : [], values }];
 }
 
@@ -37,6 +41,10 @@ export function entry({ time, topic, tell }: Wish): Proposal {
 
 /** What is to take place with somebody is a meeting. */
 export const planned = (wish: Wish): Proposal => (wish.named.length ? meeting(wish) : entry(wish));
+
+/** Who only says what is when may want to have it noted. */
+export const plannedAt = (wish: Wish): Proposal =>
+  !isWish(wish.words) && wish.topic && wish.time.from && !wish.time.isVague ? planned(wish) : [];
 
 const taskOf = (title: string, time: Time, workdays = 2): Plan => ({
   objectType: 'task',
@@ -90,15 +98,16 @@ const VENUE = `发布会的场地已经定下，流程如下：
 
 如需调整，请在周五前告诉我。`;
 
-export function mail({ person, named, topic, tell }: Wish): Proposal {
+export function mail({ person, named, words, matter, tell }: Wish): Proposal {
   const [to] = named;
-  const title = topic || tell('想和你确认一件事', 'A question');
+  const title = matter || tell('想和你确认一件事', 'A question');
   const greeting = tell(`${to?.name ?? '您好'}：`, `Dear ${to?.name ?? 'colleague'},`);
   const about = tell(
     `想和你聊聊「${title}」，什么时候方便？`,
     `I'd like to talk with you about “${title}”. When would it suit you?`,
   );
-  const body = [greeting, /场地/.test(title) ? VENUE : about, person.name].join('\n\n');
+  const isSaid = /[：:]|说|\b(that|saying)\b/i.test(words);
+  const body = [greeting, /场地/.test(title) ? VENUE : isSaid ? title : about, person.name].join('\n\n');
   const values = { to: to?.email ?? 'venue@example.com', subject: title, body, accountId: defaultMailbox(person) };
   return [{ objectType: 'email', title, mail: values }];
 }

@@ -21,6 +21,16 @@ export const scheduleCards = (schedules: Schedules): Kind => ({
     const repeated = { recurrence: recurrence ?? undefined, actionId: randomUUID() };
     return schedules.create(me, { title, ...times, location, description, ...repeated });
   },
+  change: (id, me, { title, startAt, endAt }) => {
+    const times = { startAt: momentOf(startAt), endAt: momentOf(endAt) };
+    schedules.update(me, id, {
+      title,
+      ...times,
+      expectedRevision: schedules.get(me, id).revision,
+      actionId: randomUUID(),
+    });
+  },
+  cancel: (id, me) => void schedules.cancel(me, id, { expectedRevision: schedules.get(me, id).revision }),
   card: (id, me) => {
     const { title, status, revision, startAt, endAt, allDay, ...item } = schedules.get(me, id);
     const isActive = status === 'active';

@@ -1,5 +1,6 @@
 import type { DraftEditValues } from '@/contracts/drafts';
-import { answering, simplified, type Tell } from '../assistant/language';
+import type { Asked } from '../assistant/answers/question';
+import { simplified, type Tell } from '../assistant/language';
 import { peopleIn } from '../assistant/names';
 import { dayAfter, type Time, timeIn, today } from '../assistant/times';
 import type { Talk } from '../chats/talks';
@@ -21,19 +22,29 @@ export type Wish = {
   named: Person[];
   /** What it is about, as it was written; empty when it doesn't say. */
   topic: string;
+  /** The same with the times in it. */
+  matter: string;
   tell: Tell;
 };
 
 /** What is proposed, or a word on what is missing; no plan at all where something else is meant. */
 export type Proposal = Plan[] | string;
 
-export function wishOf(site: Site, asked: { talk: Talk; person: Person; text: string }): Wish {
+export function wishOf(site: Site, asked: Asked): Wish {
   const { text, person } = asked;
   const words = simplified(text);
   const time = timeIn(words);
   const others = site.enterprise.people.filter((one) => one !== person && one.status === 'active');
   const { named, rest } = peopleIn(time.rest, others);
-  return { ...asked, site, words, time, named, topic: topicOf(text, rest), tell: answering(text) };
+  return {
+    ...asked,
+    site,
+    words,
+    time,
+    named,
+    topic: topicOf(text, rest),
+    matter: topicOf(text, peopleIn(words, others).rest),
+  };
 }
 
 export const later = (clock: string, ms: number): string =>

@@ -126,10 +126,14 @@ export class Talks {
     return this.of(employeeId).filter(({ type, seats }) => type !== 'project' && !seats.get(employeeId)?.hidden);
   }
 
+  /** What two people have written to each other. */
+  ofBoth(one: Person, other: Person): Talk | undefined {
+    return this.of(one.id).find(({ type, seats }) => type === 'direct' && seats.has(other.id));
+  }
+
   /** The conversation of two people, which begins now unless it is there already. */
   between(one: Person, other: Person): Talk {
-    const isTheirs = ({ type, seats }: Talk) => type === 'direct' && seats.has(other.id);
-    return this.of(one.id).find(isTheirs) ?? this.open({ type: 'direct' }, [one.id, other.id]);
+    return this.ofBoth(one, other) ?? this.open({ type: 'direct' }, [one.id, other.id]);
   }
 
   /** Where a person talks with the assistant. */

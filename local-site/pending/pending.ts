@@ -9,7 +9,11 @@ export class Pending {
   private readonly sources: Source[] = [];
 
   constructor({ on }: Site) {
-    on('GET /intents/pending', {}, ({ me }) => this.sources.flatMap((source) => source(me)));
+    on('GET /intents/pending', {}, ({ me }) => this.of(me));
+  }
+
+  of(me: Person): PendingItemDto[] {
+    return this.sources.flatMap((source) => source(me));
   }
 
   from(source: Source) {

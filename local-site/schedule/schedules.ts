@@ -118,7 +118,7 @@ export class Schedules {
     };
   }
 
-  private update(me: Person, id: string, input: UpdateScheduleInput): ScheduleDto {
+  update(me: Person, id: string, input: UpdateScheduleInput): ScheduleDto {
     const { scope, actionId: _, expectedRevision: __, ...fields } = input;
     const item = this.changeable(me, id, input);
     const [startAt, endAt] = [inUtc(input.startAt ?? item.startAt), inUtc(input.endAt ?? item.endAt)];

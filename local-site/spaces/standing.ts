@@ -9,7 +9,7 @@ import { progressOf, type Space } from './space';
 const isLate = (task: Task): boolean => !isOver(task) && task.plannedEndAt < now();
 
 /** "[开发新首页](…)：何俊杰，65%，3月5日 周五截止" */
-function taskText(task: Task, tell: Tell): string {
+export function progressText(task: Task, tell: Tell): string {
   const { id, title, assigneeName, progressPercent, plannedEndAt } = task;
   const end = dateText(dayOf(plannedEndAt), tell);
   const due = isOver(task) ? '' : tell(`，${end}截止`, `, due ${end}`);
@@ -22,12 +22,12 @@ function taskText(task: Task, tell: Tell): string {
 }
 
 /** How a space stands. */
-function summary(space: Space, tasks: Task[], tell: Tell): string {
+export function summary(name: string | null, tasks: Task[], tell: Tell): string {
   const done = tasks.filter(isOver).length;
   const late = tasks.filter(isLate).length;
   return tell(
-    `「${space.name}」完成了 ${progressOf(tasks)}%：${tasks.length} 项任务里有 ${done} 项已结束，${late} 项逾期。`,
-    `“${space.name}” is ${progressOf(tasks)}% done: ${done} of ${several(tasks.length, 'task')} finished, ${late} late.`,
+    `「${name}」完成了 ${progressOf(tasks)}%：${tasks.length} 项任务里有 ${done} 项已结束，${late} 项逾期。`,
+    `“${name}” is ${progressOf(tasks)}% done: ${done} of ${several(tasks.length, 'task')} finished, ${late} late.`,
   );
 }
 
@@ -41,7 +41,7 @@ function comingUp({ stages }: Space, open: Task[], tell: Tell): string {
     open.length &&
     listed(
       tell('接下来：', 'Next:'),
-      open.slice(0, 3).map((task) => taskText(task, tell)),
+      open.slice(0, 3).map((task) => progressText(task, tell)),
     );
   return [next, after].filter(Boolean).join('\n\n') || tell('计划里没有别的任务了。', 'The plan holds nothing else.');
 }
@@ -49,7 +49,7 @@ function comingUp({ stages }: Space, open: Task[], tell: Tell): string {
 /** What the manager of a space knows when somebody asks about its plan and its tasks. */
 export function standingOf(space: Space, tasks: Task[], people: Person[], words: string, tell: Tell): string {
   const open = tasks.filter((task) => !isOver(task)).sort((a, b) => a.plannedEndAt.localeCompare(b.plannedEndAt));
-  const told = (found: Task[]) => found.map((task) => taskText(task, tell));
+  const told = (found: Task[]) => found.map((task) => progressText(task, tell));
   if (/逾期|延误|拖|落后|晚了|\b(late|overdue|behind|delayed)\b/i.test(words)) {
     const late = open.filter(isLate);
     return late.length
@@ -69,5 +69,5 @@ export function standingOf(space: Space, tasks: Task[], people: Person[], words:
   if (/谁|分工|\b(who|everybody|everyone)\b/i.test(words) && open.length)
     return listed(tell('现在的分工：', 'Who does what:'), told(open));
   if (/接下来|下一步|然后|之后|\bnext\b/i.test(words)) return comingUp(space, open, tell);
-  return `${summary(space, tasks, tell)}\n\n${comingUp(space, open, tell)}`;
+  return `${summary(space.name, tasks, tell)}\n\n${comingUp(space, open, tell)}`;
 }

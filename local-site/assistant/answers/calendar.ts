@@ -7,7 +7,7 @@ import type { Site } from '../../site';
 import { bestOf, peopleIn } from '../names';
 import { spanOf, today } from '../times';
 import { dateText, dayText, link, listed, several } from '../wording';
-import type { Question } from './question';
+import { namesNothing, type Question, spokenOf } from './question';
 
 type Span = { startAt: string; endAt: string };
 
@@ -33,8 +33,14 @@ export function calendar(question: Question): string {
   const { site, person, words, time, tell } = question;
   const isOwn = /我|\b(i|my|me|we)\b/i.test(words);
   if (!isOwn && peopleIn(words, othersOf(question)).named.length) return whoIsFree(question);
-  const { day = today(), lastDay = day } = time;
-  const items = entriesIn(spanOf(time), site, person);
+  const { lastDay = time.day ?? today() } = time;
+  // Of this week, only what is left of it.
+  const day =
+    [time.day ?? lastDay, today()]
+      .filter((one) => one <= lastDay)
+      .sort()
+      .at(-1) ?? lastDay;
+  const items = entriesIn(spanOf({ ...time, day }), site, person);
   const when = [...new Set([day, lastDay])].map((one) => dayText(one, tell)).join(' – ');
   if (!items.length) return tell(`${when}没有安排。`, `${when}: nothing on your calendar.`);
   const dateOf = ({ startAt }: Span) => (day === lastDay ? '' : `${dateText(dayOf(startAt), tell)} `);
@@ -44,15 +50,24 @@ export function calendar(question: Question): string {
   );
 }
 
-/** When and where the next thing takes place, or what the question names. */
+export const whatIsAhead = ({ site, person }: Question): ScheduleDto[] =>
+  entriesIn({ startAt: now(), endAt: '~' }, site, person);
+
+export const whenText = (item: ScheduleDto, question: Question): string =>
+  `${dayText(dayOf(item.startAt), question.tell)} ${entryText(item, question)}`;
+
+/** When and where the next thing takes place, or what the question names, or what was just spoken of. */
 export function whenIsIt(question: Question): string | undefined {
-  const { site, person, words, time, tell } = question;
-  const ahead = entriesIn({ startAt: now(), endAt: '~' }, site, person);
-  const isNext = /下一?个|\bnext\b/i.test(words);
+  const { talk, words, time } = question;
+  const ahead = whatIsAhead(question);
+  const isAboutMeeting = /会|\bmeeting\b/i.test(words);
+  const isNext = /下一?[个场]|\bnext\b/i.test(words);
   const [item] = isNext
-    ? ahead.filter(({ startAt }) => startAt > now())
-    : bestOf(ahead, time.rest, ({ title }) => title);
-  return item && `${dayText(dayOf(item.startAt), tell)} ${entryText(item, question)}`;
+    ? ahead.filter(({ startAt, sourceMeetingId }) => startAt > now() && (sourceMeetingId || !isAboutMeeting))
+    : namesNothing(time.rest)
+      ? [spokenOf(talk, ahead)]
+      : bestOf(ahead, time.rest, ({ title }) => title);
+  return item && whenText(item, question);
 }
 
 export function greeting(question: Question): string {
@@ -66,12 +81,12 @@ export function greeting(question: Question): string {
 }
 
 /** Who takes part in a meeting. */
-export function whoComes({ site, person, time, tell }: Question): string | undefined {
+export function whoComes({ site, talk, person, time, tell }: Question): string | undefined {
   const ahead = site
     .of(Meetings)
     .of(person)
     .filter(({ status, endAt }) => status !== 'cancelled' && endAt > now());
-  const [meeting] = bestOf(ahead, time.rest, ({ title }) => title);
+  const [meeting] = namesNothing(time.rest) ? [spokenOf(talk, ahead)] : bestOf(ahead, time.rest, ({ title }) => title);
   if (!meeting) return undefined;
   const { id, title, hostName, participants } = meeting;
   const names = [hostName, ...participants.filter(isInvited).map(({ name }) => name)];
@@ -79,11 +94,12 @@ export function whoComes({ site, person, time, tell }: Question): string | undef
   return tell(`${of}的参会人：${names.join('、')}。`, `${of}: ${names.join(', ')}.`);
 }
 
-/** The times between a person's entries. */
-function gapsIn({ startAt, endAt }: Span, site: Site, person: Person): Span[] {
+/** The times at which none of some people has anything else to do. */
+function gapsIn({ startAt, endAt }: Span, site: Site, people: Person[]): Span[] {
   const gaps: Span[] = [];
   let freeFrom = startAt;
-  for (const busy of entriesIn({ startAt, endAt }, site, person)) {
+  const entries = people.flatMap((person) => entriesIn({ startAt, endAt }, site, person));
+  for (const busy of entries.sort((a, b) => a.startAt.localeCompare(b.startAt))) {
     if (busy.startAt > freeFrom) gaps.push({ startAt: freeFrom, endAt: busy.startAt });
     if (busy.endAt > freeFrom) freeFrom = busy.endAt;
   }
@@ -106,26 +122,38 @@ function freeColleagues(question: Question, span: Span): string {
   );
 }
 
-/** Whether one is free at a time, and when else on that day; or when one is free on a day. */
-function freeTimes({ site, person, time, tell }: Question, one: Person, span: Span): string {
+function namesOf(people: Person[], { person, tell }: Question): string {
+  const names = people.map((one) => (one === person ? tell('你', 'you') : one.name));
+  const verb = names.length > 1 || people[0] === person ? 'are' : 'is';
+  return tell(names.join('和'), `${names.join(' and ')} ${verb}`);
+}
+
+/** Whether people are free at a time, and when else on that day; or when they are free on a day. */
+function freeTimes(question: Question, people: Person[], span: Span): string {
+  const { site, time, tell } = question;
   const day = dayText(dayOf(span.startAt), tell);
-  const name = one === person ? tell('你', 'you are') : tell(one.name, `${one.name} is`);
+  const names = namesOf(people, question);
   const isExact = time.from && !time.isVague;
-  if (isExact && !entriesIn(span, site, one).length)
-    return tell(`${day} ${hoursOf(span)} ${name}有空。`, `${day} ${hoursOf(span)}: ${name} free.`);
+  if (isExact && people.every((one) => !entriesIn(span, site, one).length))
+    return tell(`${day} ${hoursOf(span)} ${names}有空。`, `${day} ${hoursOf(span)}: ${names} free.`);
   const busy = isExact ? tell(`${hoursOf(span)} 有安排，`, `busy ${hoursOf(span)}, `) : '';
-  const gaps = gapsIn(isExact ? spanOf({ day: time.day }, OFFICE_HOURS) : span, site, one).map(hoursOf);
-  if (!gaps.length) return tell(`${day} ${name}没有空。`, `${day}: ${name} busy all the time.`);
+  const gaps = gapsIn(isExact ? spanOf({ day: time.day }, OFFICE_HOURS) : span, site, people).map(hoursOf);
+  if (!gaps.length) return tell(`${day} ${names}没有空。`, `${day}: ${names} busy all the time.`);
   return tell(
-    `${day} ${name}${busy}有空的时间：${gaps.join('、')}。`,
-    `${day}: ${name} ${busy}free ${gaps.join(', ')}.`,
+    `${day} ${names}${busy}有空的时间：${gaps.join('、')}。`,
+    `${day}: ${names} ${busy}free ${gaps.join(', ')}.`,
   );
 }
+
+const TOGETHER = /都|一起|和我|我们?和|\b(both|all|together|we|us|me and|and me|and i)\b/i;
 
 export function whoIsFree(question: Question): string {
   const { person, words, time } = question;
   const { named } = peopleIn(words, othersOf(question));
   const span = spanOf(time, OFFICE_HOURS);
   if (!named.length && /谁|哪些人|哪位|\b(who|anyone|anybody)\b/i.test(words)) return freeColleagues(question, span);
-  return (named.length ? named : [person]).map((one) => freeTimes(question, one, span)).join('\n\n');
+  if (!named.length) return freeTimes(question, [person], span);
+  if (!TOGETHER.test(words)) return named.map((one) => freeTimes(question, [one], span)).join('\n\n');
+  const isWithMe = /我|\b(i|me|we|us)\b/i.test(words);
+  return freeTimes(question, isWithMe ? [person, ...named] : named, span);
 }

@@ -3,12 +3,14 @@ import { Talks } from '../../chats/talks';
 import { Library } from '../../files/library';
 import { bestOf, peopleIn } from '../names';
 import { link, listed } from '../wording';
+import { whatIsAhead, whenText } from './calendar';
 import type { Question } from './question';
+import { openTasksOf, taskText } from './work';
 
 type Found = { name: string; id: string; place: string };
 
-/** Where a file is: among one's own, or in the chat to which somebody sent it. */
-export function whereIsFile({ site, person, words, tell }: Question): string | undefined {
+/** A person's own files, and those that somebody sent to one of the person's chats. */
+function filesOf({ site, person, tell }: Question): Found[] {
   const own = site
     .of(Library)
     .of(person.id)
@@ -27,12 +29,25 @@ export function whereIsFile({ site, person, words, tell }: Question): string | u
         }),
       );
     });
-  const found = bestOf([...own, ...sent], words, ({ name }) => name);
-  if (!found.length) return undefined;
-  return listed(
-    tell('找到了：', 'Here it is:'),
-    found.slice(0, 3).map(({ id, name, place }) => `${link(name, `/files/preview?id=${id}`)}${place}`),
-  );
+  return [...own, ...sent];
+}
+
+const fileText = ({ id, name, place }: Found): string => `${link(name, `/files/preview?id=${id}`)}${place}`;
+
+export function whereIsFile(question: Question): string | undefined {
+  const found = bestOf(filesOf(question), question.words, ({ name }) => name);
+  return found.length ? listed(question.tell('找到了：', 'Here it is:'), found.slice(0, 3).map(fileText)) : undefined;
+}
+
+/** All that a sentence names, whatever it is. */
+export function whatIsNamed(question: Question): string[] {
+  const things = [
+    ...whatIsAhead(question).map((item) => ({ title: item.title, text: whenText(item, question) })),
+    ...openTasksOf(question).map((task) => ({ title: task.title, text: taskText(task, question) })),
+    ...filesOf(question).map((file) => ({ title: file.name, text: fileText(file) })),
+  ];
+  const found = bestOf(things, question.time.rest, ({ title }) => title);
+  return [...new Set(found.map(({ text }) => text))].slice(0, 4);
 }
 
 /** Who somebody is, or who does something. */
@@ -47,8 +62,11 @@ export function whoIs({ site, person, words, tell }: Question): string | undefin
     : named.length
       ? named
       : bestOf(others, words.replace(/负责/, ''), ({ department, position }) => `${department} ${position}`);
-  const lines = found.map(({ name, department, position, email }) =>
-    tell(`**${name}**：${department}，${position}，${email}`, `**${name}**: ${department}, ${position}, ${email}`),
-  );
+  const lines = found.map((one) => {
+    const talk = site.of(Talks).ofBoth(person, one);
+    const name = talk ? link(one.name, `/chat?c=${talk.id}`) : `**${one.name}**`;
+    const facts = [one.department, one.position, one.email];
+    return tell(`${name}：${facts.join('，')}`, `${name}: ${facts.join(', ')}`);
+  });
   return lines.length ? lines.join('\n\n') : undefined;
 }

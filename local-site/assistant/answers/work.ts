@@ -1,22 +1,59 @@
 import { Talks } from '../../chats/talks';
 import { dayOf, now } from '../../moments';
+import { progressText, summary } from '../../spaces/standing';
 import { isOver } from '../../tasks/task-rules';
 import { Tasks } from '../../tasks/tasks';
+import { bestOf, peopleIn } from '../names';
 import { type Reply, report, reportInEnglish } from '../replies';
 import { spanOf } from '../times';
 import { dateText, link, listed, several } from '../wording';
 import type { Question } from './question';
 
-/** What a person still has to do: everything, what is late, or what is due until a day. */
-export function tasksDue({ site, person, words, time, tell }: Question): string {
-  const isAboutLate = /逾期|过期|延误|拖延|\b(late|overdue|behind)\b/i.test(words);
-  const until = isAboutLate ? now() : time.day ? spanOf(time).endAt : '~';
-  const due = site
+type SeenTask = ReturnType<Tasks['of']>[number];
+
+/** What isn't done yet of all that a person has to do with, by its end. */
+export const openTasksOf = ({ site, person }: Question) =>
+  site
     .of(Tasks)
     .of(person)
-    .filter((task) => task.assigneeId === person.id && !isOver(task) && task.status !== 'pending_acceptance')
-    .filter(({ plannedEndAt }) => plannedEndAt <= until)
+    .filter((task) => !isOver(task))
     .sort((a, b) => a.plannedEndAt.localeCompare(b.plannedEndAt));
+
+export function taskText({ id, title, plannedEndAt, overdue, ...task }: SeenTask, { person, tell }: Question): string {
+  const end = dateText(dayOf(plannedEndAt), tell);
+  const name = task.assigneeId === person.id ? '' : tell(`：${task.assigneeName}`, `: ${task.assigneeName}`);
+  const late = overdue ? tell('，已逾期', ', late') : '';
+  return link(title, `/work/tasks?focus=${id}`) + name + tell(`，${end}截止${late}`, `, due ${end}${late}`);
+}
+
+/** What colleagues have to do, as far as the person has to do with it. */
+export function tasksOfOthers(question: Question): string | undefined {
+  const { site, person, words, tell } = question;
+  const others = site.enterprise.people.filter((one) => one !== person);
+  const { named } = peopleIn(words, others);
+  const isMeant =
+    named.length > 0 || /别人|同事|[派交分]给|\b(others|colleagues|gave|given|assigned|delegated)\b/i.test(words);
+  if (!isMeant) return undefined;
+  const theirs = openTasksOf(question).filter(({ initiatorId, assigneeId }) =>
+    named.length ? named.some(({ id }) => id === assigneeId) : initiatorId === person.id && assigneeId !== person.id,
+  );
+  return theirs.length
+    ? listed(
+        tell('他们手上和你有关的任务：', 'What they have to do, as far as it concerns you:'),
+        theirs.map((task) => taskText(task, question)),
+      )
+    : tell('他们现在没有和你有关的任务。', 'They have no open task that concerns you.');
+}
+
+/** What a person still has to do: everything, what is late, or what is due until a day. */
+export function tasksDue(question: Question): string {
+  const { person, words, time, tell } = question;
+  const isAboutLate = /逾期|过期|延误|拖|\b(late|overdue|behind)\b/i.test(words);
+  const until = isAboutLate ? now() : time.day ? spanOf(time).endAt : '~';
+  const due = openTasksOf(question).filter(
+    ({ assigneeId, status, plannedEndAt }) =>
+      assigneeId === person.id && status !== 'pending_acceptance' && plannedEndAt <= until,
+  );
   const day = time.day && !isAboutLate ? dateText(dayOf(until), tell) : '';
   const [before, by] = day ? [`${day}前，`, ` by ${day}`] : ['', ''];
   if (isAboutLate && !due.length) return tell('你没有逾期的任务。', 'None of your tasks is late.');
@@ -24,40 +61,27 @@ export function tasksDue({ site, person, words, time, tell }: Question): string 
   const head = isAboutLate
     ? tell(`你有 ${due.length} 项任务已逾期：`, `You are late with ${several(due.length, 'task')}:`)
     : tell(`${before}你有 ${due.length} 项任务要完成：`, `You have ${several(due.length, 'task')} to finish${by}:`);
-  const lines = due.map(({ id, title, plannedEndAt, overdue }) => {
-    const end = dateText(dayOf(plannedEndAt), tell);
-    const late = overdue ? tell('，已逾期', ', late') : '';
-    return link(title, `/work/tasks?focus=${id}`) + tell(`，${end}截止${late}`, `, due ${end}${late}`);
-  });
-  return listed(head, lines);
-}
-
-/** What others have written and one hasn't read yet. */
-export function whatCame({ site, person, tell }: Question): string {
-  const talks = site.of(Talks);
-  const unread = talks
-    .listed(person.id)
-    .filter((talk) => talk.type !== 'assistant' && talks.unreadCount(talk, person.id) > 0)
-    .map((talk) => talks.entryFor(talk, person.id))
-    .sort((a, b) => b.lastMessageAt!.localeCompare(a.lastMessageAt!));
-  if (!unread.length) return tell('没有新消息，你都看过了。', 'Nothing new: you have read everything.');
-  const lines = unread.map(({ id, title, counterpart, unreadCount = 0, lastMessagePreview }) => {
-    const count = tell(`${unreadCount} 条新消息`, several(unreadCount, 'new message'));
-    const name = link(title ?? counterpart?.name ?? '', `/chat?c=${id}`);
-    const words = lastMessagePreview?.replace(/[*`#]/g, '');
-    return tell(`${name}，${count}：${words}`, `${name}, ${count}: ${words}`);
-  });
-  const head = tell(`有 ${unread.length} 个对话你还没有看：`, `${several(unread.length, 'chat')} with something new:`);
-  return listed(head, lines);
+  return listed(
+    head,
+    due.map((task) => taskText(task, question)),
+  );
 }
 
 /** How far the work is in which a person takes part: what is due next. */
-export function progress({ site, person, tell }: Question): Reply {
-  const rows = site
-    .of(Tasks)
-    .of(person)
-    .filter((task) => !isOver(task) && !task.overdue)
-    .sort((a, b) => a.plannedEndAt.localeCompare(b.plannedEndAt))
+export function progress(question: Question): Reply | string {
+  const { site, person, words, tell } = question;
+  const spaces = site
+    .of(Talks)
+    .of(person.id)
+    .filter(({ projectId }) => projectId);
+  const [space] = bestOf(spaces, words, ({ title }) => title ?? '');
+  const tasks = space ? site.of(Tasks).inSpace(space.projectId!) : [];
+  if (space && tasks.length) {
+    const open = tasks.filter((task) => !isOver(task)).map((task) => progressText(task, tell));
+    return listed(link(summary(space.title, tasks, tell), `/projects/${space.projectId}`), open);
+  }
+  const rows = openTasksOf(question)
+    .filter(({ overdue }) => !overdue)
     .slice(0, 4)
     .map(({ id, title, assigneeName, progressPercent, plannedEndAt }) => [
       link(title, `/work/tasks?focus=${id}`),

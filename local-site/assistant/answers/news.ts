@@ -1,0 +1,76 @@
+import { PENDING_COPY, type PendingItemDto } from '@/contracts/cards';
+import { Talks } from '../../chats/talks';
+import { shortClock } from '../../moments';
+import { Pending } from '../../pending/pending';
+import type { Tell } from '../language';
+import { bestOf, peopleIn } from '../names';
+import { link, listed, several } from '../wording';
+import type { Question } from './question';
+
+/** Where one decides on each kind, and what that is called in English. */
+const DECISIONS: Record<string, [address: string, english: string]> = {
+  task: ['/work/tasks?focus=', 'Finished task to check'],
+  task_request: ['/work/tasks?tab=requests&focus=', 'Task request'],
+  meeting: ['/meetings?focus=', 'Feedback on a meeting'],
+  meeting_invitation: ['/meetings?focus=', 'Invitation'],
+  approval: ['/approvals?focus=', 'Approval'],
+  project_question: ['/projects/', 'Question from a project manager'],
+};
+
+function decisionText({ objectType, objectId, templateKey, params }: PendingItemDto, tell: Tell): string {
+  const [address, english] = DECISIONS[objectType]!;
+  const words = tell(PENDING_COPY[templateKey]!(params), `${english}: ${params.title ?? params.question}`);
+  return link(words, `${address}${params.projectId ?? objectId}`);
+}
+
+/** What waits for the person's decision; with the word for them, only the approvals. */
+export function whatWaits({ site, person, words, tell }: Question): string {
+  const isAboutApprovals = /批|\bapprov/i.test(words);
+  const waiting = site
+    .of(Pending)
+    .of(person)
+    .filter(({ objectType }) => !isAboutApprovals || objectType === 'approval');
+  const lines = waiting.map((item) => decisionText(item, tell));
+  return lines.length
+    ? listed(tell(`有 ${lines.length} 项等你决定：`, `${several(lines.length, 'thing')} waiting for you:`), lines)
+    : tell('没有等你决定的事。', 'Nothing is waiting for you.');
+}
+
+/** The last that was written in the chat that a question names, by its title or by who is in it. */
+export function whatWasSaid({ site, person, words, tell }: Question): string | undefined {
+  const talks = site.of(Talks);
+  const chats = talks.listed(person.id).flatMap((talk) => {
+    const { title, counterpart } = talks.entryFor(talk, person.id);
+    return talk.type === 'assistant' ? [] : { talk, name: title ?? counterpart?.name ?? '' };
+  });
+  const others = site.enterprise.people.filter((one) => one !== person);
+  const [colleague] = peopleIn(words, others).named;
+  const chat = chats.find(({ name }) => name === colleague?.name) ?? bestOf(chats, words, ({ name }) => name)[0];
+  if (!chat) return undefined;
+  const said = chat.talk.messages.filter(({ senderId, content }) => senderId !== person.id && content.text).slice(-3);
+  const lines = said.map(({ senderId, content, createdAt }) => {
+    const writer = site.enterprise.people.find(({ id }) => id === senderId)?.name;
+    return `${shortClock(createdAt)} ${writer ? `${writer}${tell('：', ': ')}` : ''}${content.text}`;
+  });
+  const name = link(chat.name, `/chat?c=${chat.talk.id}`);
+  return listed(tell(`${name}里最近的消息：`, `The latest in ${name}:`), lines);
+}
+
+/** What others have written and one hasn't read yet. */
+export function whatCame({ site, person, tell }: Question): string {
+  const talks = site.of(Talks);
+  const unread = talks
+    .listed(person.id)
+    .filter((talk) => talk.type !== 'assistant' && talks.unreadCount(talk, person.id) > 0)
+    .map((talk) => talks.entryFor(talk, person.id))
+    .sort((a, b) => b.lastMessageAt!.localeCompare(a.lastMessageAt!));
+  if (!unread.length) return tell('没有新消息，你都看过了。', 'Nothing new: you have read everything.');
+  const lines = unread.map(({ id, title, counterpart, unreadCount = 0, lastMessagePreview }) => {
+    const count = tell(`${unreadCount} 条新消息`, several(unreadCount, 'new message'));
+    const name = link(title ?? counterpart?.name ?? '', `/chat?c=${id}`);
+    const words = lastMessagePreview?.replace(/[*`#]/g, '');
+    return tell(`${name}，${count}：${words}`, `${name}, ${count}: ${words}`);
+  });
+  const head = tell(`有 ${unread.length} 个对话你还没有看：`, `${several(unread.length, 'chat')} with something new:`);
+  return listed(head, lines);
+}

@@ -1,0 +1,25 @@
+import type { DraftEditValues } from '@/contracts/drafts';
+import { namesNothing } from '../assistant/answers/question';
+import { isQuestion } from '../assistant/questions';
+import { momentOf } from '../moments';
+import { POINTS } from './changed-plans';
+import { later, type Wish } from './wish';
+
+/** Whether somebody goes on about what was just proposed, as "make it 4 pm" does. */
+export const isAboutProposal = ({ words, time }: Wish): boolean =>
+  !isQuestion(words) && (POINTS.test(words) || namesNothing(time.rest));
+
+export const isDropped = ({ words }: Wish): boolean =>
+  /取消|算了|不要了|\b(cancel|never ?mind|drop|forget)\b/i.test(words);
+
+/** The same on another day or at another time; nothing when no time was said. */
+export function atAnotherTime({ time }: Wish, values: DraftEditValues): DraftEditValues | undefined {
+  const { day, from } = time;
+  const { startAt, endAt, plannedEndAt } = values;
+  const before = startAt ?? plannedEndAt;
+  if (!before || (!day && !from)) return undefined;
+  const clock = `${day ?? before.slice(0, 10)}T${from ?? before.slice(11)}`;
+  if (!startAt) return { ...values, plannedEndAt: clock };
+  const length = Date.parse(momentOf(endAt)) - Date.parse(momentOf(startAt));
+  return { ...values, startAt: clock, endAt: later(clock, length) };
+}
