@@ -12,6 +12,7 @@ import { pathId } from '@/core/http/client';
 import { openDetail } from '@/core/links/navigation';
 import { useOnePress } from '@/core/write/use-one-press';
 import { postOnce } from '@/core/write/write-once';
+import { kindName } from '@/features/messages/kind-name';
 import { AiChip, ConfirmChip, RepeatChip } from '@/features/space-kit/chips';
 import { projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel, taskStatusTone } from '@/features/tasks/task-rules';
@@ -140,15 +141,12 @@ function StageTask({ task }: { task: ProjectStageTaskDto }) {
 function Series({ series }: { series: ProjectTaskSeriesDto }) {
   const { title, ownerName, executorName, repeat, status, lastOccurredOn } = series;
   const tone = status === 'active' ? 'progress' : 'cancelled';
+  const kind = kindName('周期任务');
   const rhythm = repeat && t(TASK_REPEAT_LABELS[repeat]);
   const last = lastOccurredOn ? t('最近 {date}', { date: seriesDay(lastOccurredOn) }) : t('尚未生成');
   return (
-    <View
-      accessible
-      aria-label={spoken(t('周期任务'), rhythm, title, ownerName, executorName, last)}
-      style={styles.task}
-    >
-      <TaskLine pill={{ label: rhythm || t('周期任务'), tone }} title={title}>
+    <View accessible aria-label={spoken(kind, rhythm, title, ownerName, executorName, last)} style={styles.task}>
+      <TaskLine pill={{ label: rhythm || kind, tone }} title={title}>
         <Fact>{ownerName}</Fact>
         {executorName && <AiChip name={executorName} />}
         <Fact>{last}</Fact>
