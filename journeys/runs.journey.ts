@@ -81,9 +81,17 @@ test('a question is answered on either device, and words that were not sent stay
   const [page, other] = [await open(), await open()];
   await say(page, '写一封邀请函');
   const words = page.getByRole('textbox', { name: '其他，请补充' });
-  // As above a keyboard.
-  await page.setViewportSize({ width: 390, height: 400 });
-  await expect(page.getByRole('radio').nth(1)).toBeInViewport({ ratio: 1 });
+  await expect(page.getByRole('log').getByText('邀请函用什么语气？')).toHaveCount(1);
+  // As above a keyboard, on a middling phone and on the smallest.
+  await page.getByRole('textbox', { name: '输入消息...' }).focus();
+  for (const [answers, height] of [
+    [3, 560],
+    [2, 340],
+  ] as const) {
+    await page.setViewportSize({ width: 360, height });
+    for (let answer = 0; answer < answers; answer++)
+      await expect(page.getByRole('radio').nth(answer)).toBeInViewport({ ratio: 1 });
+  }
   await words.fill('像写给老朋友');
   await other.getByRole('textbox', { name: '其他，请补充' }).fill('正式一点');
   // A second try follows by itself.

@@ -9,6 +9,7 @@ import type { ComposerSeed } from '@/features/composer/composer-seed.data';
 import { useGroup } from '@/features/conversations/groups/groups.data';
 import { conversationTitle, NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
 import { mentionCandidates } from '@/features/messages/mention-candidates';
+import { useIsAsked } from '@/features/runs/runs.data';
 import { t } from '@/i18n/locale';
 
 const PLACEHOLDERS: Record<ConversationDto['type'], string> = {
@@ -52,6 +53,7 @@ export function ChatComposer({ id, conversation, generating, onSend, onStop }: C
       shortPlaceholder={shortPlaceholder(type)}
       disabled={!takesInput}
       generating={generating}
+      isLow={useIsAsked(id)}
       amongPeople={type === 'group'}
       allowAttachmentOnly={type === 'direct' || type === 'group'}
       mentionCandidates={type === 'group' ? mentionCandidates(group, session) : undefined}

@@ -9,12 +9,14 @@ import { useIsAsked } from '@/features/runs/runs.data';
 
 export type StripProps = BatchMessages & {
   conversation: ConversationDto;
-  /** There is little height. */
+  /** There is little height for a question. */
   isLow: boolean;
+  /** Tells how much a question needs. */
+  onHeight: (height: number) => void;
 };
 
-/** In points: a question with its answers, and the bars above it. */
-const ROOM = 340;
+/** The share of all the room above the composer that a question takes at most, as long as anything else shows there. */
+const SHARE = 0.7;
 
 /**
  * What can stand between the messages and the composer, from top to bottom. Each strip tells by itself whether it
@@ -28,17 +30,19 @@ const STRIPS: Record<ConversationDto['type'], ComponentType<StripProps>[]> = {
   project: [],
 };
 
-export function ChatStrips(props: Omit<StripProps, 'isLow'>) {
+export function ChatStrips(props: Omit<StripProps, 'isLow' | 'onHeight'>) {
   const { id, type } = props.conversation;
-  const [isLow, setIsLow] = useState(false);
-  // The other strips would leave nothing of its answers.
-  const isAlone = useIsAsked(id) && isLow;
+  const [room, setRoom] = useState(0);
+  const [needed, setNeeded] = useState(0);
+  const isLow = useIsAsked(id) && needed > SHARE * room;
   return (
     <>
       {/* As high as all that is above the composer, whatever shows there. */}
-      <View onLayout={({ nativeEvent: { layout } }) => setIsLow(layout.height < ROOM)} style={styles.room} />
+      <View onLayout={({ nativeEvent: { layout } }) => setRoom(layout.height)} style={styles.room} />
       {STRIPS[type].map(
-        (Strip, index) => (!isAlone || Strip === Question) && <Strip key={index} {...props} isLow={isLow} />,
+        (Strip, index) =>
+          // The others give way to the offered answers.
+          (!isLow || Strip === Question) && <Strip key={index} {...props} isLow={isLow} onHeight={setNeeded} />,
       )}
     </>
   );
@@ -50,8 +54,8 @@ function Pending({ conversation }: StripProps) {
   return <PendingBar conversation={conversation} />;
 }
 
-function Question({ conversation, isLow }: StripProps) {
-  return <NeedInputStrip conversationId={conversation.id} isLow={isLow} />;
+function Question({ conversation, isLow, onHeight }: StripProps) {
+  return <NeedInputStrip conversationId={conversation.id} isLow={isLow} onHeight={onHeight} />;
 }
 
 const styles = StyleSheet.create({ room: { ...StyleSheet.absoluteFill, pointerEvents: 'none' } });

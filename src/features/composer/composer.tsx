@@ -44,6 +44,8 @@ export type ComposerProps = {
   mentionCandidates?: readonly MentionCandidate[];
   /** Joins what stands there already, once for each nonce. */
   seed?: ComposerSeed | null;
+  /** What stands above needs the room: an empty field stays on one line, also while somebody is about to write. */
+  isLow?: boolean;
   /** Every change to another number than 0 focuses the field. */
   focusRequest?: number;
   onSend: SendMessage;
@@ -61,6 +63,7 @@ export function Composer(props: ComposerProps) {
     disabled = false,
     generating = false,
     amongPeople = false,
+    isLow = false,
     allowAttachmentOnly = false,
   } = props;
   const { mentionCandidates, seed, focusRequest = 0, onSend, onSendSticker, onStop } = props;
@@ -94,7 +97,7 @@ export function Composer(props: ComposerProps) {
   };
 
   const hasContent = text !== '' || attachments.length > 0 || quote !== null;
-  const open = focused || panel !== null || isDictating || hasContent;
+  const open = (focused && !isLow) || panel !== null || isDictating || hasContent;
   const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments);
   // The field itself cuts nothing: whoever pastes a long text decides what goes.
   const tooLong = lengthState(text, MAX_CHARS).error;

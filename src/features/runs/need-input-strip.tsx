@@ -4,8 +4,10 @@ import { NeedInputPrompt } from './need-input-prompt';
 import { useConversationRuns } from './runs.data';
 import { StrandedAnswer } from './stranded-answer';
 
+type NeedInputStripProps = { conversationId: string; isLow: boolean; onHeight: (height: number) => void };
+
 /** The question that a run of the conversation waits on. */
-export function NeedInputStrip({ conversationId, isLow }: { conversationId: string; isLow?: boolean }) {
+export function NeedInputStrip({ conversationId, isLow, onHeight }: NeedInputStripProps) {
   const { waiting, answer } = useConversationRuns(conversationId);
   return (
     <>
@@ -16,6 +18,7 @@ export function NeedInputStrip({ conversationId, isLow }: { conversationId: stri
           asker={conversationId}
           request={waiting}
           isLow={isLow}
+          onHeight={onHeight}
           onAnswer={(reply) => answer(waiting, reply)}
         />
       )}

@@ -29,7 +29,7 @@ const CardAnswer = ExecutionCardDto.extend({ state: ExecutionCardState.nullable(
   (card): ExecutionCardDto => ({ ...card, state: card.state ?? stateFor(card.status, { state: 'running' }) }),
 );
 
-async function fetchCard(client: QueryClient, runId: string): Promise<CachedRun> {
+export async function fetchCard(client: QueryClient, runId: string): Promise<CachedRun> {
   const eventsNow = () => client.getQueryData<CachedRun>(runKeys.card(runId))?.events ?? [];
   const before = eventsNow();
   const card = await readOrNull(`/runs/${pathId(runId)}`, CardAnswer);

@@ -65,6 +65,17 @@ export const applyRunStatus = (
 export const isWithdrawable = ({ status }: Pick<ExecutionCardDto, 'status'>, steps: readonly RunEventDto[]): boolean =>
   status === 'queued' || steps.every(({ type }) => type === 'auto_selected' || type === 'plan');
 
+/** Whether a run has gone on with this answer. Null stands for none: then it has what it needs once it asks no more. */
+export function hasTaken(
+  { events, inputRequest }: ExecutionCardDto,
+  requestId: string,
+  answer: string | null,
+): boolean {
+  const isAsking = inputRequest?.id === requestId && inputRequest.status === 'pending';
+  const taken = events.findLast(({ type }) => type === 'input_received');
+  return !isAsking && (answer === null || taken?.detail === answer);
+}
+
 const newestEvent = ({ events }: ExecutionCardDto): string =>
   events
     .map(({ createdAt }) => createdAt)

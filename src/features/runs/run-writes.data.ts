@@ -11,8 +11,8 @@ import { api, pathId } from '@/core/http/client';
 import { isOvertaken, isRefused } from '@/core/http/failures';
 import { postOnce, unlessSo } from '@/core/write/write-once';
 import { alternativesOf } from './reassignment';
-import { type CachedRun, readRunAgain, runKeys } from './run-cache.data';
-import { isActive, isTerminal } from './run-rules';
+import { type CachedRun, fetchCard, readRunAgain, runKeys } from './run-cache.data';
+import { hasTaken, isActive, isTerminal } from './run-rules';
 
 /** How long an offer of other workers holds. */
 const OFFER_FRESH_MS = 30_000;
@@ -52,12 +52,17 @@ export type RunReply = { answer: string; skipped: false } | { skipped: true };
 
 /** Answers a question of a run for whatever shows it: `settle` marks it there, so that nobody is asked twice. */
 export async function postAnswer(
+  client: QueryClient,
   { id: requestId, runId }: RunInputRequestDto,
   reply: RunReply,
   settle: () => void,
   refresh: () => Promise<void>,
 ): Promise<void> {
-  await post(runId, 'answer', { requestId, ...reply }, refresh);
+  const isSo = async () => {
+    const run = await fetchCard(client, runId);
+    return run !== null && hasTaken(run, requestId, reply.skipped ? null : reply.answer);
+  };
+  await unlessSo(post(runId, 'answer', { requestId, ...reply }, refresh), isSo);
   settle();
   // Whoever waits has nothing to see of it: the question is gone.
   void refresh();
@@ -70,7 +75,7 @@ export function answerRun(client: QueryClient, request: RunInputRequestDto, repl
       if (card?.inputRequest?.id !== request.id) return card;
       return { ...card, inputRequest: { ...card.inputRequest, status: reply.skipped ? 'skipped' : 'answered' } };
     });
-  return postAnswer(request, reply, settle, () => readRunAgain(client, request.runId));
+  return postAnswer(client, request, reply, settle, () => readRunAgain(client, request.runId));
 }
 
 /** What a person can do with one run. */

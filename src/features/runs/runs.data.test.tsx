@@ -60,6 +60,26 @@ test('a second try that finds everything done already is no failure; another ans
   });
 });
 
+test.each([
+  ['that went on with it is no failure', '正式', false, 'taken'],
+  ['that went on with another one is told as lost', '简短', false, 'lost'],
+  ['that still asks is told as lost', '正式', true, 'lost'],
+])('an answer of which nothing was heard, to a run %s', async (_, detail, isAsking, outcome) => {
+  const question = questionOf(`lost ${detail} ${isAsking}`);
+  const events = [eventOf(1, { type: 'input_received', detail })];
+  fakeSite({
+    [READ]: { body: isAsking ? askingCard(question, { events }) : cardOf({ events }) },
+    'POST /runs/run/answer': 'offline',
+  });
+  const { result } = renderAppHook(() => useConversationRuns('talk'));
+  const say = () =>
+    result.current.answer(question, { answer: '正式', skipped: false }).then(
+      () => 'taken',
+      () => 'lost',
+    );
+  await act(async () => expect(await say()).toBe(outcome));
+});
+
 test('what is heard while a run is read holds against an answer from before', async () => {
   const site = slowSite();
   const before = cardOf({ events: [eventOf(1)] });

@@ -5,6 +5,8 @@ import { NeedInputPrompt } from './need-input-prompt';
 import { cardOf, eventOf, questionOf } from './run.fixture';
 import { StrandedAnswer } from './stranded-answer';
 
+jest.mock('@/core/links/in-front', () => ({ useInFront: () => true }));
+
 test.each([
   ['somebody else has answered', '正式一点', 1],
   ['arrived, though without an answer', '像写给老朋友', 0],

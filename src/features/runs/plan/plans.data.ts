@@ -36,7 +36,7 @@ export function useDelegationPlan(planId: string) {
   const answer = (request: RunInputRequestDto, reply: RunReply) => {
     const settle = () =>
       client.setQueryData(queryKey, (known) => known && answeredPlan(known, request.id, reply.skipped));
-    return postAnswer(request, reply, settle, refresh);
+    return postAnswer(client, request, reply, settle, refresh);
   };
   return { plan, answer, refresh };
 }
