@@ -92,6 +92,7 @@ test.each<[what: string, text: string, becomes: string[], props?: Partial<Markdo
   ],
   ['a rule right below a sentence', '说完了。\n---\n再说', ['说完了。', '再说']],
   ['ranges and products', '3~5 天，最晚 8~10 天，a*b，100*3*2 元', ['3~5 天，最晚 8~10 天，a*b，100*3*2 元']],
+  ['emphasis behind many names', `${'客户_名、'.repeat(600)}*重点*`, [`${'客户_名、'.repeat(600)}<em>重点</em>`]],
   ['a rule below a sentence in a list', '- 甲\n  乙。\n  ---', ['•', '甲\n乙。']],
   ['lines to write on', '签名：__________ 日期：____', ['签名：__________ 日期：____']],
   ['notes', '数据[^1]\n\n[注]: 截至九月\n\n[^1]: 第九条', ['数据[^1]', '[注]: 截至九月', '[^1]: 第九条']],
