@@ -88,7 +88,8 @@ export class CallSync {
     if (isMeant && staleCallAlert(call, viewerId)) dismissCallAlerts(call.id).catch(() => {});
     if (isGroupCall(call)) {
       const hasStarted = noteGroupCall(call, time);
-      if (current instanceof GroupCall && current.active && current.id === call.id) current.serverUpdate(call);
+      if (current instanceof GroupCall && current.active && current.isAbout(call))
+        current.serverUpdate(liveGroupCall(call.id) ?? call);
       else if (hasStarted) this.announce(call, viewerId);
       return;
     }
@@ -144,7 +145,7 @@ export class CallSync {
     setGroupCalls(live, since);
     const { current } = this.calls;
     if (!(current instanceof GroupCall) || !current.active || !current.id) return;
-    const call = live.find(({ id }) => id === current.id) ?? (await this.readCall(current.id));
+    const call = liveGroupCall(current.id) ?? (await this.readCall(current.id));
     if (call && this.calls.current === current) current.serverUpdate(call);
   }
 

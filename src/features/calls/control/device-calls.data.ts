@@ -96,8 +96,7 @@ export class DeviceCalls {
 
   private isInGroup({ id, conversationId }: { id?: string | null; conversationId?: string | null }): boolean {
     const { current } = this;
-    if (!(current instanceof GroupCall) || !current.active) return false;
-    return id && current.id ? current.id === id : current.conversationId === conversationId;
+    return current instanceof GroupCall && current.active && current.isAbout({ id, conversationId });
   }
 
   private async beginGroupCall(create: (deps: CallDeps, microphone: boolean) => GroupCall) {

@@ -298,6 +298,27 @@ test('who joins a group’s call again while the site has yet to hear that they 
   ]);
 });
 
+test.each([
+  ['join a group’s call', true],
+  ['start one', false],
+])('two who %s at nearly the same time both see everybody', async (_, isOn) => {
+  const { lin, chen, wei } = twoPhones();
+  if (isOn) await lin.phone.startGroupCall({ conversationId: groupOf(lin), name: '' });
+  await pass(1);
+  const coming = [chen, wei];
+  for (const device of coming)
+    device.travel = async (answer) => {
+      const answered = structuredClone(await answer());
+      // News is faster than answers.
+      await new Promise((done) => void setTimeout(done, 300));
+      return answered;
+    };
+  for (const device of coming) await device.phone.startGroupCall({ conversationId: groupOf(device), name: '' });
+  await pass(5);
+  const everybody = isOn ? 3 : 2;
+  expect(coming.map(({ store }) => store.getState().faces.length)).toEqual([everybody, everybody]);
+});
+
 const groupOf = ({ site, me }: Device): string =>
   site
     .of(Talks)

@@ -154,10 +154,14 @@ export abstract class CallEngine {
 
   private async check() {
     this.isChecking = true;
-    const call = await this.read();
+    await this.catchUp();
     this.isChecking = false;
-    if (call) this.serverUpdate(call);
     this.checkIn(this.recheckMs);
+  }
+
+  protected async catchUp(): Promise<void> {
+    const call = await this.read();
+    if (call) this.serverUpdate(call);
   }
 
   protected async startAudio(): Promise<void> {

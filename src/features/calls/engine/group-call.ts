@@ -1,10 +1,12 @@
 import type { CallDto, CallJoinDto } from '@/contracts/calls';
 import { isUnanswered } from '@/core/http/failures';
+import { insist } from '@/core/write/insist';
 import { isTerminal } from '../rules/call-rules';
 import { TOO_LATE } from '../rules/endings';
 import { type CallDeps, CallEngine, messageIn } from './call-engine';
 
 const ALONE_CHECK_MS = 15_000;
+const CATCHING_UP_MS = 60_000;
 
 type Beginning = { conversationId: string; name: string; id: string | null };
 
@@ -21,6 +23,8 @@ export class GroupCall extends CallEngine {
   /** The employee ids of the others in the room. */
   inRoom: string[] = [];
   private hasBegun = false;
+  /** How often the site has told of the call. */
+  private told = 0;
   /** A "join" that is under way, which a "leave" must not overtake. */
   private joining = Promise.resolve();
   private readonly joinId: string | null;
@@ -48,6 +52,11 @@ export class GroupCall extends CallEngine {
     return this.call ? (this.call.answeredAt ?? this.call.createdAt) : null;
   }
 
+  /** Until the site has answered, the call to begin is the one of this group. */
+  isAbout({ id, conversationId }: { id?: string | null; conversationId?: string | null }): boolean {
+    return id && this.id ? id === this.id : conversationId === this.conversationId;
+  }
+
   async begin(earlier: Promise<void>): Promise<void> {
     if (this.hasBegun || !this.active) return;
     this.hasBegun = true;
@@ -66,6 +75,7 @@ export class GroupCall extends CallEngine {
     if (!this.active) return this.tellLeft();
     if (isTerminal(call.status)) return this.finish(TOO_LATE);
     this.deps.onChange();
+    if (this.told) void this.catchUp();
     await this.startAudio();
     if (this.active) await this.joinRoom(room, this.micWanted);
   }
@@ -77,7 +87,9 @@ export class GroupCall extends CallEngine {
   }
 
   serverUpdate(call: CallDto) {
-    if (!this.active || call.id !== this.call?.id) return;
+    if (!this.active || !this.isAbout(call)) return;
+    this.told += 1;
+    if (!this.call) return;
     const { isCounted } = this.deps;
     const isMissed = isCounted(this.call) && !isCounted(call);
     this.take(call);
@@ -85,6 +97,15 @@ export class GroupCall extends CallEngine {
       return this.finish(this.wasIn ? { kind: 'ended', seconds: call.durationSeconds } : TOO_LATE);
     if (isMissed) this.joinAgain();
     this.deps.onChange();
+  }
+
+  /** Nobody can tell whether an answer or the news that came before it is older. Without any in between it is right. */
+  protected override async catchUp(): Promise<void> {
+    const { told } = this;
+    const call = await insist(() => this.deps.api.get(this.id!), CATCHING_UP_MS).catch(() => null);
+    if (!call || !this.active) return;
+    if (told !== this.told) return this.catchUp();
+    this.serverUpdate(call);
   }
 
   private take(call: CallDto) {
@@ -108,10 +129,8 @@ export class GroupCall extends CallEngine {
 
   /** The site may have let this device in without our hearing of it: nobody should wait there for somebody gone. */
   private takeBack() {
-    const isThis = ({ id, conversationId }: CallDto) =>
-      this.joinId ? id === this.joinId : conversationId === this.conversationId;
     this.tell(async () => {
-      for (const { id } of (await this.deps.api.active()).filter(isThis)) await this.leave(id);
+      for (const call of await this.deps.api.active()) if (this.isAbout(call)) await this.leave(call.id);
     });
   }
 
