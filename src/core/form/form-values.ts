@@ -5,8 +5,8 @@ const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) ==
 
 /**
  * What a form holds: what it began with, and what the person makes of that. What they leave alone follows the
- * beginning, which another device may change meanwhile; a function gives one that stays. `left` is what they had entered
- * before. Each text with a limit has its place in `lengths`, for its `Input` to say, and in `isTooLong`.
+ * beginning, which another device may change meanwhile; a function gives one that stays. What must fit together, such as
+ * start and end, is one value. `left` is what they had entered before. Each text with a limit has its place in `lengths`, for its `Input` to say, and in `isTooLong`.
  */
 export function useFormValues<Values extends object>(
   begun: Values | (() => Values),

@@ -37,7 +37,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
   const task = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
   const participants = useParticipants(fields.participantIds, (participantIds) => change({ participantIds }));
   const [choosingLength, setChoosingLength] = useState(false);
-  const { start, end, participantIds } = fields;
+  const { times, participantIds } = fields;
   const form = {
     title: proposal ? t('改期') : t('修改会议信息'),
     onClose: task.leave,
@@ -85,9 +85,9 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
       {durations && (
         <ScrollView contentContainerStyle={styles.fields}>
           <DurationList
-            minutes={minutesBetween(start, end)}
+            minutes={minutesBetween(times.start, times.end)}
             onSelect={(length) => {
-              change({ end: endAfter(start, length) });
+              change({ times: { ...times, end: endAfter(times.start, length) } });
               setChoosingLength(false);
             }}
           />
@@ -108,7 +108,8 @@ type FormFieldsProps = {
 
 function FormFields({ meeting, fields, lengths, change, onChooseLength, onPickPeople }: FormFieldsProps) {
   const { data: members = [] } = useDirectoryMembers();
-  const { title, agenda, location, start, end, participantIds } = fields;
+  const { title, agenda, location, times, participantIds } = fields;
+  const { start, end } = times;
   const minutes = minutesBetween(start, end);
   const isSettled = !isPlanned(meeting);
   const nameOf = (employeeId: string) =>
@@ -130,7 +131,7 @@ function FormFields({ meeting, fields, lengths, change, onChooseLength, onPickPe
             mode="datetime"
             value={start}
             disabled={isSettled}
-            onChange={(moved) => moved && change({ start: moved, end: endAfter(moved, minutes) })}
+            onChange={(moved) => moved && change({ times: { start: moved, end: endAfter(moved, minutes) } })}
           />
           <SelectField
             row="form"
@@ -139,7 +140,7 @@ function FormFields({ meeting, fields, lengths, change, onChooseLength, onPickPe
             onPress={isSettled ? undefined : onChooseLength}
           />
         </Panel>
-        <EndsAt start={start} end={end} />
+        <EndsAt {...times} />
       </View>
       <Input
         multiline

@@ -5,11 +5,12 @@ import type { Window } from '@/features/work/days/calendar';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
 
 /** What the host can change of a meeting. */
-export type MeetingFields = Window & {
+export type MeetingFields = {
   title: string;
   agenda: string;
   location: string;
   participantIds: readonly string[];
+  times: Window;
 };
 
 /** The meeting as it is, or with the times that are proposed for it. */
@@ -17,12 +18,12 @@ export function fieldsOf(meeting: MeetingDto, proposal: Window | null): MeetingF
   const { title, agenda, location, startAt, endAt } = meeting;
   const times = proposal ?? { start: new Date(startAt), end: new Date(endAt) };
   const participantIds = attendeesOf(meeting).map(({ employeeId }) => employeeId);
-  return { title, agenda: agenda ?? '', location: location ?? '', participantIds, ...times };
+  return { title, agenda: agenda ?? '', location: location ?? '', participantIds, times };
 }
 
 export const canSave = (fields: MeetingFields): boolean =>
   fields.title.trim() !== '' &&
-  fields.end > fields.start &&
+  fields.times.end > fields.times.start &&
   fields.participantIds.length <= MOST_PARTICIPANTS &&
   !isTooLong(fields, MEETING_LIMITS);
 
@@ -37,8 +38,8 @@ export function changeBody(
   return {
     title: fields.title.trim(),
     agenda: textOrNothing(fields.agenda, agenda),
-    startAt: fields.start.toISOString(),
-    endAt: fields.end.toISOString(),
+    startAt: fields.times.start.toISOString(),
+    endAt: fields.times.end.toISOString(),
     location: textOrNothing(fields.location, location),
     meetingUrl: meetingUrl?.trim() || undefined,
     participantIds: [...fields.participantIds],

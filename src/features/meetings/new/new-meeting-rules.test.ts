@@ -8,11 +8,12 @@ import {
   providerOptions,
 } from './new-meeting-rules';
 
+const [nine, ten] = [new Date(2026, 5, 3, 9), new Date(2026, 5, 3, 10)];
+
 const values = (given: Partial<NewMeetingValues> = {}): NewMeetingValues => ({
   title: ' 周会 ',
   agenda: '',
-  startAt: new Date(2026, 5, 3, 9),
-  endAt: new Date(2026, 5, 3, 10),
+  times: { start: nine, end: ten },
   mode: 'offline',
   provider: 'velmora',
   meetingUrl: 'meet.example.com',
@@ -36,8 +37,8 @@ test('where a meeting can be held depends on the site and the accounts; a choice
 
 test.each<[Partial<NewMeetingValues>, string | null]>([
   [{}, null],
-  [{ title: '  ', endAt: new Date(0) }, 'title'],
-  [{ endAt: new Date(2026, 5, 3, 9) }, 'time'],
+  [{ title: '  ', times: { start: ten, end: nine } }, 'title'],
+  [{ times: { start: nine, end: nine } }, 'time'],
   [{ mode: 'online', provider: 'link', meetingUrl: ' ', agenda: 'x'.repeat(5000) }, 'link'],
   [{ participantIds: Array(101).fill('a') }, 'people'],
   [{ title: 'x'.repeat(61) }, 'length'],
@@ -51,8 +52,8 @@ test('each way of meeting sends what belongs to it', () => {
   const common = {
     title: '周会',
     agenda: '',
-    startAt: values().startAt.toISOString(),
-    endAt: values().endAt.toISOString(),
+    startAt: nine.toISOString(),
+    endAt: ten.toISOString(),
     participantIds: ['b', 'a'],
   };
   const recurrence = { freq: 'weekly', weekdays: [3] };

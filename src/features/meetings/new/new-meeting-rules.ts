@@ -7,13 +7,13 @@ import {
   MOST_PARTICIPANTS,
 } from '@/contracts/meetings';
 import { isTooLong } from '@/core/form/lengths';
+import type { Window } from '@/features/work/days/calendar';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
 
 export type NewMeetingValues = {
   title: string;
   agenda: string;
-  startAt: Date;
-  endAt: Date;
+  times: Window;
   mode: MeetingMode;
   provider: MeetingProvider;
   meetingUrl: string;
@@ -44,9 +44,9 @@ const needsLink = ({ mode, provider }: NewMeetingValues): boolean => mode === 'o
 
 /** The first thing that keeps the meeting from being made. */
 export function newMeetingProblem(values: NewMeetingValues): 'title' | 'time' | 'link' | 'people' | 'length' | null {
-  const { title, startAt, endAt, mode, meetingUrl, participantIds } = values;
+  const { title, times, mode, meetingUrl, participantIds } = values;
   if (!title.trim()) return 'title';
-  if (endAt <= startAt) return 'time';
+  if (times.end <= times.start) return 'time';
   if (needsLink(values) && !meetingUrl.trim()) return 'link';
   if (participantIds.length > MOST_PARTICIPANTS) return 'people';
   // What doesn't show is not sent either.
@@ -62,16 +62,16 @@ export type NewMeetingBody = Omit<CreateMeetingInput, 'actionId'>;
 
 /** What is sent. The form keeps what a mode has no use for, in case the mode is changed back. */
 export function newMeetingBody(values: NewMeetingValues): NewMeetingBody {
-  const { title, agenda, startAt, endAt, mode, provider, meetingUrl, location, participantIds, recurrence } = values;
-  const repetition = mode === 'online' && isVendor(provider) ? undefined : toRecurrenceRule(recurrence, startAt);
+  const { title, agenda, times, mode, provider, meetingUrl, location, participantIds, recurrence } = values;
+  const repetition = mode === 'online' && isVendor(provider) ? undefined : toRecurrenceRule(recurrence, times.start);
   return {
     title: title.trim(),
     agenda: agenda.trim(),
     mode,
     ...(mode === 'online' ? { provider } : { location: location.trim() }),
     ...(needsLink(values) && { meetingUrl: meetingUrl.trim() }),
-    startAt: startAt.toISOString(),
-    endAt: endAt.toISOString(),
+    startAt: times.start.toISOString(),
+    endAt: times.end.toISOString(),
     participantIds: [...participantIds],
     ...(repetition && { recurrence: repetition }),
   };

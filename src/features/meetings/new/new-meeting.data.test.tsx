@@ -10,8 +10,7 @@ import type { NewMeetingValues } from './new-meeting-rules';
 const values: NewMeetingValues = {
   title: '周会',
   agenda: '',
-  startAt: new Date('2026-06-03T02:00:00Z'),
-  endAt: new Date('2026-06-03T03:00:00Z'),
+  times: { start: new Date('2026-06-03T02:00:00Z'), end: new Date('2026-06-03T03:00:00Z') },
   mode: 'offline',
   provider: 'link',
   meetingUrl: '',
@@ -24,7 +23,7 @@ const values: NewMeetingValues = {
 function siteThatMade(then: Route) {
   const copy = scheduleItem({
     title: '周会',
-    startAt: values.startAt.toISOString(),
+    startAt: values.times.start.toISOString(),
     sourceMeetingId: 'm1',
     createdAt: new Date().toISOString(),
   });

@@ -30,11 +30,10 @@ import {
 /** What is entered. Null stands for the first provider that is offered. */
 type MeetingForm = Omit<NewMeetingValues, 'provider'> & { provider: MeetingProvider | null };
 
-const emptyMeeting = ({ start, end }: Window): MeetingForm => ({
+const emptyMeeting = (times: Window): MeetingForm => ({
   title: '',
   agenda: '',
-  startAt: start,
-  endAt: end,
+  times,
   mode: 'offline',
   provider: null,
   meetingUrl: '',
@@ -52,7 +51,7 @@ export function NewMeeting({ day }: { day?: string }) {
   const create = useCreateMeeting(form.lost);
   const offered = useProviders();
   const values = { ...entered, provider: chosenProvider(entered.provider, offered) };
-  const { title, agenda, startAt, endAt, mode, provider, participantIds, recurrence } = values;
+  const { title, agenda, times, mode, provider, participantIds, recurrence } = values;
   const participants = useParticipants(participantIds, (ids) => change({ participantIds: ids }));
   const hostId = session?.employeeId ?? '';
   const repeats = mode === 'offline' || !isVendor(provider);
@@ -79,15 +78,11 @@ export function NewMeeting({ day }: { day?: string }) {
         <Where {...values} lengths={lengths} offered={offered} onChange={change} />
       </Card>
       <Card style={styles.card}>
-        <MeetingTimeFields
-          start={startAt}
-          end={endAt}
-          onChange={({ start, end }) => change({ startAt: start, endAt: end })}
-        />
+        <MeetingTimeFields {...times} onChange={(moved) => change({ times: moved })} />
         <RecurrenceFields
           value={recurrence}
           onChange={(changed) => change({ recurrence: changed })}
-          start={startAt}
+          start={times.start}
           disabled={!repeats}
           hint={repeats ? undefined : t('Zoom / 腾讯会议 的线上会议暂不支持重复')}
         />

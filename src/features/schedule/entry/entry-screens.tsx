@@ -9,8 +9,8 @@ import { ScheduleForm } from './schedule-form';
 
 /** `day` is the key of the day on which the new item begins. */
 export function NewSchedule({ day }: { day?: string }) {
-  const offered = useOfferedWindow(day);
-  return <ScheduleForm begun={{ title: '', description: '', location: '', allDay: false, ...offered }} />;
+  const times = useOfferedWindow(day);
+  return <ScheduleForm begun={{ title: '', description: '', location: '', allDay: false, times }} />;
 }
 
 export function EditSchedule({ id }: { id: string }) {

@@ -4,26 +4,25 @@ import type { Window } from '@/features/work/days/calendar';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
 
 /** What a form says of an item. */
-export type ScheduleFields = Window & { title: string; description: string; location: string; allDay: boolean };
+export type ScheduleFields = { title: string; description: string; location: string; allDay: boolean; times: Window };
 
 export const fieldsOf = ({ title, description, location, allDay, startAt, endAt }: ScheduleDto): ScheduleFields => ({
   title,
   description: description ?? '',
   location: location ?? '',
   allDay,
-  start: new Date(startAt),
-  end: new Date(endAt),
+  times: { start: new Date(startAt), end: new Date(endAt) },
 });
 
 /** The same as the site has it. */
-export const sent = ({ start, end, ...texts }: ScheduleFields) => ({
+export const sent = ({ times: { start, end }, ...texts }: ScheduleFields) => ({
   ...texts,
   startAt: start.toISOString(),
   endAt: end.toISOString(),
 });
 
 export const newItemBody = (fields: ScheduleFields, repetition: RecurrenceDraft) => {
-  const recurrence = toRecurrenceRule(repetition, fields.start);
+  const recurrence = toRecurrenceRule(repetition, fields.times.start);
   return { ...(recurrence && { recurrence }), ...sent(fields) };
 };
 

@@ -30,7 +30,8 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
   const { change, lengths } = form;
   const { repetition, scope, ...fields } = form.values;
   const saving = useSaveSchedule(form.lost);
-  const { title, description, location, allDay, start, end } = fields;
+  const { title, description, location, allDay, times } = fields;
+  const { start, end } = times;
 
   return (
     <FormPage
@@ -56,17 +57,16 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           required
           label={t('开始时间')}
           value={start}
-          onChange={(moment) => change(moveStart(start, end, moment))}
+          onChange={(moment) => change({ times: moveStart(start, end, moment) })}
         />
         <DateTimeField
           required
           label={t('结束时间')}
           value={end}
           minimumDate={startOfDay(start)}
-          // The start is meant, too, and no longer follows what the form offers.
-          onChange={(moment) => change({ start, end: moment })}
+          onChange={(moment) => change({ times: { start, end: moment } })}
         />
-        <ConflictNotice start={start} end={end} excludeId={editing?.id} />
+        <ConflictNotice {...times} excludeId={editing?.id} />
         <SwitchRow label={t('全天日程')} value={allDay} onChange={(on) => change({ allDay: on })} />
       </Card>
       {editing?.seriesId ? (

@@ -1,0 +1,25 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { fakeSite } from '@/core/http/fake-site.fixture';
+import { renderApp } from '@/core/render-app.fixture';
+import { openDateDialog } from '@/platform/date-dialog';
+import { ScheduleForm } from './schedule-form';
+
+jest.mock('@/core/links/leave-guard', () => ({ useLeaveGuard: () => () => {} }));
+jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
+jest.mock('@/platform/date-dialog', () => ({ openDateDialog: jest.fn(() => () => {}) }));
+
+const at = (hour: number) => new Date(2027, 0, 4, hour);
+const beginningAt = (hour: number) => (
+  <ScheduleForm
+    begun={{ title: '', description: '', location: '', allDay: false, times: { start: at(hour), end: at(hour + 1) } }}
+  />
+);
+
+test('whoever has said when something ends has said when it begins, whatever is offered by then', () => {
+  fakeSite({ 'GET /schedules/conflicts': { body: [] } });
+  const { rerender } = renderApp(beginningAt(9));
+  fireEvent.press(screen.getByRole('button', { name: '结束时间, 10:00' }));
+  act(() => jest.mocked(openDateDialog).mock.lastCall![0].onDone(at(12)));
+  rerender(beginningAt(14));
+  expect(screen.getByRole('button', { name: '开始时间, 09:00' })).toBeTruthy();
+});
