@@ -91,6 +91,9 @@ export const button = (page: Page, name: string | RegExp) =>
 export const text = (page: Page, said: string | RegExp) =>
   page.getByText(said, { exact: true }).locator('visible=true');
 
+/** As long as it takes to read a button that has just come under one's finger: a tap before that isn't meant for it. */
+export const readNewButton = (page: Page) => page.waitForTimeout(1500);
+
 /**
  * Lets the site do the next thing that is asked of an address, and cuts the line before it answers: an answer alone is
  * asked for again. `setOffline(false)` of the page's context mends the line.

@@ -1,7 +1,8 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
+import { ActionButton } from '@/features/work/card/card-frame';
 import { ObjectActions } from '@/features/work/card/object-actions';
 import { t } from '@/i18n/locale';
-import { Button, type ButtonProps } from '@/ui';
+import type { ButtonProps } from '@/ui';
 import { isTerminal, orderedActions, TASK_ACTIONS, type TaskAction } from '../task-rules';
 import { taskPath } from '../tasks.data';
 import { ActionSheet } from './action-sheet';
@@ -35,7 +36,7 @@ export function TaskActions({ task }: { task: TaskDetailDto }) {
       )}
     >
       {isOver && (
-        <Button compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
+        <ActionButton compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
       )}
     </ObjectActions>
   );
