@@ -16,7 +16,7 @@ const VARIANTS: Record<OfferedApprovalAction, ButtonProps['variant']> = {
 /** What the person can do about an approval now. */
 export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto }) {
   const { running, decide, decideWith } = useDecide(approval);
-  const { id, status, requireApprovalComment, requireRejectReason } = approval;
+  const { id, requireApprovalComment, requireRejectReason } = approval;
 
   const runOf = (action: OfferedApprovalAction) => {
     if (action === 'reject' || (action === 'approve' && requireApprovalComment)) return undefined;
@@ -32,7 +32,6 @@ export function ApprovalActions({ approval }: { approval: ApprovalInstanceDto })
     <ObjectActions
       path={approvalPath(id)}
       record={approval}
-      isOver={status !== 'pending'}
       running={running}
       actions={approvalActions(approval).map((action) => ({
         key: action,

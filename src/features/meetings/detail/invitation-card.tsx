@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { StrandedText } from '@/core/form/stranded-text';
 import { meetingPath } from '@/features/work/meetings/meeting-api';
-import { invitationAnswer, invitationLabel, invitationTone, isOpen } from '@/features/work/meetings/meeting-rules';
+import { invitationAnswer, invitationLabel, invitationTone, isPlanned } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
 import { Button, Input, lengthState, Pill, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
@@ -18,8 +18,9 @@ export const AnswerPill = ({ status }: { status: string }) => (
 /** The viewer's own invitation, as long as it waits for an answer, and then what they can't tell anybody any more. */
 export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
   const asked = invitationAnswer(meeting);
-  if (!isOpen(meeting)) return <StrandedText places={`${meetingPath(meeting.id)}/`} record={meeting} />;
-  if (!asked) return null;
+  // Its host can still say why it is called off.
+  if (meeting.isHost && isPlanned(meeting)) return null;
+  if (!asked) return <StrandedText places={`${meetingPath(meeting.id)}/`} record={meeting} />;
   return (
     <Card style={styles.card}>
       <SectionTitle title={t('会议邀请')} right={<AnswerPill status={meeting.myInvitation?.status ?? ''} />} />

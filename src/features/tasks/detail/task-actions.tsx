@@ -23,6 +23,7 @@ export function TaskActions({ task }: { task: TaskDetailDto }) {
     <ObjectActions
       path={taskPath(task.id)}
       record={task}
+      // A list, which shows it until it has been read itself, doesn't tell what can be done.
       isOver={isOver}
       running={running}
       actions={orderedActions(task.allowedActions).map((action) => ({

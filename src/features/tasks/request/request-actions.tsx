@@ -6,7 +6,7 @@ import { ObjectActions } from '@/features/work/card/object-actions';
 import { t } from '@/i18n/locale';
 import { type ButtonProps, toast } from '@/ui';
 import { requestPath } from '../tasks.data';
-import { isRequestOver, type RequestAction, requestActions, requestToast } from './request-rules';
+import { type RequestAction, requestActions, requestToast } from './request-rules';
 import { useAnswer } from './request-writes.data';
 
 /** Keys for `t`; what asks for a reason has a text for its field. */
@@ -28,7 +28,7 @@ type RequestActionsProps = {
 /** What the person can answer, and the way to what came of the request. */
 export function RequestActions({ request, me, onOpenTask = openTask }: RequestActionsProps) {
   const { running, answer, answerWith } = useAnswer(request);
-  const { id, status, taskId } = request;
+  const { id, taskId } = request;
   const sendWithReason = async (action: RequestAction, reason: string) => {
     await answerWith(action, reason);
     toast(t(requestToast(action)), 'success');
@@ -37,7 +37,6 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
     <ObjectActions
       path={requestPath(id)}
       record={request}
-      isOver={isRequestOver(status)}
       running={running}
       actions={requestActions(request, me).map((action) => ({
         key: action,

@@ -16,8 +16,8 @@ type ObjectActionsProps<Action> = {
   /** The object's own address, below which lies what is being written about it. */
   path: string;
   record: object;
-  /** Nothing can be said of it any more. */
-  isOver: boolean;
+  /** Whether nothing can be said of it any more, where that doesn't follow from the actions. */
+  isOver?: boolean;
   running: Action | undefined;
   actions: readonly Offered<Action>[];
   /** Stays open when its action isn't offered any longer. */
@@ -28,7 +28,7 @@ type ObjectActionsProps<Action> = {
 
 /** What can be done with an object on its own page, with the forms that this takes and the words that it leaves. */
 export function ObjectActions<Action extends string>(props: ObjectActionsProps<Action>) {
-  const { path, record, isOver, running, actions, form, children } = props;
+  const { path, record, running, actions, isOver = actions.every(({ run }) => run), form, children } = props;
   const sheet = useSheet<Action>();
   return (
     <>
