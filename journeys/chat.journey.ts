@@ -325,6 +325,7 @@ test('begins a work conversation with its first message', async ({ openAs, site 
   await expect(shown(page, '整理本周的客户反馈')).toBeInViewport();
 
   await page.getByRole('button', { name: '关联任务' }).click();
+  await page.getByRole('textbox', { name: '搜索任务' }).fill('季度');
   await page.getByRole('radio', { name: '准备季度产品评审' }).click();
   await page.getByRole('button', { name: '确认' }).click();
   await expect(page.getByRole('button', { name: '关联任务：准备季度产品评审' })).toBeVisible();

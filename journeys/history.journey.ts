@@ -22,6 +22,32 @@ test('what was said long ago is found, shown where it stands, and left again wit
   await expect(shown(/^400：/)).toBeInViewport();
 });
 
+test('the search leads to what was said more than once, and longer ago than the history reaches', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const talk = sampleLongTalk(site.talks, [personNamed('lin'), personNamed('chen')], 2200);
+  for (const at of [20, 40]) talk.messages[at]!.content.text = `蓝鲸合同第 ${at} 条`;
+  const page = await openAs('lin', '/chats');
+  await page.getByRole('button', { name: '搜索对话、成员、聊天记录' }).click();
+  await page.getByRole('textbox', { name: '搜索对话、成员、聊天记录' }).fill('蓝鲸');
+  await page.getByRole('button', { name: /2 条相关记录/ }).click();
+  await expect(page.getByRole('textbox', SEARCH)).toHaveValue('蓝鲸');
+  await page.getByRole('button', { name: '查看更早的相关消息' }).click();
+  const found = page.getByText('蓝鲸合同第 40 条').filter({ visible: true });
+  await expect(found).toBeInViewport();
+
+  // The chat is at that place also for whoever goes back from the history.
+  await page.goto('/chats');
+  await page.getByRole('button', { name: '搜索对话、成员、聊天记录' }).click();
+  await page.getByRole('textbox', { name: '搜索对话、成员、聊天记录' }).fill('蓝鲸');
+  await page.getByRole('button', { name: /2 条相关记录/ }).click();
+  await expect(page.getByRole('textbox', SEARCH)).toBeVisible();
+  await page.goBack();
+  await expect(found).toBeInViewport();
+});
+
 test('one day of a conversation shows from its first message on', async ({ openAs, personNamed, site }) => {
   const talk = sampleLongTalk(site.talks, [personNamed('lin'), personNamed('chen')], 400);
   const day = dayOf(talk.messages[100]!.createdAt);

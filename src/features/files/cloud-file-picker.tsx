@@ -105,6 +105,13 @@ function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListP
     <FlatList
       data={files.slice(0, MAX_ROWS)}
       extraData={selectedIds}
+      ListFooterComponent={
+        files.length > MAX_ROWS ? (
+          <Text variant="value" tone="tertiary" style={styles.cut}>
+            {t('仅显示最近 {n} 个，请搜索', { n: MAX_ROWS })}
+          </Text>
+        ) : null
+      }
       keyExtractor={({ id }) => id}
       keyboardShouldPersistTaps="handled"
       style={styles.list}
@@ -146,6 +153,7 @@ const styles = StyleSheet.create({
   search: { paddingHorizontal: space.gutter },
   sources: { paddingHorizontal: space.gutter, paddingVertical: space.l },
   list: { flex: 1 },
+  cut: { padding: space.l, textAlign: 'center' },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: space.l, paddingHorizontal: space.gutter },
   pressed: { backgroundColor: color.bgHover },
   badge: {

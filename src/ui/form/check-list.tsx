@@ -14,30 +14,39 @@ export type CheckListProps<Value> = {
 
 /** A page's list to choose from. */
 export function CheckList<Value extends string | number>(props: CheckListProps<Value>) {
-  const { options, chosen, onPress, role = 'button' } = props;
+  const { options, chosen, onPress, role } = props;
   return (
     <Panel padded={false}>
-      {options.map(({ value, label }) => {
-        const checked = chosen.includes(value);
-        return (
-          <Pressable
-            key={value}
-            role={role}
-            aria-checked={role === 'button' ? undefined : checked}
-            aria-selected={role === 'button' ? checked : undefined}
-            onPress={() => onPress(value)}
-            style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-          >
-            <Text variant="listTitle" style={styles.label}>
-              {label}
-            </Text>
-            {checked && <Ionicons name="checkmark" size={18} color={color.brand} />}
-          </Pressable>
-        );
-      })}
+      {options.map(({ value, label }) => (
+        <CheckRow
+          key={value}
+          label={label}
+          checked={chosen.includes(value)}
+          role={role}
+          onPress={() => onPress(value)}
+        />
+      ))}
     </Panel>
   );
 }
+
+type CheckRowProps = Pick<CheckListProps<string>, 'role'> & { label: string; checked: boolean; onPress: () => void };
+
+/** One of them, for a list that may be too long to draw as a whole. */
+export const CheckRow = ({ label, checked, role = 'button', onPress }: CheckRowProps) => (
+  <Pressable
+    role={role}
+    aria-checked={role === 'button' ? undefined : checked}
+    aria-selected={role === 'button' ? checked : undefined}
+    onPress={onPress}
+    style={({ pressed }) => [styles.row, pressed && styles.pressed]}
+  >
+    <Text variant="listTitle" style={styles.label}>
+      {label}
+    </Text>
+    {checked && <Ionicons name="checkmark" size={18} color={color.brand} />}
+  </Pressable>
+);
 
 const styles = StyleSheet.create({
   row: {

@@ -1,7 +1,7 @@
 export { FieldLabel } from '../field-label';
 export { Block, type FactItem, Facts } from './blocks';
 export { Card } from './card';
-export { CheckList } from './check-list';
+export { CheckList, CheckRow } from './check-list';
 export { ChipToggle } from './chip-toggle';
 export { ChoiceField } from './choice-field';
 export { ChoiceList } from './choice-list';

@@ -36,9 +36,12 @@ type HistoryResultsProps = {
   hits: HistoryHit[];
   source: HistorySource;
   onOpen: (hit: HistoryHit) => void;
+  /** Leads to a hit that is older than the messages given, where one is known. */
+  onOpenOlder?: () => void;
 };
 
-export function HistoryResults({ conversationId, query, hits, source, onOpen }: HistoryResultsProps) {
+export function HistoryResults(props: HistoryResultsProps) {
+  const { conversationId, query, hits, source, onOpen, onOpenOlder } = props;
   const list = useRef<FlatList>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: another search begins at its first hit
   useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [query]);
@@ -56,7 +59,11 @@ export function HistoryResults({ conversationId, query, hits, source, onOpen }: 
       ListHeaderComponent={source.notice ? <Line text={source.notice} /> : null}
       ListEmptyComponent={
         <View style={styles.nothing}>
-          <Line text={source.nothing} />
+          {onOpenOlder ? (
+            <Button compact variant="secondary" label={t('查看更早的相关消息')} onPress={onOpenOlder} />
+          ) : (
+            <Line text={source.nothing} />
+          )}
         </View>
       }
       ListFooterComponent={hits.length ? <Rest source={source} /> : null}
@@ -103,6 +110,6 @@ function senderNameOf(
 
 const styles = StyleSheet.create({
   text: { textAlign: 'center', padding: space.l },
-  nothing: { paddingTop: space.xxl },
+  nothing: { alignItems: 'center', paddingTop: space.xxl },
   rest: { alignItems: 'center', paddingVertical: space.l },
 });

@@ -13,15 +13,24 @@ import { DayChip } from './day-chip';
 import { DAY_PAGE_SIZE, HISTORY_CAP, useDayMessages, useHistoryBuffer, useShownText } from './history.data';
 import { HistoryResults, type HistorySource } from './history-results';
 import { HISTORY_TABS, searchMessages } from './history-search';
-import type { HistoryHit, HistoryTab } from './hits';
+import type { HistoryTab } from './hits';
+
+const textOf = (param: unknown): string => (typeof param === 'string' ? param : '');
 
 export function History() {
-  const { id, q } = useLocalSearchParams<{ id: string; q?: string }>();
-  return <HistoryScreen key={id} conversationId={id} initialQuery={typeof q === 'string' ? q : ''} />;
+  const { id, q, m } = useLocalSearchParams<{ id: string; q?: string; m?: string }>();
+  return <HistoryScreen key={id} conversationId={id} initialQuery={textOf(q)} foundId={textOf(m)} />;
 }
 
+type HistoryScreenProps = {
+  conversationId: string;
+  initialQuery: string;
+  /** The newest message that the site has found for that; it may be older than all that is searched here. */
+  foundId: string;
+};
+
 /** Searches what was said in a conversation, or shows one day of it. */
-function HistoryScreen({ conversationId, initialQuery }: { conversationId: string; initialQuery: string }) {
+function HistoryScreen({ conversationId, initialQuery, foundId }: HistoryScreenProps) {
   const [query, setQuery] = useState(initialQuery);
   const [tab, setTab] = useState<HistoryTab>('all');
   const [day, setDay] = useState<string | null>(null);
@@ -39,10 +48,11 @@ function HistoryScreen({ conversationId, initialQuery }: { conversationId: strin
       ? searchMessages(source.messages, searched, tab, options)
       : searchMessages(source.messages, searched, tab, { ...options, browseCap: Number.POSITIVE_INFINITY }).reverse();
 
-  const open = ({ message }: HistoryHit) => {
-    if (requestLocate(conversationId, message.id)) router.back();
-    else closeToConversation(conversationId, { messageId: message.id });
+  const open = (messageId: string) => {
+    if (requestLocate(conversationId, messageId)) router.back();
+    else closeToConversation(conversationId, { messageId });
   };
+  const isAsFound = foundId !== '' && searched === initialQuery && day === null;
 
   return (
     <Screen edges={[]}>
@@ -65,7 +75,8 @@ function HistoryScreen({ conversationId, initialQuery }: { conversationId: strin
           query={searched}
           hits={hits}
           source={source}
-          onOpen={open}
+          onOpen={({ message }) => open(message.id)}
+          onOpenOlder={isAsFound ? () => open(foundId) : undefined}
         />
       </KeyboardAvoidingView>
     </Screen>

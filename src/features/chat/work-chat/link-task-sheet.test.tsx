@@ -7,12 +7,13 @@ import { LinkTaskSheet } from './link-task-sheet';
 
 beforeEach(() => {
   queryClient.setQueryData(linkableTasksKey, [
-    { id: 't1', title: '准备评审' },
-    { id: 't2', title: '整理访谈' },
+    { id: 't1', title: '准备评审', status: 'completed' },
+    { id: 't2', title: '整理访谈', status: 'in_progress' },
+    { id: 't3', title: '订会议室', status: 'completed' },
   ]);
 });
 
-test('another task can be linked, and a refusal leaves the choice and says why', async () => {
+test('another task that isn’t over can be linked, and a refusal leaves the choice and says why', async () => {
   const onClose = jest.fn();
   renderApp(<LinkTaskSheet visible conversationId="talk" linkedTaskId="t1" onClose={onClose} />);
   const chosen = () => screen.getAllByRole('radio').map((task) => task.props.accessibilityState.checked);

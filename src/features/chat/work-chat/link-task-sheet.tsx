@@ -1,12 +1,16 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { SheetError } from '@/core/form/sheet-error';
 import { useSheetTask } from '@/core/form/sheet-task';
 import { LoadState } from '@/core/query/load-state';
+import { isTerminal } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
-import { Button, Empty, PanelSheet, space, Text } from '@/ui';
-import { CheckList } from '@/ui/form';
+import { Button, Empty, PanelSheet, SearchField, space, Text } from '@/ui';
+import { CheckRow } from '@/ui/form';
 import { useLinkableTasks, useLinkTask } from './link-task.data';
+
+/** Around the one in view: every tap asks for all that are drawn. */
+const SCREENS_DRAWN = 5;
 
 export type LinkTaskSheetProps = {
   visible: boolean;
@@ -19,7 +23,7 @@ export type LinkTaskSheetProps = {
 export function LinkTaskSheet(props: LinkTaskSheetProps) {
   const { visible, onClose } = props;
   return (
-    <PanelSheet visible={visible} onClose={onClose} title={t('关联任务')} maxHeight="85%">
+    <PanelSheet visible={visible} onClose={onClose} title={t('关联任务')} maxHeight="85%" isTall keyboard="padding">
       <TaskChoice {...props} />
     </PanelSheet>
   );
@@ -36,7 +40,7 @@ function TaskChoice({ visible, conversationId, linkedTaskId, onClose }: LinkTask
           '关联后，AI 数字员工可以在需要时读取该任务的说明、完成标准与素材清单。它不会修改任务——任何改动仍需你在卡片上确认。',
         )}
       </Text>
-      <Tasks visible={visible} chosenId={chosenId} onChoose={setChosenId} />
+      <Tasks visible={visible} linkedId={linkedTaskId} chosenId={chosenId} onChoose={setChosenId} />
       <SheetError error={error} />
       <View style={styles.actions}>
         {linkedTaskId && (
@@ -60,30 +64,50 @@ function TaskChoice({ visible, conversationId, linkedTaskId, onClose }: LinkTask
   );
 }
 
-type TasksProps = { visible: boolean; chosenId: string | null; onChoose: (id: string) => void };
+type TasksProps = {
+  visible: boolean;
+  linkedId: string | null;
+  chosenId: string | null;
+  onChoose: (id: string) => void;
+};
 
-function Tasks({ visible, chosenId, onChoose }: TasksProps) {
+/** All that are still to be done, and the one that is linked. */
+function Tasks({ visible, linkedId, chosenId, onChoose }: TasksProps) {
+  const [search, setSearch] = useState('');
   const query = useLinkableTasks(visible);
-  const tasks = query.data;
+  const tasks = query.data?.filter(({ id, status }) => id === linkedId || !isTerminal(status));
   if (!tasks?.length)
-    return <View style={styles.state}>{tasks ? <Empty title={t('暂无任务')} /> : <LoadState query={query} />}</View>;
+    return <View style={styles.tasks}>{tasks ? <Empty title={t('暂无任务')} /> : <LoadState query={query} />}</View>;
+  const wanted = search.trim().toLowerCase();
   return (
-    <ScrollView style={styles.tasks} contentContainerStyle={styles.list}>
-      <CheckList
-        role="radio"
-        options={tasks.map(({ id, title }) => ({ value: id, label: title }))}
-        chosen={chosenId ? [chosenId] : []}
-        onPress={onChoose}
+    <>
+      <View style={styles.search}>
+        <SearchField muted value={search} onChangeText={setSearch} placeholder={t('搜索任务')} />
+      </View>
+      <FlatList
+        data={tasks.filter(({ title }) => title.toLowerCase().includes(wanted))}
+        keyExtractor={({ id }) => id}
+        extraData={chosenId}
+        renderItem={({ item: { id, title } }) => (
+          <CheckRow role="radio" label={title} checked={id === chosenId} onPress={() => onChoose(id)} />
+        )}
+        ListEmptyComponent={<Empty title={t('无匹配结果')} />}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        windowSize={SCREENS_DRAWN}
+        style={styles.tasks}
+        contentContainerStyle={styles.rows}
       />
-    </ScrollView>
+    </>
   );
 }
 
 const styles = StyleSheet.create({
   note: { paddingHorizontal: space.gutter, paddingBottom: space.l },
-  state: { height: 160 },
-  tasks: { flexShrink: 1 },
-  list: { paddingHorizontal: space.gutter },
+  search: { paddingHorizontal: space.gutter, paddingBottom: space.m },
+  tasks: { flex: 1 },
+  // Each is as wide as it can be pressed.
+  rows: { paddingHorizontal: space.gutter - space.l },
   actions: { flexDirection: 'row', gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.l },
   action: { flex: 1 },
 });

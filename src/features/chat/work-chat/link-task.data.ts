@@ -5,7 +5,7 @@ import { api } from '@/core/http/client';
 import { postOnce } from '@/core/write/write-once';
 import { conversationPath, refreshConversations } from '@/features/conversations/conversations.data';
 
-const Tasks = listOf(TaskDto.pick({ id: true, title: true }));
+const Tasks = listOf(TaskDto.pick({ id: true, title: true, status: true }));
 
 export const linkableTasksKey = ['chat', 'linkable-tasks'] as const;
 

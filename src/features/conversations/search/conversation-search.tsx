@@ -27,9 +27,9 @@ export function ConversationSearch({ text }: { text: string }) {
   });
 
   const openMessages = ({ id, messageId, hitCount }: MessageHit) => {
-    if (hitCount <= 1) return openConversation(id, { messageId });
-    openConversation(id);
-    router.push({ pathname: '/chat/[id]/history', params: { id, q: query } });
+    openConversation(id, { messageId });
+    // The history searches only the newest messages, and leads to this one when it stands before them.
+    if (hitCount > 1) router.push({ pathname: '/chat/[id]/history', params: { id, q: query, m: messageId } });
   };
 
   return (

@@ -33,9 +33,10 @@ type Result = ResultRowProps & { id: string };
 
 export function SearchResults(props: SearchResultsProps) {
   const { sections, loading, failed } = props;
+  const named = `${sections.conversations.length}${sections.isCut ? '+' : ''}`;
   const results = [
     {
-      title: t('对话 · {n}', { n: sections.conversations.length }),
+      title: t('对话 · {n}', { n: named }),
       data: sections.conversations.map(namedResult(props)),
     },
     { title: t('群聊 · {n}', { n: sections.groups.length }), data: sections.groups.map(memberResult(props)) },

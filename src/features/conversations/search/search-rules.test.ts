@@ -55,6 +55,12 @@ test('the site adds what the device doesn’t know, and only for the query on th
   expect(buildSearchSections({ query: '  ', listed, server, namesOf }).conversations).toEqual([]);
 });
 
+test.each([20, 21])('of %i conversations 20 show, which says whether there are more', (count) => {
+  const listed = Array.from({ length: count }, (_, index) => titled(`${index}`, `项目 ${index}`));
+  const { conversations, isCut } = buildSearchSections({ query: '项目', listed, server: undefined, namesOf });
+  expect([conversations.length, isCut]).toEqual([20, count > 20]);
+});
+
 test.each([
   ['0123456789li', '…6789li'],
   ['01234li', '01234li'],

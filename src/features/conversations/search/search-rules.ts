@@ -7,6 +7,8 @@ import {
 } from '@/contracts/conversations';
 
 export type SearchSections = Pick<ConversationSearchDto, 'conversations' | 'groups' | 'messages'> & {
+  /** There are more conversations than these. */
+  isCut: boolean;
   /** The site's part is in; until then there are only names known on the device. */
   complete: boolean;
 };
@@ -50,14 +52,13 @@ export function rankHits(
   hits: Iterable<ConversationSearchHit>,
   query: string,
   namesOf: NamesOf,
-  limit = MAX_CONVERSATIONS,
 ): ConversationSearchHit[] {
   const ranked = Array.from(hits).flatMap((hit) => {
     const ranks = namesOf(hit).flatMap((name) => nameMatchRank(name, query) ?? []);
     return ranks.length ? { hit, rank: Math.min(...ranks), at: hit.lastMessageAt ?? '' } : [];
   });
   ranked.sort((a, b) => a.rank - b.rank || (a.at === b.at ? 0 : a.at < b.at ? 1 : -1));
-  return ranked.slice(0, limit).map(({ hit }) => hit);
+  return ranked.map(({ hit }) => hit);
 }
 
 type SearchInput = {
@@ -70,7 +71,7 @@ type SearchInput = {
 
 export function buildSearchSections({ query, listed, server, namesOf }: SearchInput): SearchSections {
   const wanted = normalizeSearchQuery(query);
-  if (!wanted) return { conversations: [], groups: [], messages: [], complete: true };
+  if (!wanted) return { conversations: [], groups: [], messages: [], isCut: false, complete: true };
   // The answer to another query, still in hand while the right one loads, is none.
   const answer = server?.query === wanted ? server : null;
 
@@ -81,12 +82,14 @@ export function buildSearchSections({ query, listed, server, namesOf }: SearchIn
   }
   for (const hit of answer?.conversations ?? []) if (!known.has(hit.id)) known.set(hit.id, hit);
 
-  const conversations = rankHits(known.values(), wanted, namesOf);
+  const named = rankHits(known.values(), wanted, namesOf);
+  const conversations = named.slice(0, MAX_CONVERSATIONS);
   const shown = new Set(conversations.map(({ id }) => id));
   return {
     conversations,
     groups: answer?.groups.filter(({ id }) => !shown.has(id)) ?? [],
     messages: answer?.messages ?? [],
+    isCut: named.length > conversations.length,
     complete: answer !== null,
   };
 }
