@@ -210,6 +210,9 @@ test('what comes to nothing a second time is done with the first, and a file is 
   const told = lin.getByText(/网络连接失败|密码已修改/).locator('visible=true');
   await expect(told.first()).toBeVisible();
   await lin.context().setOffline(false);
-  if (await button(lin, '确认修改').isVisible()) await button(lin, '确认修改').click();
+  // The page may close at any moment, as the app hears that it is signed out.
+  await button(lin, '确认修改')
+    .click({ timeout: 1000 })
+    .catch(() => {});
   await expect(text(lin, '密码已修改，请重新登录')).toBeVisible();
 });
