@@ -191,6 +191,7 @@ export const TaskActionInput = WriteEnvelope.extend({
     .optional(),
 });
 export type TaskActionInput = z.infer<typeof TaskActionInput>;
+export type TaskPatch = NonNullable<TaskActionInput['patch']>;
 
 export const AddTaskFileInput = WriteEnvelope.extend({
   kind: z.enum(['material', 'deliverable']),

@@ -44,7 +44,7 @@ export type SpaceTaskForm = {
   actionId: string;
   title: string;
   description: string;
-  criteria: string;
+  completionCriteria: string;
   priority: TaskPriority;
   assigneeId: string;
   /** Null when a member does it. */
@@ -54,15 +54,15 @@ export type SpaceTaskForm = {
   requiresAcceptance: boolean;
 };
 
-export const spaceTaskBody = (form: SpaceTaskForm): CreateProjectTaskInput => ({
-  actionId: form.actionId,
-  title: form.title.trim(),
-  ...filled('description', form.description),
-  ...filled('completionCriteria', form.criteria),
-  priority: form.priority,
-  assigneeId: form.assigneeId,
-  ...filled('executorDigitalEmployeeId', form.executorId),
-  ...filled('stageId', form.stageId),
-  plannedEndAt: form.plannedEndAt.toISOString(),
-  requiresAcceptance: form.requiresAcceptance,
-});
+export function spaceTaskBody(form: SpaceTaskForm): CreateProjectTaskInput {
+  const { description, completionCriteria, executorId, stageId, ...given } = form;
+  return {
+    ...given,
+    title: form.title.trim(),
+    ...filled('description', description),
+    ...filled('completionCriteria', completionCriteria),
+    ...filled('executorDigitalEmployeeId', executorId),
+    ...filled('stageId', stageId),
+    plannedEndAt: form.plannedEndAt.toISOString(),
+  };
+}

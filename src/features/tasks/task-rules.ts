@@ -1,5 +1,6 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import {
+  type CreateSelfTaskInput,
   TASK_STATUS_LABELS,
   type TaskActionInput,
   type TaskDto,
@@ -156,7 +157,11 @@ export type NewTaskInput = {
 
 /** A task for oneself, or the request to somebody else. */
 export function createTaskBody({ assigneeId, requiresAcceptance, now = new Date(), ...input }: NewTaskInput) {
-  const body = { ...input, plannedStartAt: now.toISOString(), plannedEndAt: input.plannedEndAt.toISOString() };
+  const body: CreateSelfTaskInput = {
+    ...input,
+    plannedStartAt: now.toISOString(),
+    plannedEndAt: input.plannedEndAt.toISOString(),
+  };
   return assigneeId
     ? { path: '/tasks/requests', body: { ...body, assigneeId, requiresAcceptance } }
     : { path: '/tasks', body };

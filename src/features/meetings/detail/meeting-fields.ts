@@ -2,6 +2,7 @@ import { MEETING_LIMITS, type MeetingDto, MOST_PARTICIPANTS, type UpdateMeetingI
 import type { WriteEnvelope } from '@/contracts/write';
 import { isTooLong } from '@/core/form/lengths';
 import type { Window } from '@/features/work/days/calendar';
+import { textOrNothing } from '@/features/work/form/emptied-text';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
 
 /** What the host can change of a meeting. */
@@ -27,19 +28,16 @@ export const canSave = (fields: MeetingFields): boolean =>
   fields.participantIds.length <= MOST_PARTICIPANTS &&
   !isTooLong(fields, MEETING_LIMITS);
 
-/** The site leaves alone what isn't sent, so that a text that was emptied is sent as such. */
-const textOrNothing = (text: string | null, before: string | null): string | undefined =>
-  text?.trim() || (before ? '' : undefined);
-
 export function changeBody(
   { agenda, location, meetingUrl }: MeetingDto,
-  fields: MeetingFields,
+  { times, ...fields }: MeetingFields,
 ): Omit<UpdateMeetingInput, keyof WriteEnvelope> {
   return {
+    ...fields,
     title: fields.title.trim(),
     agenda: textOrNothing(fields.agenda, agenda),
-    startAt: fields.times.start.toISOString(),
-    endAt: fields.times.end.toISOString(),
+    startAt: times.start.toISOString(),
+    endAt: times.end.toISOString(),
     location: textOrNothing(fields.location, location),
     meetingUrl: meetingUrl?.trim() || undefined,
     participantIds: [...fields.participantIds],

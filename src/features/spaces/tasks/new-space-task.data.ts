@@ -25,7 +25,7 @@ type Entered = Omit<SpaceTaskForm, 'actionId' | 'assigneeId' | 'stageId'> & {
 const emptyTask = (): Entered => ({
   title: '',
   description: '',
-  criteria: '',
+  completionCriteria: '',
   priority: 'medium',
   executorId: null,
   plannedEndAt: defaultDeadline(),
@@ -61,13 +61,13 @@ type NewSpaceTask = Omit<SpaceTaskForm, 'actionId'>;
 
 /** A task stays with its people and in its stage; one that doesn't is called off. */
 async function changeMade(id: string, before: NewSpaceTask, wanted: NewSpaceTask): Promise<boolean> {
-  const { assigneeId, executorId, stageId, criteria, plannedEndAt, ...fields } = wanted;
+  const { assigneeId, executorId, stageId, plannedEndAt, ...fields } = wanted;
   const canStay = before.assigneeId === assigneeId && before.executorId === executorId && before.stageId === stageId;
   if (!canStay) {
     await callOffTask(id);
     return false;
   }
-  return patchTask(id, { ...fields, completionCriteria: criteria, plannedEndAt: plannedEndAt.toISOString() });
+  return patchTask(id, { ...fields, plannedEndAt: plannedEndAt.toISOString() });
 }
 
 export function useCreateSpaceTask(projectId: string, lost: LostTry<NewSpaceTask>) {

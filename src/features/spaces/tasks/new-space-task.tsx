@@ -13,7 +13,7 @@ import { type SpaceTaskDraft, useCreateSpaceTask, useSpaceTask } from './new-spa
 export function NewSpaceTask({ id }: { id: string }) {
   const draft = useSpaceTask(id);
   const { form, task, change, executor } = draft;
-  const { title, description, criteria } = task;
+  const { title, description, completionCriteria } = task;
   const create = useCreateSpaceTask(id, form.lost);
   const { lengths } = form;
   return (
@@ -58,9 +58,9 @@ export function NewSpaceTask({ id }: { id: string }) {
           multiline
           label={t('完成标准')}
           placeholder={t('写清验收标准，项目经理 AI 据此验收。')}
-          value={criteria}
-          onChangeText={(text) => change({ criteria: text })}
-          {...lengths.criteria}
+          value={completionCriteria}
+          onChangeText={(text) => change({ completionCriteria: text })}
+          {...lengths.completionCriteria}
         />
       </Card>
     </FormPage>

@@ -2,42 +2,34 @@ import {
   TASK_CRITERIA_MAX,
   TASK_DESCRIPTION_MAX,
   TASK_TITLE_MAX,
-  type TaskActionInput,
   type TaskDto,
-  type TaskPriority,
+  type TaskPatch,
 } from '@/contracts/tasks';
+import { textOrNothing } from '@/features/work/form/emptied-text';
 
-/** What a person can change of a task. */
-export type CoreFields = {
-  title: string;
-  priority: TaskPriority;
-  plannedEnd: Date;
-  criteria: string;
-  description: string;
+/** What a person can change of a task: all that the site takes, but for its start and its acceptance. */
+export type CoreFields = Required<Omit<TaskPatch, 'plannedStartAt' | 'plannedEndAt' | 'requiresAcceptance'>> & {
+  plannedEndAt: Date;
 };
 
 export const coreFieldsOf = (task: TaskDto): CoreFields => ({
   title: task.title,
   priority: task.priority,
-  plannedEnd: new Date(task.plannedEndAt),
-  criteria: task.completionCriteria ?? '',
+  plannedEndAt: new Date(task.plannedEndAt),
+  completionCriteria: task.completionCriteria ?? '',
   description: task.description ?? '',
 });
 
 export const CORE_LIMITS = {
   title: TASK_TITLE_MAX,
-  criteria: TASK_CRITERIA_MAX,
+  completionCriteria: TASK_CRITERIA_MAX,
   description: TASK_DESCRIPTION_MAX,
 };
 
-/** An empty text empties what the task has; where there is nothing, there is nothing to say. */
-export function corePatch(task: TaskDto, fields: CoreFields): NonNullable<TaskActionInput['patch']> {
-  const [criteria, description] = [fields.criteria.trim(), fields.description.trim()];
-  return {
-    title: fields.title.trim(),
-    priority: fields.priority,
-    plannedEndAt: fields.plannedEnd.toISOString(),
-    ...((criteria || task.completionCriteria) && { completionCriteria: criteria }),
-    ...((description || task.description) && { description }),
-  };
-}
+export const corePatch = (task: TaskDto, fields: CoreFields): TaskPatch => ({
+  ...fields,
+  title: fields.title.trim(),
+  plannedEndAt: fields.plannedEndAt.toISOString(),
+  completionCriteria: textOrNothing(fields.completionCriteria, task.completionCriteria),
+  description: textOrNothing(fields.description, task.description),
+});

@@ -11,7 +11,7 @@ import { CORE_LIMITS, coreFieldsOf, corePatch } from './core-fields';
 export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
   const form = useFormValues(coreFieldsOf(task), { limits: CORE_LIMITS });
   const { values: fields, change, lengths } = form;
-  const { title, priority, plannedEnd, criteria, description } = fields;
+  const { title, priority, plannedEndAt, completionCriteria, description } = fields;
   return (
     <FormSheet
       visible={visible}
@@ -33,13 +33,17 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
         {...lengths.title}
       />
       <PriorityField value={priority} onChange={(chosen) => change({ priority: chosen })} />
-      <DateTimeField label={t('计划结束')} value={plannedEnd} onChange={(moment) => change({ plannedEnd: moment })} />
+      <DateTimeField
+        label={t('计划结束')}
+        value={plannedEndAt}
+        onChange={(moment) => change({ plannedEndAt: moment })}
+      />
       <Input
         multiline
         label={t('完成标准')}
-        value={criteria}
-        onChangeText={(text) => change({ criteria: text })}
-        {...lengths.criteria}
+        value={completionCriteria}
+        onChangeText={(text) => change({ completionCriteria: text })}
+        {...lengths.completionCriteria}
       />
       <Input
         multiline

@@ -1,5 +1,5 @@
 import { z } from 'zod';
-import type { TaskActionInput, TaskDetailDto, TaskDto, TaskRequestDto } from '@/contracts/tasks';
+import type { TaskActionInput, TaskDetailDto, TaskDto, TaskPatch, TaskRequestDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
 import { ifThere } from '@/core/http/failures';
 import { isDatedSince } from '@/core/site/site-clock';
@@ -40,15 +40,13 @@ export async function findRequest({ title }: Asked, since: number): Promise<{ id
 const act = ({ id, revision }: TaskDetailDto, input: Pick<TaskActionInput, 'action' | 'reason' | 'patch'>) =>
   api.post(`${taskPath(id)}/actions`, { actionId: newActionId(), expectedRevision: revision, ...input });
 
-type Patch = NonNullable<TaskActionInput['patch']>;
-
 /**
  * Gives false where there is nothing left to change. Takes all that is wanted, and the type check refuses what a task
  * can't be corrected by: it would stay as the first try had it.
  */
-export async function patchTask<Wanted extends Patch>(
+export async function patchTask<Wanted extends TaskPatch>(
   id: string,
-  patch: Wanted & Record<Exclude<keyof Wanted, keyof Patch>, never>,
+  patch: Wanted & Record<Exclude<keyof Wanted, keyof TaskPatch>, never>,
 ): Promise<boolean> {
   const task = await ifThere(readTask(id));
   if (task?.status === 'cancelled') await deleteOnce(taskPath(id));
