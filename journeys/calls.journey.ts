@@ -1,10 +1,16 @@
-import type { Page } from '@playwright/test';
+import type { Locator, Page } from '@playwright/test';
 import { Calls } from '../local-site/calls/calls';
 import { button, expect, microphone, sendSignal, test, text } from './fixtures';
 
 test.use({ launchOptions: microphone() });
 
 const isTalking = (page: Page) => expect(text(page, /^00:\d\d$/).first()).toBeVisible();
+
+/** Whether each ends above the next one. */
+async function areInColumn(...parts: Locator[]): Promise<boolean> {
+  const boxes = await Promise.all(parts.map((part) => part.boundingBox()));
+  return boxes.every((box, index) => !index || boxes[index - 1]!.y + boxes[index - 1]!.height <= box!.y);
+}
 
 test('two people talk, one is muted, and the chat keeps what was said', async ({ openAs, site, personNamed }) => {
   const [lin, chen] = [personNamed('lin'), personNamed('chen')];
@@ -23,6 +29,13 @@ test('two people talk, one is muted, and the chat keeps what was said', async ({
   await expect(caller.getByTestId('speaking')).toBeHidden();
   await expect(callee.getByTestId('speaking')).toBeVisible();
 
+  // On a small screen the face gives way to what is to be read and pressed.
+  const size = callee.viewportSize()!;
+  await callee.setViewportSize({ width: 320, height: 500 });
+  const note = text(callee, '通话内容会被转写，仅双方可见');
+  await expect.poll(() => areInColumn(note, button(callee, '取消静音'))).toBe(true);
+  await callee.setViewportSize(size);
+
   await button(callee, '最小化').click();
   await expect(button(callee, '回到通话 林晓雯')).toHaveText(/^林晓雯 00:\d\d$/);
 
@@ -31,13 +44,7 @@ test('two people talk, one is muted, and the chat keeps what was said', async ({
   await caller.getByRole('textbox').fill('一\n二\n三\n四');
   const pill = button(caller, '回到通话 陈志远');
   const said = text(caller, site.talks.between(lin, chen).messages.at(-1)!.content.text!);
-  const isBetween = async () => {
-    const [above, own, below] = await Promise.all(
-      [said, pill, caller.getByRole('textbox')].map((one) => one.boundingBox()),
-    );
-    return above!.y + above!.height <= own!.y && own!.y + own!.height <= below!.y;
-  };
-  await expect.poll(isBetween).toBe(true);
+  await expect.poll(() => areInColumn(said, pill, caller.getByRole('textbox'))).toBe(true);
   await caller.getByRole('textbox').fill('');
   await pill.click();
 

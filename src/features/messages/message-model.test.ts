@@ -63,6 +63,16 @@ test('unread is what others wrote after the read position', () => {
   expect([ME, 'other', null].map((myId) => isMine(messages[0]!, myId))).toEqual([false, true, true]);
 });
 
+test.each([
+  ['ended', 'direct', null],
+  ['declined', 'direct', null],
+  ['missed', 'direct', 2],
+  ['ended', 'group', 2],
+])('a call that is %s (%s) is new to whoever was not there', (status, mode, firstUnread) => {
+  const messages = [messageOf(1), messageOf(2, { kind: 'call', content: { status, mode } })];
+  expect(firstUnreadSeqOf(messages, 1, ME)).toBe(firstUnread);
+});
+
 describe('asking again', () => {
   const question = messageOf(1, { senderId: ME });
   const failed = (runId: string | null = null) =>

@@ -91,9 +91,13 @@ export const isMine = ({ senderType, senderId }: ChatMessageDto, myId: string | 
 export const isSurelyMine = ({ senderType, senderId }: ChatMessageDto, myId: string | null): boolean =>
   senderType === 'user' && senderId === myId;
 
+/** Both were there at a call of two that one of them took or declined. */
+const isKnownCall = ({ kind, content: { mode, status } }: ChatMessageDto): boolean =>
+  kind === 'call' && mode !== 'group' && (status === 'ended' || status === 'declined');
+
 /** Whether somebody else has said it. What happened to the conversation, such as its new name, is no news. */
 export const isNewsTo = (message: ChatMessageDto, myId: string | null): boolean =>
-  message.kind !== 'system_note' && !isOptimistic(message) && !isSurelyMine(message, myId);
+  message.kind !== 'system_note' && !isKnownCall(message) && !isOptimistic(message) && !isSurelyMine(message, myId);
 
 export function firstUnreadSeqOf(messages: Messages, lastReadSeq: number, myId: string | null): number | null {
   if (lastReadSeq === 0) return null;

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
@@ -45,9 +46,7 @@ export function CallBody({ call, onClose }: { call: PhoneCallState; onClose: () 
       ) : (
         <View style={styles.head}>
           <View style={styles.air} />
-          <View style={styles.face}>
-            <Face call={call} size={120} ringing={isRinging} />
-          </View>
+          <LargeFace call={call} ringing={isRinging} />
           <CallHead {...head} />
           <CallNotes call={call} />
         </View>
@@ -58,11 +57,25 @@ export function CallBody({ call, onClose }: { call: PhoneCallState; onClose: () 
   );
 }
 
+const FACE = 120;
+/** Nobody is recognised by less. */
+const LEAST_FACE = 40;
+
+/** Gives way, too, where what people read and press needs the room. */
+function LargeFace({ call, ringing }: { call: PhoneCallState; ringing: boolean }) {
+  const [room, setRoom] = useState(FACE);
+  return (
+    <View onLayout={({ nativeEvent: { layout } }) => setRoom(layout.height)} style={styles.face}>
+      {room >= LEAST_FACE && <Face call={call} size={room} ringing={ringing} />}
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   head: { flexShrink: 1, alignItems: 'center', gap: space.m },
-  /** Gives way on a small screen. */
-  air: { height: 48, flexShrink: 1 },
-  face: { paddingBottom: space.xxl },
+  /** Gives way first on a small screen. */
+  air: { height: 48, flexShrink: 100 },
+  face: { height: FACE, flexShrink: 1, marginBottom: space.xxl },
   // Clear of the halo of whoever speaks.
   row: {
     flexDirection: 'row',
