@@ -95,7 +95,8 @@ export class Assistant {
   async writeInto(talk: Talk, id: string, { text: reply, ...more }: Reply): Promise<boolean> {
     const runId = randomUUID();
     const written = this.isTraditional(talk) ? traditional(reply, this.site.enterprise.people) : reply;
-    const pieces = written.match(new RegExp(`[^]{1,${this.pieceLength}}`, 'gu')) ?? [];
+    // Nobody sees the address of a link being written.
+    const pieces = written.match(new RegExp(`\\]\\(\\S*\\)|(?:(?!\\]\\()[^]){1,${this.pieceLength}}`, 'gu')) ?? [];
     for (const [index, piece] of pieces.entries()) {
       await wait(this.paceMs);
       if (this.isClosed || !isWriting(talk, id)) return false;

@@ -23,7 +23,11 @@ export function scriptOf(text: string): 'zh-Hans' | 'zh-Hant' | undefined {
   return traditionalOf(text) === text ? undefined : 'zh-Hans';
 }
 
-export const isEnglish = (text: string): boolean => !/\p{Script=Han}/u.test(text) && /[a-z]/i.test(text);
+const ENGLISH = /\b(about|and|are|at|by|do|does|for|from|how|is|me|my|on|the|to|what|when|where|who|with)\b/i;
+
+/** Many an English sentence names somebody in Chinese. */
+export const isEnglish = (text: string): boolean =>
+  ENGLISH.test(text) || (!/\p{Script=Han}/u.test(text) && /[a-z]/i.test(text));
 
 /** A text in traditional characters; people, and what stands in brackets, such as a file, stay as they are called. */
 export function traditional(text: string, people: readonly { name: string }[] = []): string {

@@ -140,13 +140,18 @@ const COURTESIES: [words: RegExp, chinese: string, english: string][] = [
   ],
 ];
 
+export function courtesyTo(words: string, tell: Tell): string | undefined {
+  const courtesy = COURTESIES.find(([known]) => known.test(words));
+  return courtesy && tell(courtesy[1], courtesy[2]);
+}
+
 /** What the assistant says to what needs no data. */
 export function replyTo({ text, tell }: Asked): Reply | undefined {
   const words = simplified(text);
   if (/报销|出差|差旅|expense|travel/i.test(words)) return tell(travel, travelInEnglish);
   if (asksForHelp(words)) return { text: abilities(tell) };
-  const courtesy = COURTESIES.find(([known]) => known.test(words));
-  return courtesy && { text: tell(courtesy[1], courtesy[2]) };
+  const courtesy = courtesyTo(words, tell);
+  return courtesy ? { text: courtesy } : undefined;
 }
 
 export const notUnderstood = ({ tell }: Asked): Reply => ({

@@ -1,5 +1,6 @@
 import { Chrono, casual as english, type ParsedComponents, zh } from 'chrono-node';
 import { dayOf, momentOf, now, officeClock } from '../moments';
+import { isEnglish } from './language';
 import { LENGTH, minutesIn } from './lengths';
 
 /** What somebody says of a time, on the company's clocks: days as "2027-03-01", times of the day as "15:00". */
@@ -37,7 +38,7 @@ const PARTS: [words: RegExp, from: string, to: string][] = [
   [/上午|早上|明早|\bmorning\b/i, '09:00', '12:00'],
   [/中午|午饭|午餐|\b(noon|lunch)\b/i, '12:00', '13:30'],
   [/下午|\bafternoon\b/i, '13:30', '18:00'],
-  [/晚上|今晚|明晚|\bevening\b|\btonight\b/i, '18:00', '22:00'],
+  [/晚上|今晚|明晚|\bevening\b|\btonight\b/i, '18:00', '23:59'],
 ];
 
 const components = (date: string) => {
@@ -82,7 +83,7 @@ function clockOf(parts: ParsedComponents | null, after = ''): string | undefined
 
 /** The time that a sentence says; "in an hour" counts from `at`. */
 export function timeIn(words: string, at = now()): Time {
-  const parser = /\p{Script=Han}/u.test(words) ? chinese : english;
+  const parser = isEnglish(words) ? english : chinese;
   // Without an hour behind it, the package takes a part of the day for today's.
   const text = words
     .replace(LENGTH, blank)

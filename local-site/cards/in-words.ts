@@ -1,6 +1,6 @@
 import { Assistant } from '../assistant/assistant';
+import { isQuestion } from '../assistant/intentions';
 import { saying } from '../assistant/language';
-import { isQuestion } from '../assistant/questions';
 import type { Site } from '../site';
 import type { Cards } from './cards';
 import { cancelled, invited, moved } from './changed-plans';

@@ -1,5 +1,5 @@
+import { isWish } from '../assistant/intentions';
 import { isAskedOf } from '../assistant/names';
-import { isWish } from '../assistant/questions';
 import { MEETING_OFFER } from '../assistant/replies';
 import type { Time } from '../assistant/times';
 import type { Plan } from './cards';

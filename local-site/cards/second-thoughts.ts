@@ -1,13 +1,13 @@
 import type { DraftEditValues } from '@/contracts/drafts';
 import { namesNothing } from '../assistant/answers/question';
-import { isQuestion } from '../assistant/questions';
+import { isQuestion } from '../assistant/intentions';
 import { momentOf } from '../moments';
 import { POINTS } from './changed-plans';
 import { later, type Wish } from './wish';
 
 /** Whether somebody goes on about what was just proposed, as "make it 4 pm" does. */
 export const isAboutProposal = ({ words, time }: Wish): boolean =>
-  !isQuestion(words) && (POINTS.test(words) || namesNothing(time.rest));
+  !isQuestion(words) && !/开会|会议/.test(words) && (POINTS.test(words) || namesNothing(time.rest));
 
 export const isDropped = ({ words }: Wish): boolean =>
   /取消|算了|不要了|\b(cancel|never ?mind|drop|forget)\b/i.test(words);

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto';
 import { AttachmentRef, type ConversationDto, type SendMessageInput, StickerRef } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
-import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
+import { RECEIPT_COPY, ReceiptContent } from '@/contracts/receipts';
 import { findSticker, stickerFallbackText } from '@/contracts/stickers';
 import type { Person } from '../enterprise';
 import { notFound } from '../http';
@@ -217,6 +217,11 @@ export class Talks {
     return inLanguage(languages, RECEIPT_COPY[templateKey]!(params));
   }
 
+  private previewFor(employeeId: string, message: ChatMessageDto): string | null {
+    const receipt = ReceiptContent.safeParse(message.content).data;
+    return message.kind === 'receipt' && receipt ? this.sentenceFor(employeeId, receipt) : previewOf(message);
+  }
+
   patch(talk: Talk, messageId: string, patch: Patch) {
     talk.messages = talk.messages.map((message) => {
       if (message.id !== messageId) return message;
@@ -270,7 +275,7 @@ export class Talks {
     const seat = talk.seats.get(employeeId);
     const last = talk.messages.at(-1);
     // An answer that has just begun says nothing yet.
-    const said = talk.messages.findLast((message) => previewOf(message)) ?? last;
+    const said = talk.messages.findLast((message) => this.previewFor(employeeId, message)) ?? last;
     const members = this.membersOf(talk);
     const other = talk.type === 'direct' ? members.find(({ id }) => id !== employeeId) : undefined;
     const unreadCount = this.unreadCount(talk, employeeId);
@@ -286,7 +291,7 @@ export class Talks {
         avatarFileId: other.avatarFileId,
       },
       lastMessageAt: last?.createdAt ?? null,
-      lastMessagePreview: said ? previewOf(said) : null,
+      lastMessagePreview: said ? this.previewFor(employeeId, said) : null,
       lastMessageSenderType: said?.senderType,
       unread: unreadCount > 0,
       unreadCount,

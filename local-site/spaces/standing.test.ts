@@ -7,7 +7,10 @@ test.each([
   ['宋雨桐在做什么？', /^宋雨桐手上的任务：\n\n- \[设计注册流程\]/],
   ['新首頁誰在做？', /^\[开发新首页\].*：何俊杰，65%/],
   ["What's next?", /^Next:\n\n- \[设计注册流程\](.*\n)+\nAfter that comes “上线”: 迁移旧链接, 上线检查\.$/],
-  ['收到，谢谢', /^「官网改版」完成了 67%：6 项任务里有 2 项已结束，1 项逾期。/],
+  ['收到，谢谢', /^不客气/],
+  ['When is the deadline?', /^“官网改版” is to be finished by /],
+  ['Can you move the deadline?', /^I can't do that for you, .*\/projects\/.*tab=plan/],
+  ['我们到哪一步了？', /^「官网改版」完成了 67%：6 项任务里有 2 项已结束，1 项逾期。/],
 ])('the manager of a space knows its plan: %s', async (text, answer) => {
   jest.useFakeTimers();
   const site = new InProcessSite();

@@ -1,5 +1,7 @@
+import { isWish } from '../assistant/intentions';
 import type { Tell } from '../assistant/language';
 import { bestOf, peopleIn } from '../assistant/names';
+import { courtesyTo } from '../assistant/replies';
 import { dateText, link, listed, several } from '../assistant/wording';
 import type { Person } from '../enterprise';
 import { dayOf, now } from '../moments';
@@ -22,7 +24,7 @@ export function progressText(task: Task, tell: Tell): string {
 }
 
 /** How a space stands. */
-export function summary(name: string | null, tasks: Task[], tell: Tell): string {
+export function summary(name: string, tasks: Task[], tell: Tell): string {
   const done = tasks.filter(isOver).length;
   const late = tasks.filter(isLate).length;
   return tell(
@@ -48,6 +50,12 @@ function comingUp({ stages }: Space, open: Task[], tell: Tell): string {
 
 /** What the manager of a space knows when somebody asks about its plan and its tasks. */
 export function standingOf(space: Space, tasks: Task[], people: Person[], words: string, tell: Tell): string {
+  const courtesy = courtesyTo(words, tell);
+  if (courtesy) return courtesy;
+  if (isWish(words)) {
+    const plan = link(tell('计划', 'plan'), `/projects/${space.id}?tab=plan`);
+    return tell(`这个我改不了，你可以在${plan}里改。`, `I can't do that for you, but you can in the ${plan}.`);
+  }
   const open = tasks.filter((task) => !isOver(task)).sort((a, b) => a.plannedEndAt.localeCompare(b.plannedEndAt));
   const told = (found: Task[]) => found.map((task) => progressText(task, tell));
   if (/逾期|延误|拖|落后|晚了|\b(late|overdue|behind|delayed)\b/i.test(words)) {
@@ -66,6 +74,10 @@ export function standingOf(space: Space, tasks: Task[], people: Person[], words:
   }
   const meant = bestOf(tasks, words, ({ title }) => title);
   if (meant.length) return told(meant).join('\n\n');
+  if (/什么时候|几号|哪天|截止|\b(when|deadline)\b/i.test(words) && space.plannedEndAt) {
+    const day = dateText(dayOf(space.plannedEndAt), tell);
+    return tell(`「${space.name}」计划在${day}完成。`, `“${space.name}” is to be finished by ${day}.`);
+  }
   if (/谁|分工|\b(who|everybody|everyone)\b/i.test(words) && open.length)
     return listed(tell('现在的分工：', 'Who does what:'), told(open));
   if (/接下来|下一步|然后|之后|\bnext\b/i.test(words)) return comingUp(space, open, tell);

@@ -43,7 +43,9 @@ export function calendar(question: Question): string {
   const items = entriesIn(spanOf({ ...time, day }), site, person);
   const when = [...new Set([day, lastDay])].map((one) => dayText(one, tell)).join(' – ');
   if (!items.length) return tell(`${when}没有安排。`, `${when}: nothing on your calendar.`);
-  const dateOf = ({ startAt }: Span) => (day === lastDay ? '' : `${dateText(dayOf(startAt), tell)} `);
+  // What began the evening before goes on after midnight.
+  const isClear = ({ startAt }: Span) => day === lastDay && dayOf(startAt) === day;
+  const dateOf = (item: Span) => (isClear(item) ? '' : `${dateText(dayOf(item.startAt), tell)} `);
   return listed(
     tell(`${when}有 ${items.length} 项安排：`, `${when}: ${several(items.length, 'thing')} on your calendar`),
     items.map((item) => dateOf(item) + entryText(item, question)),

@@ -18,18 +18,20 @@ const DECISIONS: Record<string, [address: string, english: string]> = {
 };
 
 function decisionText({ objectType, objectId, templateKey, params }: PendingItemDto, tell: Tell): string {
-  const [address, english] = DECISIONS[objectType]!;
-  const words = tell(PENDING_COPY[templateKey]!(params), `${english}: ${params.title ?? params.question}`);
-  return link(words, `${address}${params.projectId ?? objectId}`);
+  const [address, english] = DECISIONS[objectType] ?? [undefined, params.typeName];
+  const title = String(params.title ?? params.question);
+  const words = tell(PENDING_COPY[templateKey]!(params), `${english}: ${title}`);
+  return address ? words.replace(title, () => link(title, `${address}${params.projectId ?? objectId}`)) : words;
 }
 
 /** What waits for the person's decision; with the word for them, only the approvals. */
 export function whatWaits({ site, person, words, tell }: Question): string {
   const isAboutApprovals = /批|\bapprov/i.test(words);
+  const approvals = ['approval', 'app_task'];
   const waiting = site
     .of(Pending)
     .of(person)
-    .filter(({ objectType }) => !isAboutApprovals || objectType === 'approval');
+    .filter(({ objectType }) => !isAboutApprovals || approvals.includes(objectType));
   const lines = waiting.map((item) => decisionText(item, tell));
   return lines.length
     ? listed(tell(`有 ${lines.length} 项等你决定：`, `${several(lines.length, 'thing')} waiting for you:`), lines)

@@ -78,7 +78,7 @@ export function progress(question: Question): Reply | string {
   const tasks = space ? site.of(Tasks).inSpace(space.projectId!) : [];
   if (space && tasks.length) {
     const open = tasks.filter((task) => !isOver(task)).map((task) => progressText(task, tell));
-    return listed(link(summary(space.title, tasks, tell), `/projects/${space.projectId}`), open);
+    return listed(summary(link(space.title ?? '', `/projects/${space.projectId}`), tasks, tell), open);
   }
   const rows = openTasksOf(question)
     .filter(({ overdue }) => !overdue)
