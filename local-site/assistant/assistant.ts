@@ -12,7 +12,7 @@ import { answering, scriptOf, simplified, traditional } from './language';
 import { polish } from './polish';
 import { answerTo } from './questions';
 import { readable } from './reading';
-import { notUnderstood, type Reply, replyTo } from './replies';
+import { atALoss, type Reply, replyTo } from './replies';
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 
@@ -76,7 +76,7 @@ export class Assistant {
       const reply = words.test(written) ? skill(asked) : null;
       if (reply !== null) return reply;
     }
-    return replyTo(asked) ?? guessAt(this.site, asked) ?? notUnderstood(asked);
+    return replyTo(asked) ?? guessAt(this.site, asked) ?? atALoss(asked);
   }
 
   /** Writes as the assistant of a person. */

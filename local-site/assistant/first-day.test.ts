@@ -44,7 +44,7 @@ test.each([
   ['Move my meeting tomorrow to 5 pm', /\n需求梳理, 2027-03-04 17:00 - 18:00, 二楼讨论区, 陈志远、何俊杰$/],
   ['Schedule a meeting with Chen tomorrow at 3 pm about the budget', /\nBudget, 2027-03-04 15:00 - 16:00, .*, 陈志远$/],
   ['Remind me to send the weekly report by Friday', /\nSend the weekly report, 2027-03-05 18:00, 中$/],
-  ['Tell me a joke', /^I didn't understand that\. I can .*(\n.+){3}$/],
+  ['Tell me a joke', /^I can't help with that\. I can .*(\n.+){3}$/],
   ['今天下午有什么安排？', /^今天（3月3日 周三）有 1 项安排：\n14:00–16:00 <写评审材料>$/],
   ['下周一有会吗？', /^3月8日 周一有 1 项安排：\n10:00–12:00 <季度产品评审>，一号会议室$/],
   [
@@ -61,6 +61,8 @@ test.each([
   ['把明天的會議改到下午五點', /^好的，改動列在卡片上。\n需求梳理, 2027-03-04 17:00 - 18:00, /],
   ['metting with Chen tomorow at 3 about the budget', /\nBudget, 2027-03-04 15:00 - 16:00, .*, 陈志远$/],
   ['Meeting with 陈志远 tomorrow at 4 pm', /^Here is .*\nMeeting with 陈志远, 2027-03-04 16:00 - 17:00, /],
+  ['每周一提醒我交周报', /\n交周报, 2027-03-08 09:00 - 10:00, 每周一 09:00$/],
+  ['Add Song to the requirements meeting', /\n需求梳理, 2027-03-04 13:30 - 14:30, .*宋雨桐/],
   ['Coffee with Song at 3:30', /\nCoffee, 2027-03-03 15:30 - 16:30, .*, 宋雨桐$/],
   ['Cancel my dentist appointment', /\n牙科复诊, 2027-03-03 18:30 - 19:30$/],
   ["Tell Chen I'm running late", /^I can't do that for you, .*\n<陈志远>/],

@@ -4,12 +4,12 @@ const WISH = new RegExp(
   [
     '约(?!定)|新建|创建|建[一个立]|添加|加[一个到进]|安排[一个和跟]|[改推挪]到|改成|(推迟|延后|取消)(?!了)|提前到|提醒我|写[一封]|订[一个间]|告诉|转告|删',
     "^(hi,? |hey,? |please |(can|could|would|will) (you|we)( please)? |i (want|need|would like) (you )?to |let's )*" +
-      '(add|arrange|ask|block|book|cancel|create|delete|draft|have|invite|make|mark|meet|message|move|order|plan|postpone|put|remind|reserve|schedule|send|set|summari[sz]e|tell(?! me)|translate|write)\\b',
+      '(add|arrange|ask|block|book|cancel|create|delete|draft|have|invite|make|mark|meet|message|move|order|plan|postpone|put|remind|reserve|schedule|send|set|share|summari[sz]e|tell(?! me)|translate|write)\\b',
   ].join('|'),
   'i',
 );
 const QUESTION =
-  /[?？]|吗|什么|哪|谁|几|多少|怎么|如何|有没有|有.*没\P{L}*$|呢\P{L}*$|看看|查|找[一到]|列出|^(and|what|what's|when|where|who|which|how|is|are|do|does|did|am|any|show|find|list|read|tell me)\b|(?<same>.)不\k<same>/iu;
+  /(^|的)(任务|日程|会议|待办|安排|消息|文件)\P{L}*$|[?？]|吗|什么|哪|谁|几|多少|怎么|如何|有没有|有.*没\P{L}*$|呢\P{L}*$|看看|查|找[一到]|列出|^(my|today's|tomorrow's|and|what|what's|when|where|who|which|how|is|are|do|does|did|am|any|show|find|list|read|tell me)\b|(?<same>.)不\k<same>/iu;
 
 /** What asks for the news. */
 export const MISSED = saying(

@@ -154,6 +154,6 @@ export function replyTo({ text, tell }: Asked): Reply | undefined {
   return courtesy ? { text: courtesy } : undefined;
 }
 
-export const notUnderstood = ({ tell }: Asked): Reply => ({
-  text: tell('这句话我没有听懂。', "I didn't understand that. ") + abilities(tell),
+export const atALoss = ({ tell }: Asked): Reply => ({
+  text: tell('这个我帮不上忙。', "I can't help with that. ") + abilities(tell),
 });

@@ -122,6 +122,7 @@ export function moved(wish: Wish): Proposal {
 
 /** Somebody else is to come. */
 export function invited(wish: Wish): Proposal {
+  if (!wish.named.length) return [];
   const meeting = meantBy(wish, wish.words, { ...wish, named: [] });
   if (!meeting || !isMeeting(meeting)) return whichOnes(wish);
   const guestIds = [...new Set([...meeting.guestIds, ...wish.named.map(({ id }) => id)])];

@@ -20,7 +20,12 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
     'The change is on the card.',
   ],
   [saying('取消(?!了)', 'cancel'), cancelled, '请确认是否取消。', 'Please confirm that it is cancelled.'],
-  [saying('(邀请|叫上).+参加', 'invite .+ to'), invited, '好的，改动列在卡片上。', 'The change is on the card.'],
+  [
+    saying('(邀请|叫上).+参加|把.+(加|拉)[到进]', '(add|invite) .+ to'),
+    invited,
+    '好的，改动列在卡片上。',
+    'The change is on the card.',
+  ],
   [
     saying('提醒我|叫我|记一?下|记住|别忘', "remind me|note|remember|don't forget"),
     reminder,
@@ -45,7 +50,7 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
     '会议安排好了，确认后会通知参会人。',
     'Here is the meeting. Once you confirm, everybody is invited.',
   ],
-  [saying('日程|日历', 'calendar|appointment|event'), entry, '好的，请确认。', 'Please confirm.'],
+  [saying('日程|日历', '(in|on|to) my calendar|appointment|event'), entry, '好的，请确认。', 'Please confirm.'],
   [/^(please )?(add|block|book|keep|plan|put|reserve|schedule)\b/i, planned, '好的，请确认。', 'Please confirm.'],
   [/./, plannedAt, '要把它记进日程吗？', 'Shall I put it into your calendar?'],
 ];

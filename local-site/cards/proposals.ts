@@ -4,7 +4,7 @@ import { MEETING_OFFER } from '../assistant/replies';
 import type { Time } from '../assistant/times';
 import type { Plan } from './cards';
 import { defaultMailbox } from './mails';
-import { type Proposal, spanOf, startOf, type Wish } from './wish';
+import { type Proposal, repetitionIn, spanOf, startOf, type Wish } from './wish';
 
 export function meeting({ site, words, time, named, topic, tell }: Wish): Proposal {
   const names = named.map(({ name }) => name);
@@ -18,7 +18,7 @@ export function meeting({ site, words, time, named, topic, tell }: Wish): Propos
   const departments = new Set(site.enterprise.people.map(({ department }) => department));
   const participantDepartments = [...departments].filter((name) => new RegExp(`${name}(的人|同事|全体)`).test(words));
   const guests = { participantIds: named.map(({ id }) => id), participantDepartments };
-  const values = { title, ...place, ...guests, ...spanOf(time, '15:00') };
+  const values = { title, ...place, ...guests, ...spanOf(time, '15:00'), recurrence: repetitionIn(words) };
   return [{ objectType: 'meeting', title, unresolved: words.includes('小王') ? ['小王'] : [], values }];
 }
 
@@ -29,14 +29,13 @@ export function offered(wish: Wish): Proposal {
   return meeting({ ...wish, named: [wish.site.enterprise.named('wei')], topic: '过一遍发布会流程' });
 }
 
-export function entry({ time, topic, tell }: Wish): Proposal {
+export function entry({ words, time, topic, tell }: Wish): Proposal {
   const missing = tell(
     '要记下什么？比如：明天上午九点加一个日程：体检',
     'What shall I put down? For example: Add a visit to the dentist to my calendar tomorrow at 9 am',
   );
-  return topic
-    ? [{ objectType: 'schedule', title: topic, values: { title: topic, ...spanOf(time, '09:00') } }]
-    : missing;
+  const values = { title: topic, ...spanOf(time, '09:00'), recurrence: repetitionIn(words) };
+  return topic ? [{ objectType: 'schedule', title: topic, values }] : missing;
 }
 
 /** What is to take place with somebody is a meeting. */
@@ -69,8 +68,9 @@ export function task({ words, time, named, topic, tell }: Wish): Proposal {
 export const errand = (wish: Wish): Proposal =>
   wish.named.some((one) => isAskedOf(one, wish.words)) ? task(wish) : [];
 
-/** What has its time stands in the calendar, what only has a day is a task. */
-export const reminder = (wish: Wish): Proposal => (wish.time.from && !wish.time.isVague ? entry(wish) : task(wish));
+/** What has its time, or comes again, stands in the calendar; what only has a day is a task. */
+export const reminder = (wish: Wish): Proposal =>
+  (wish.time.from && !wish.time.isVague) || repetitionIn(wish.words) ? entry(wish) : task(wish);
 
 const NUMBERS: Record<string, number> = { 两: 2, 二: 2, 三: 3, 四: 4, 五: 5, two: 2, three: 3 };
 export const SEVERAL = /(\d+|[两二三四五几])\s*[个项条张].*任务|\b(\d+|two|three|several) tasks/i;

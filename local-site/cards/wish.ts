@@ -1,4 +1,5 @@
 import type { DraftEditValues } from '@/contracts/drafts';
+import type { RecurrenceRule } from '@/contracts/schedules';
 import type { Asked } from '../assistant/answers/question';
 import { simplified, type Tell } from '../assistant/language';
 import { peopleIn } from '../assistant/names';
@@ -56,6 +57,18 @@ export function startOf({ day, from }: Time, usual: string, workdays = 1): strin
   if (!from) return wallClock(workday(workdays, usual));
   const start = `${today()}T${from}`;
   return start > wallClock(now()) ? start : `${dayAfter(today(), 1)}T${from}`;
+}
+
+const REPEATED: [words: RegExp, freq: RecurrenceRule['freq']][] = [
+  [/每天|每日|\bevery ?day\b/i, 'daily'],
+  [/每个?(周|星期|礼拜)|\bevery (week|(mon|tues|wednes|thurs|fri|satur|sun)day)\b/i, 'weekly'],
+  [/每个?月|\bevery month\b/i, 'monthly'],
+];
+
+/** How often something is to take place; nothing when it does so once. */
+export function repetitionIn(words: string): RecurrenceRule | undefined {
+  const freq = REPEATED.find(([known]) => known.test(words))?.[1];
+  return freq && { freq };
 }
 
 export function spanOf(time: Time, usual: string): DraftEditValues {

@@ -90,6 +90,11 @@ export class TaskRequests {
     return [...this.requests.values()].filter((one) => one.assigneeId === id || one.initiatorId === id);
   }
 
+  /** Those that still wait for one of the two. */
+  openOf(person: Person): TaskRequest[] {
+    return this.of(person).filter(({ status }) => !OVER.includes(status));
+  }
+
   get(person: Person, id: string): TaskRequest {
     const request = this.of(person).find((one) => one.id === id);
     if (!request) throw notFound();

@@ -55,6 +55,12 @@ export function calendar(question: Question): string {
 export const whatIsAhead = ({ site, person }: Question): ScheduleDto[] =>
   entriesIn({ startAt: now(), endAt: '~' }, site, person);
 
+/** Those that are over, with their minutes; the last one first. */
+export const heldMeetings = ({ site, person }: Question): ScheduleDto[] =>
+  entriesIn({ startAt: '', endAt: now() }, site, person)
+    .filter(({ sourceMeetingId }) => sourceMeetingId)
+    .reverse();
+
 export const whenText = (item: ScheduleDto, question: Question): string =>
   `${dayText(dayOf(item.startAt), question.tell)} ${entryText(item, question)}`;
 

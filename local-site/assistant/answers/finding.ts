@@ -3,7 +3,7 @@ import { Talks } from '../../chats/talks';
 import { Library } from '../../files/library';
 import { bestOf, peopleIn } from '../names';
 import { link, listed } from '../wording';
-import { whatIsAhead, whenText } from './calendar';
+import { heldMeetings, whatIsAhead, whenText } from './calendar';
 import type { Question } from './question';
 import { openTasksOf, taskText } from './work';
 
@@ -42,12 +42,19 @@ export function whereIsFile(question: Question): string | undefined {
 /** All that a sentence names, whatever it is. */
 export function whatIsNamed(question: Question): string[] {
   const things = [
-    ...whatIsAhead(question).map((item) => ({ title: item.title, text: whenText(item, question) })),
+    ...[...whatIsAhead(question), ...heldMeetings(question)].map((item) => ({
+      title: item.title,
+      text: whenText(item, question),
+    })),
     ...openTasksOf(question).map((task) => ({ title: task.title, text: taskText(task, question) })),
     ...filesOf(question).map((file) => ({ title: file.name, text: fileText(file) })),
   ];
   const found = bestOf(things, question.time.rest, ({ title }) => title);
-  return [...new Set(found.map(({ text }) => text))].slice(0, 4);
+  // Of what comes again, the next one.
+  return found
+    .filter((one, index) => found.findIndex(({ title }) => title === one.title) === index)
+    .map(({ text }) => text)
+    .slice(0, 4);
 }
 
 /** Who somebody is, or who does something. */

@@ -1,6 +1,7 @@
 import { Talks } from '../../chats/talks';
 import { dayOf, now } from '../../moments';
 import { progressText, summary } from '../../spaces/standing';
+import { TaskRequests } from '../../tasks/task-requests';
 import { isOver } from '../../tasks/task-rules';
 import { Tasks } from '../../tasks/tasks';
 import { bestOf, peopleIn } from '../names';
@@ -34,14 +35,20 @@ export function tasksOfOthers(question: Question): string | undefined {
   const isMeant =
     named.length > 0 || /别人|同事|[派交分]给|\b(others|colleagues|gave|given|assigned|delegated)\b/i.test(words);
   if (!isMeant) return undefined;
-  const theirs = openTasksOf(question).filter(({ initiatorId, assigneeId }) =>
-    named.length ? named.some(({ id }) => id === assigneeId) : initiatorId === person.id && assigneeId !== person.id,
-  );
-  return theirs.length
-    ? listed(
-        tell('他们手上和你有关的任务：', 'What they have to do, as far as it concerns you:'),
-        theirs.map((task) => taskText(task, question)),
-      )
+  const isTheirs = ({ initiatorId, assigneeId }: Pick<SeenTask, 'initiatorId' | 'assigneeId'>) =>
+    named.length ? named.some(({ id }) => id === assigneeId) : initiatorId === person.id && assigneeId !== person.id;
+  const requests = site.of(TaskRequests).openOf(person).filter(isTheirs);
+  const lines = [
+    ...openTasksOf(question)
+      .filter(isTheirs)
+      .map((task) => taskText(task, question)),
+    ...requests.map(({ id, title, assigneeName }) => {
+      const name = link(title, `/work/tasks?tab=requests&focus=${id}`);
+      return tell(`${name}：${assigneeName}，还没有接受`, `${name}: ${assigneeName}, not accepted yet`);
+    }),
+  ];
+  return lines.length
+    ? listed(tell('他们手上和你有关的任务：', 'What they have to do, as far as it concerns you:'), lines)
     : tell('他们现在没有和你有关的任务。', 'They have no open task that concerns you.');
 }
 
