@@ -33,7 +33,7 @@ test('a switch and a chip report without changing', () => {
       <ChipToggle label="周一" active={false} onPress={() => report('chip')} />
     </View>,
   );
-  fireEvent.press(screen.getByText('通知'));
+  fireEvent.press(screen.getByText('通知', { includeHiddenElements: true }));
   expect(report).not.toHaveBeenCalled();
   fireEvent(screen.getByLabelText('通知'), 'valueChange', true);
   fireEvent.press(screen.getByRole('checkbox'));

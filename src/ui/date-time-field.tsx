@@ -5,7 +5,7 @@ import { clock, pickerValue } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { openDateDialog } from '@/platform/date-dialog';
 import { color, HIT, IconButton, radius, space, spoken, Text } from '@/ui';
-import { FieldLabel } from './field-label';
+import { FieldLabel, requiredHint } from './field-label';
 
 type Mode = 'date' | 'datetime';
 
@@ -65,6 +65,7 @@ function atTime(moment: Date, time: Date): Date {
 
 export type MomentChipsProps = {
   label: string;
+  required?: boolean;
   value: Date | null;
   onChange: (moment: Date) => void;
   /** "date" keeps the time of day. */
@@ -89,6 +90,7 @@ export function MomentChips(props: MomentChipsProps) {
     <Pressable
       role="button"
       aria-label={spoken(label, text ?? placeholder)}
+      accessibilityHint={requiredHint(props.required)}
       disabled={disabled}
       hitSlop={compact ? { top: 4, bottom: 4 } : undefined}
       onPress={() => setAsked(asks)}
@@ -123,7 +125,6 @@ export function MomentChips(props: MomentChipsProps) {
 }
 
 export type DateTimeFieldProps = Omit<MomentChipsProps, 'compact'> & {
-  required?: boolean;
   /** Adds a button that clears the field; the owner does the clearing. */
   onClear?: () => void;
 };
@@ -131,10 +132,10 @@ export type DateTimeFieldProps = Omit<MomentChipsProps, 'compact'> & {
 export function DateTimeField({ required, onClear, ...moment }: DateTimeFieldProps) {
   return (
     <View style={styles.column}>
-      <FieldLabel label={moment.label} required={required} />
+      <FieldLabel isSaidBelow label={moment.label} required={required} />
       <View style={styles.row}>
         <View style={styles.field}>
-          <MomentChips {...moment} />
+          <MomentChips {...moment} required={required} />
         </View>
         {onClear && moment.value && (
           <IconButton

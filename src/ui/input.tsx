@@ -8,7 +8,7 @@ import {
   View,
 } from 'react-native';
 import { BareInput, type BareInputProps } from './bare-input';
-import { FieldLabel } from './field-label';
+import { FieldLabel, requiredHint } from './field-label';
 import { Text } from './text';
 import { color, font, HIT, radius, space } from './tokens';
 
@@ -54,9 +54,10 @@ export function Input(props: InputProps) {
   };
   return (
     <View style={styles.column}>
-      {label ? <FieldLabel id={labelId} label={label} required={required} /> : null}
+      {label ? <FieldLabel isSaidBelow id={labelId} label={label} required={required} /> : null}
       <BareInput
         aria-labelledby={label && labelId}
+        accessibilityHint={requiredHint(required)}
         {...rest}
         ref={field}
         autoFocus={autoFocus && !FOCUSES_LATE}

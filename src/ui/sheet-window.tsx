@@ -27,8 +27,8 @@ export type SheetModalProps = {
   /** Hears when it has slid away: the moment for what the system opens, which a sheet would hold back. */
   onClosed?: () => void;
   panelStyle?: StyleProp<ViewStyle>;
-  /** Names the backdrop, which is a close button, to a screen reader. */
-  closeLabel: string;
+  /** Names the backdrop to a screen reader, as a close button where the sheet has no other. */
+  closeLabel?: string;
   keyboard?: 'height' | 'padding' | 'position';
   children: ReactNode;
 };
@@ -118,6 +118,8 @@ export function SheetWindow({
             testID="sheet-backdrop"
             role="button"
             aria-label={closeLabel}
+            aria-hidden={!closeLabel}
+            focusable={Boolean(closeLabel)}
             onPress={closeBeside}
             style={styles.window}
           />

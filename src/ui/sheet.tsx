@@ -24,7 +24,7 @@ export function PanelSheet({ title, maxHeight, isTall = false, style, children, 
   const height = isTall ? { height: maxHeight } : { maxHeight };
   const panelStyle = [styles.panel, height, { paddingBottom: Math.max(bottom, space.l) }, style];
   return (
-    <SheetModal {...modal} closeLabel={t('关闭')} panelStyle={panelStyle}>
+    <SheetModal {...modal} closeLabel={title === undefined ? t('关闭') : undefined} panelStyle={panelStyle}>
       {title !== undefined && (
         <View style={styles.titleRow}>
           <Text variant="navTitle" role="heading" style={styles.title}>

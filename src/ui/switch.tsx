@@ -4,6 +4,8 @@ import { color } from './tokens';
 export type SwitchProps = {
   /** Read out with the switch. */
   label: string;
+  /** What it means, read out after that. */
+  description?: string | null;
   value: boolean;
   onChange: (value: boolean) => void;
   disabled?: boolean;
@@ -13,11 +15,12 @@ export type SwitchProps = {
 const browserOnly = { activeThumbColor: color.surface };
 
 /** The system's switch in the kit's colours. */
-export function Switch({ label, value, onChange, disabled }: SwitchProps) {
+export function Switch({ label, description, value, onChange, disabled }: SwitchProps) {
   return (
     <NativeSwitch
       {...browserOnly}
       accessibilityLabel={label}
+      accessibilityHint={description ?? undefined}
       value={value}
       onValueChange={onChange}
       disabled={disabled}

@@ -1,3 +1,5 @@
+import type { Token } from 'marked';
+
 const ENTITIES: Record<string, string> = {
   amp: '&',
   lt: '<',
@@ -19,3 +21,9 @@ export function citationNumber(href: string | undefined): number | null {
   const digits = /^#cite-(\d{1,2})$/.exec(href ?? '')?.[1];
   return digits === undefined ? null : Number(digits);
 }
+
+/** A line as it reads, without its marks. */
+export const wordsOf = (token: Token): string =>
+  'tokens' in token && token.tokens
+    ? token.tokens.map(wordsOf).join('')
+    : decodeEntities('text' in token ? token.text : token.raw);

@@ -109,6 +109,15 @@ test.each<[what: string, text: string, becomes: string[], props?: Partial<Markdo
   expect(drawn(text, props)).toEqual(becomes);
 });
 
+test('numbers and ticks are said together with their line', () => {
+  render(<Markdown text={'9. **九** &amp; 十\n10. ```\n    x\n    ```\n\n- [x] 场地\n- [ ] 讲稿\n- 甲'} />);
+  expect(screen.getByLabelText('9. 九 & 十')).toBeTruthy();
+  expect(screen.getByLabelText('已完成 场地')).toBeTruthy();
+  expect(screen.getByLabelText('未完成 讲稿')).toBeTruthy();
+  // Code has no words to stand before.
+  expect(['9.', '10.', '☑', '☐', '•'].filter((marker) => screen.queryByText(marker))).toEqual(['10.']);
+});
+
 test('lists without end show their rest as text', () => {
   const lines = drawn(`${'- '.repeat(400)}末尾`);
   expect(lines.length).toBeLessThan(20);

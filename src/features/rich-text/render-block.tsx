@@ -1,8 +1,9 @@
 import type { MarkedToken, Token, Tokens } from 'marked';
 import { memo, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { t } from '@/i18n/locale';
 import { color, radius, SidewaysScroller, space, Text } from '@/ui';
-import { decodeEntities } from './inline-texts';
+import { decodeEntities, wordsOf } from './inline-texts';
 import { isShown } from './lex-markdown';
 import { MarkdownTable } from './markdown-table';
 import { type RenderContext, renderInlines } from './render-inline';
@@ -10,47 +11,61 @@ import { type RenderContext, renderInlines } from './render-inline';
 /** What a heading keeps clear above it, on top of the space between blocks. */
 export const HEADING_SPACE = space.s;
 
-type BlockProps = { token: Token; context: RenderContext; trailing?: ReactNode };
+type BlockProps = Omit<BlocksProps, 'tokens'> & { token: Token };
 
 /** Drawn again only when it was read again: while a reply streams, that is the last block. */
-export const Block = memo(({ token, context, trailing }: BlockProps) =>
-  renderBlock(token as MarkedToken, context, trailing),
-);
+export const Block = memo(({ token, ...rest }: BlockProps) => renderBlock(token as MarkedToken, rest));
 
-type BlocksProps = { tokens: readonly Token[]; context: RenderContext; trailing?: ReactNode };
+type BlocksProps = {
+  tokens: readonly Token[];
+  context: RenderContext;
+  /** What a screen reader says before the first words. */
+  leading?: string;
+  trailing?: ReactNode;
+};
 
 const GROUP = 10;
 
 const areSame = (last: BlocksProps, next: BlocksProps): boolean =>
   last.context === next.context &&
+  last.leading === next.leading &&
   last.trailing === next.trailing &&
   last.tokens.length === next.tokens.length &&
   last.tokens.every((token, index) => token === next.tokens[index]);
 
 /** Passed over as a whole when nothing in it was read again: asking each block would cost more than drawing one. */
 const Group = memo(
-  ({ tokens, context, trailing }: BlocksProps) =>
+  ({ tokens, context, leading, trailing }: BlocksProps) =>
     tokens.map((token, index) => (
       <Block
         key={index}
         token={token}
         context={context}
+        leading={index ? undefined : leading}
         trailing={index === tokens.length - 1 ? trailing : undefined}
       />
     )),
   areSame,
 );
 
-export function Blocks({ tokens, context, trailing }: BlocksProps) {
+export function Blocks({ tokens, context, leading, trailing }: BlocksProps) {
   const shown = tokens.filter(isShown);
   return Array.from({ length: Math.ceil(shown.length / GROUP) }, (_, index) => {
     const own = shown.slice(index * GROUP, (index + 1) * GROUP);
     const isLast = (index + 1) * GROUP >= shown.length;
-    return <Group key={index} tokens={own} context={context} trailing={isLast ? trailing : undefined} />;
+    return (
+      <Group
+        key={index}
+        tokens={own}
+        context={context}
+        leading={index ? undefined : leading}
+        trailing={isLast ? trailing : undefined}
+      />
+    );
   });
 }
 
-export function renderBlock(token: MarkedToken, context: RenderContext, trailing?: ReactNode): ReactNode {
+export function renderBlock(token: MarkedToken, { context, leading, trailing }: Omit<BlockProps, 'token'>): ReactNode {
   switch (token.type) {
     case 'heading':
       return <Heading heading={token} context={context} />;
@@ -78,7 +93,7 @@ export function renderBlock(token: MarkedToken, context: RenderContext, trailing
       return <Text>{token.text.trim()}</Text>;
     case 'text':
       return (
-        <Text>
+        <Text aria-label={leading && leading + wordsOf(token)}>
           {token.tokens ? renderInlines(token.tokens, context) : decodeEntities(token.text)}
           {trailing}
         </Text>
@@ -86,7 +101,7 @@ export function renderBlock(token: MarkedToken, context: RenderContext, trailing
     default: {
       const plain = 'text' in token ? token.text : token.raw;
       return (
-        <Text>
+        <Text aria-label={leading && leading + wordsOf(token)}>
           {'tokens' in token && token.tokens ? renderInlines(token.tokens, context) : plain}
           {trailing}
         </Text>
@@ -116,29 +131,42 @@ function List({ list, context }: { list: Tokens.List; context: RenderContext }) 
 
 type ItemProps = { item: Tokens.ListItem; marker: string; context: RenderContext };
 
-const Item = memo(({ item, marker, context }: ItemProps) => (
-  <View style={styles.item}>
-    <Text aria-hidden={marker === BULLET} tone="secondary">
-      {marker}
-    </Text>
-    <View style={styles.itemBody}>
-      <Blocks tokens={item.tokens.filter(({ type }) => type !== 'checkbox')} context={context} />
+const Item = memo(({ item, marker, context }: ItemProps) => {
+  const tokens = item.tokens.filter(({ type }) => type !== 'checkbox');
+  const first = tokens.find(isShown)?.type;
+  // By itself it would be a stop of its own for a screen reader.
+  const isSaidInside = first === 'text' || first === 'paragraph';
+  return (
+    <View style={styles.item}>
+      <Text aria-hidden={isSaidInside || marker === BULLET} tone="secondary">
+        {marker}
+      </Text>
+      <View style={styles.itemBody}>
+        <Blocks tokens={tokens} context={context} leading={isSaidInside ? saidOf(marker) : undefined} />
+      </View>
     </View>
-  </View>
-));
+  );
+});
 
-/** Read out, it would only be one more stop. */
 const BULLET = '•';
+const [DONE, OPEN] = ['☑', '☐'];
 /** As wide as a digit. */
 const FIGURE_SPACE = '\u2007';
 
 function markerOf({ ordered, start, items }: Tokens.List, index: number): string {
   const { task, checked } = items[index]!;
-  if (task) return checked ? '☑' : '☐';
+  if (task) return checked ? DONE : OPEN;
   if (!ordered) return BULLET;
   const first = typeof start === 'number' ? start : 1;
   const widest = String(first + items.length - 1).length;
   return `${String(first + index).padStart(widest, FIGURE_SPACE)}.`;
+}
+
+/** What a marker means, before the words of its line. */
+function saidOf(marker: string): string | undefined {
+  if (marker === BULLET) return undefined;
+  const words = marker === DONE ? t('已完成') : marker === OPEN ? t('未完成') : marker.trim();
+  return `${words} `;
 }
 
 const styles = StyleSheet.create({

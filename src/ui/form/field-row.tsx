@@ -18,7 +18,10 @@ export type FieldRowProps = {
 export function FieldRow({ label, invalid = false, children, onClear }: FieldRowProps) {
   return (
     <View style={rowFrames.form}>
-      <Text tone={invalid ? 'danger' : 'secondary'}>{label}</Text>
+      {/* The value says it, too. */}
+      <Text aria-hidden tone={invalid ? 'danger' : 'secondary'}>
+        {label}
+      </Text>
       <View style={styles.value}>{children}</View>
       {onClear && (
         <View style={styles.clear}>

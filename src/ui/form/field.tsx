@@ -8,14 +8,16 @@ export type FieldProps = {
   required?: boolean;
   /** Stands below, as what a choice means. */
   hint?: ReactNode;
+  /** The control says the label itself. */
+  isSaidBelow?: boolean;
   children: ReactNode;
 };
 
 /** Names a control of a form. */
-export function Field({ label, required, hint, children }: FieldProps) {
+export function Field({ label, required, hint, isSaidBelow, children }: FieldProps) {
   return (
     <View style={styles.field}>
-      <FieldLabel label={label} required={required} />
+      <FieldLabel label={label} required={required} isSaidBelow={isSaidBelow} />
       {children}
       {typeof hint === 'string' ? (
         <Text variant="label" tone="tertiary">

@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import type { ReactNode } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { color, HIT, radius, Spread, space, Text } from '@/ui';
+import { requiredHint } from '../field-label';
 import { Field, type FieldProps } from './field';
 import { type RowPlace, rowFrames } from './row-frames';
 
@@ -29,11 +30,12 @@ export function SelectField({ row, ...field }: SelectFieldProps) {
 function Box({ value, placeholder, onPress, invalid, ...field }: SelectFieldProps) {
   const shown = value ?? placeholder ?? '';
   return (
-    <Field {...field}>
+    <Field isSaidBelow {...field}>
       <Pressable
         role="button"
         aria-label={field.label}
         aria-valuetext={shown}
+        accessibilityHint={requiredHint(field.required)}
         disabled={!onPress}
         onPress={onPress}
         style={({ pressed }) => [

@@ -6,19 +6,19 @@ import { type RowPlace, rowFrames } from './row-frames';
 const TITLES = { form: 'body', settings: 'listTitle', spaceSettings: 'bodyStrong' } as const;
 
 export type SwitchRowProps = SwitchProps & {
-  description?: string | null;
   place?: RowPlace;
 };
 
 /** Something that is on or off. Only the switch itself takes a press. */
-export function SwitchRow({ description, place = 'form', ...control }: SwitchRowProps) {
+export function SwitchRow({ place = 'form', ...control }: SwitchRowProps) {
   return (
     <View style={rowFrames[place]}>
-      <View style={[styles.text, place === 'form' && styles.padded]}>
+      {/* The switch says it all. */}
+      <View aria-hidden style={[styles.text, place === 'form' && styles.padded]}>
         <Text variant={TITLES[place]}>{control.label}</Text>
-        {description ? (
+        {control.description ? (
           <Text variant="label" tone="tertiary">
-            {description}
+            {control.description}
           </Text>
         ) : null}
       </View>

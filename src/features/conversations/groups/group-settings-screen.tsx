@@ -93,7 +93,7 @@ function GroupSettings({ group }: { group: GroupDetail }) {
           </Card>
           <Card>
             <View style={styles.line}>
-              <Text variant="listTitle" style={styles.fill}>
+              <Text aria-hidden variant="listTitle" style={styles.fill}>
                 {t('置顶本群')}
               </Text>
               <Switch label={t('置顶本群')} value={pinned} onChange={(on) => void actions.pin(on)} />

@@ -45,6 +45,10 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
       if (activeCallMeetingId() === id) openMeetingCall(id);
     });
 
+  const shared = {
+    label: t('会议室多人共用此账号'),
+    description: t('同一台设备有多人发言时，转写会标注为多人'),
+  };
   return (
     <PanelSheet visible={visible} onClose={onClose} title={t('加入会议')} maxHeight="92%">
       <ScrollView bounces={false} overScrollMode="never" contentContainerStyle={styles.rows}>
@@ -63,12 +67,8 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
             />
           </View>
         </Row>
-        <Row
-          icon="account-group-outline"
-          title={t('会议室多人共用此账号')}
-          hint={t('同一台设备有多人发言时，转写会标注为多人')}
-        >
-          <Switch label={t('会议室多人共用此账号')} value={sharedAccount} onChange={setSharedAccount} />
+        <Row isSaidBeside icon="account-group-outline" title={shared.label} hint={shared.description}>
+          <Switch {...shared} value={sharedAccount} onChange={setSharedAccount} />
         </Row>
         {people > 0 && (
           <Text variant="value" tone="secondary" style={styles.people}>
@@ -130,15 +130,17 @@ type RowProps = {
   icon: ComponentProps<typeof MaterialCommunityIcons>['name'];
   title: string;
   hint?: string;
+  /** The control says it itself. */
+  isSaidBeside?: boolean;
   children: ReactNode;
 };
 
-function Row({ icon, title, hint, children }: RowProps) {
+function Row({ icon, title, hint, isSaidBeside, children }: RowProps) {
   const minWidth = useTextWidth(WORD_WIDTH);
   return (
     <View style={styles.row}>
       <MaterialCommunityIcons name={icon} size={22} color={color.textSecondary} />
-      <View style={[styles.words, { minWidth }]}>
+      <View aria-hidden={isSaidBeside} style={[styles.words, { minWidth }]}>
         <Text variant="listTitle">{title}</Text>
         {hint && (
           <Text variant="label" tone="tertiary">

@@ -30,7 +30,8 @@ export function CalendarGrid({ period, selected, days, onSelect }: CalendarGridP
   const isBeside = (day: Date) => period === 'month' && day.getMonth() !== selected.getMonth();
   return (
     <View style={styles.grid}>
-      <View style={styles.week}>
+      {/* Each day says its own. */}
+      <View aria-hidden style={styles.week}>
         {WEEK_LABELS.map((label) => (
           <Text key={label} variant="label" tone="tertiary" numberOfLines={1} style={styles.weekday}>
             {t(label)}
