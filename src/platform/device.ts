@@ -4,7 +4,7 @@ import { getCalendars, getLocales } from 'expo-localization';
 import { Platform } from 'react-native';
 import { onAppActivity } from './app-state';
 
-/** Facts about this device and this installation; none of them changes while the app runs but for the languages. */
+/** Facts about this device and this installation; only the languages and the time zone change while the app runs. */
 export const device = {
   appVersion: Application.nativeApplicationVersion,
   buildNumber: Application.nativeBuildVersion,

@@ -9,8 +9,8 @@ const ADDRESS = /^(?:\/|https?:|mailto:|tel:|task:)/i;
 
 /** How a bare address begins, unless it is somebody's mail. */
 const PROTOCOL = /^(?:https?:|ftp:|www\.|mailto:|xmpp:)/i;
-/** What may end a piece of plain text. */
-const MARK = /[\\<![`*~_]/;
+/** Plain text as far as the next mark. */
+const PLAIN = /^[^`~][^\\<![`*~_]*[\s\S]?/;
 
 /** More marks in a row emphasise nothing: they are a line to write on, as in "签名：______". */
 const LINE_TO_WRITE_ON = /^([*_])\1{3,}/;
@@ -29,16 +29,6 @@ const isWithin = (before: string, source: string): boolean =>
 const ENDS: Record<string, RegExp> = { '*': /[^\s*]\*/g, _: /[^\s_]_+(?![^\s\p{P}\p{S}])/gu, '~': /[^\s~]~~/g };
 /** What multiplies ends no emphasis either. */
 const TIMES = /(?<=\d)\*(?=\d)/g;
-
-/**
- * All that plain text can reach to. At each mark the library looks for mail addresses in everything that follows, which
- * takes seconds on a phone where a text is full of marks.
- */
-function untilNextMark(source: string): string {
-  if (/^[`~]/.test(source) || source.includes('@')) return source;
-  const end = source.slice(1).search(MARK);
-  return end < 0 ? source : source.slice(0, end + 2);
-}
 
 /** Reads what a model means, where the rules of Markdown would take it for something else. */
 export class ReplyTokenizer extends Tokenizer {
@@ -121,7 +111,9 @@ export class ReplyTokenizer extends Tokenizer {
 
   override inlineText(source: string): Tokens.Text | undefined {
     const raw = LINE_TO_WRITE_ON.exec(source)?.[0];
-    return raw ? { type: 'text', raw, text: raw } : super.inlineText(untilNextMark(source));
+    if (raw) return { type: 'text', raw, text: raw };
+    // At each mark the library would look for mail in all that follows, for seconds where a text is full of marks.
+    return super.inlineText((!source.includes('@') && PLAIN.exec(source)?.[0]) || source);
   }
 
   /** A bare address ends where the sentence around it goes on. */
