@@ -27,7 +27,7 @@ import { loadLocale, useLocale } from '@/i18n/locale';
 import { ReaderContext } from '@/i18n/memo-cache';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
-import { space, ToastHost } from '@/ui';
+import { space, TapShield, ToastHost } from '@/ui';
 import { DialogHost } from '@/ui/dialog-host';
 import { silenceIcons } from '@/ui/silent-icons';
 import { Gates } from './gates';
@@ -78,6 +78,7 @@ function Overlays() {
       <PhoneCallPill />
       <RecordingPill />
       <CardHost />
+      <TapShield />
       <TopNotices />
       <PlatformPrompts />
       <DialogHost />

@@ -8,6 +8,7 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { pressAt } from './tap-shield';
 import { Text, type TextTone } from './text';
 import { color, HIT, radius, space, type } from './tokens';
 
@@ -43,6 +44,7 @@ export function Button({
   icon,
   compact = false,
   style,
+  onPress,
   ...rest
 }: ButtonProps) {
   const blocked = disabled || loading;
@@ -55,6 +57,7 @@ export function Button({
       aria-busy={loading}
       hitSlop={compact ? 6 : undefined}
       {...rest}
+      onPress={(event) => pressAt(event?.nativeEvent, () => onPress?.(event))}
       disabled={blocked}
       style={({ pressed }) => [
         styles.base,

@@ -37,6 +37,7 @@ export { spoken } from './spoken';
 export { Spread } from './spread';
 export { Empty, ErrorState, Loading } from './state-views';
 export { Switch } from './switch';
+export { shieldOfPress, TapShield } from './tap-shield';
 export { Text, type TextProps, type TextTone, type TextVariant, useTextWidth } from './text';
 export { TextLink } from './text-link';
 export { type ToastTone, toast, useToast } from './toast';
