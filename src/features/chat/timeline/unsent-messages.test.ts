@@ -143,6 +143,16 @@ test.each([
   expect(field()).toBe('');
 });
 
+test('a message is found behind more news than one answer of the site holds', async () => {
+  const { site, client, talk, write, press, field } = await chat();
+  client.hear = () => {};
+  for (let count = 0; count < 60; count++) site.say(talk, 'news');
+  write('hello');
+  client.cutNext('after');
+  await press();
+  expect(field()).toBe('');
+});
+
 test('words that something else than the site has taken come back', async () => {
   const { client, write, press, field, stored } = await chat();
   write('hello');

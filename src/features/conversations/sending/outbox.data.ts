@@ -5,7 +5,7 @@ import { createListeners } from '@/core/listeners';
 import { pause } from '@/core/write/insist';
 import { attachmentsOf, highestSeq, quoteOf } from '@/features/messages/message-model';
 import { conversationPath } from '../conversations.data';
-import { type ChatApi, fetchPage } from '../message-pages.data';
+import { type ChatApi, fetchPage, type PageQuery } from '../message-pages.data';
 import { contentOf, type Destination, isCopy, nextPlace, type Sending, sendingOf, takeOverRow } from './sending';
 import { type SentWords, withoutSent } from './sent-words';
 
@@ -16,6 +16,8 @@ const STORED_LATE_MS = 60_000;
 /** Whoever sends the same again waits so long at most for the first one. */
 const STORED_SOON_MS = 5000;
 const LOOK_AGAIN_MS = 1000;
+/** Behind so much news nobody looks for a message any more. */
+const MOST_PAGES = 10;
 
 type Entry = Sending & {
   /** "doubtful" went back to who wrote it: the site gave no answer, and may have taken it all the same. */
@@ -185,9 +187,13 @@ export class Outbox {
   private async look(entry: Entry): Promise<boolean> {
     const { message, after } = entry;
     const site: ChatApi = { ...this.site, get: (path) => this.site.get(path, { timeoutMs: LOOK_MS }) };
+    let query: PageQuery | null = after ? { afterSeq: after } : {};
     try {
-      const { messages } = await fetchPage(message.conversationId, after ? { afterSeq: after } : {}, site);
-      this.findCopy(entry, messages);
+      for (let count = 0; query && !entry.copy && count < MOST_PAGES; count++) {
+        const { messages, hasMore } = await fetchPage(message.conversationId, query, site);
+        this.findCopy(entry, messages);
+        query = after && hasMore ? { afterSeq: highestSeq(messages) } : null;
+      }
     } catch (error) {
       // The socket may have brought it meanwhile.
       if (!entry.copy) throw error;
