@@ -39,14 +39,28 @@ for (const [how, device, shown, below] of STARTS) {
   });
 }
 
-test('whoever has to sign in again first comes to what they tapped then', async ({ startAs, site }) => {
-  const { person } = startAs('lin', tapOnMessage(site));
-  site.enterprise.tokens.clear();
-  await person.write('lin@example.com', '账号');
-  await person.write(PASSWORD, '密码');
-  await person.press('立即登录');
-  await person.sees('可以，今晚先发你一版。');
-});
+for (const isOpen of [false, true])
+  test(`whoever has to sign in again first comes to what they tapped then, with the app open: ${isOpen}`, async ({
+    startAs,
+    site,
+  }) => {
+    const { tapped } = tapOnMessage(site);
+    const { person, system, notifications } = startAs('lin', isOpen ? {} : { tapped });
+    if (isOpen) {
+      await person.press('日程');
+      await person.press('对话');
+      system.go('background');
+    }
+    site.enterprise.tokens.clear();
+    if (isOpen) {
+      notifications.tap(tapped!);
+      system.go('active');
+    }
+    await person.write('lin@example.com', '账号');
+    await person.write(PASSWORD, '密码');
+    await person.press('立即登录');
+    await person.sees('给 陈志远 发消息');
+  });
 
 test('what somebody tapped while their site was suspended shows once it is open again', async ({ startAs, site }) => {
   site.controls.suspend();

@@ -12,7 +12,7 @@ import { useNotificationRouting } from '@/core/push/routing';
 import { ensureChannel } from '@/core/push/subscription';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient, retryFailedReads, watchForLine } from '@/core/query/query-client';
-import { isSessionSure, sessionQuery, signOut } from '@/core/session/session';
+import { sessionQuery, signOut } from '@/core/session/session';
 import { refreshKnownServers } from '@/core/site/site-store';
 import { onServerEvent, onSocketRefused } from '@/core/socket/socket';
 import { useForegroundSocket, useSocketReconnect } from '@/core/socket/socket-hooks';
@@ -126,15 +126,13 @@ function useSuspendedRedirect(ready: boolean, suspended: boolean) {
 }
 
 /**
- * The app opens what started it before the site has answered, as there may be no line. Whoever is then turned away, since
- * their sign-in has ended or the site is closed, comes back to it.
+ * The app opens what somebody tapped outside of it before the site has answered, as there may be no line. Whoever is then
+ * turned away, since their sign-in has ended or the site is closed, comes back to it.
  */
 function useWayBack(isPastGates: boolean, employeeId: string | null) {
   useEffect(() => {
     if (!isPastGates || !employeeId) return;
-    return () => {
-      if (!isSessionSure()) parkAgain(employeeId);
-    };
+    return () => parkAgain(employeeId);
   }, [isPastGates, employeeId]);
 }
 

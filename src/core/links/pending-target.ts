@@ -9,7 +9,8 @@ export const PENDING_TTL_MS = 600_000;
 type Parked = { target: PendingTarget; at: number; owner?: string | null };
 
 let parked: Parked | null = null;
-let lastTaken: PendingTarget | null = null;
+/** Where somebody was led, until the site has let them stay. */
+let lastTaken: Parked | null = null;
 const listeners = createListeners();
 
 /** Parks a target in place of any older one: whoever taps twice wants what was tapped last. */
@@ -21,14 +22,19 @@ export function setPendingTarget(target: PendingTarget, at = Date.now()): void {
 /** Takes the target out; one that has waited too long, or for somebody else, is gone. */
 export function takePendingTarget(employeeId: string | null = null, now = Date.now()): PendingTarget | null {
   const isMeant = ({ at, owner = employeeId }: Parked) => now - at <= PENDING_TTL_MS && owner === employeeId;
-  lastTaken = parked && isMeant(parked) ? parked.target : null;
+  lastTaken = parked && isMeant(parked) ? parked : null;
   parked = null;
-  return lastTaken;
+  return lastTaken?.target ?? null;
+}
+
+/** The site has let the person stay, or they leave by themselves: nothing will lead them back. */
+export function forgetTaken(): void {
+  lastTaken = null;
 }
 
 /** Parks what was taken last once more, for somebody who was turned away from it, unless they want something newer. */
-export function parkAgain(owner: string, at = Date.now()): void {
-  if (lastTaken) parked ??= { target: lastTaken, at, owner };
+export function parkAgain(owner: string): void {
+  if (lastTaken) parked ??= { ...lastTaken, owner };
 }
 
 export const onPendingTarget = listeners.add;

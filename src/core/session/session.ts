@@ -2,6 +2,7 @@ import { queryOptions, useQuery } from '@tanstack/react-query';
 import { createStore, useStore } from 'zustand';
 import { type EmployeeSession, SessionAnswer, SignInAnswer } from '@/contracts/session';
 import { ApiError, api } from '@/core/http/client';
+import { forgetTaken } from '@/core/links/pending-target';
 import { createListeners } from '@/core/listeners';
 import { clearQueryCache, queryClient } from '@/core/query/query-client';
 import { getServer } from '@/core/site/site-store';
@@ -35,10 +36,6 @@ export async function lastKnownSession(siteId = getServer().id): Promise<Employe
   }
 }
 
-let isKnown = false;
-/** Whether the site itself has said since the start who is signed in. Until then it is whoever was so last. */
-export const isSessionSure = (): boolean => isKnown;
-
 async function fetchSession(): Promise<EmployeeSession | null> {
   // Noted now, since another site may be current when the answer comes.
   const siteId = getServer().id;
@@ -47,7 +44,7 @@ async function fetchSession(): Promise<EmployeeSession | null> {
   try {
     const answer = await api.get('/auth/session');
     const { session } = SessionAnswer.parse(answer);
-    isKnown = true;
+    forgetTaken();
     // The sign-in goes on, so that whatever ends it one day is something else.
     if (tellOwnEnd === expected) tellOwnEnd = null;
     void remember(siteId, session);
@@ -137,7 +134,6 @@ export async function signIn(account: string, password: string): Promise<Employe
   // Late answers to the last user may have come since the sign-out.
   await clearQueryCache({ keep: sessionKey });
   await setSession(session);
-  isKnown = true;
   signedIn.call();
   return session;
 }
@@ -166,6 +162,7 @@ export function signOut(how: SignOut = {}): Promise<void> {
 }
 
 async function runSignOut({ callServer, keepsWords, reason }: SignOut): Promise<void> {
+  if (callServer) forgetTaken();
   const forgetsWords = callServer && !keepsWords && (await getToken()) !== null;
   // First of all, since many close the app right after: it must not start signed in again.
   await Promise.all([
