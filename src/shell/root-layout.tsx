@@ -17,7 +17,7 @@ import { UpdatePrompt } from '@/core/updates/update-prompt';
 import { PhoneCallPill } from '@/features/calls/phone-call-pill';
 import { installPhoneCalls } from '@/features/calls/phone-calls.data';
 import { CardHost } from '@/features/cards/card-host';
-import { isReadSince, messageNotice } from '@/features/conversations/message-notice.data';
+import { messageNotice, watchReading } from '@/features/conversations/message-notice.data';
 import { installDownloads } from '@/features/files/share/downloads';
 import { installMeetingRecorder } from '@/features/meetings/recording/recorder.data';
 import { RecordingPill } from '@/features/meetings/recording/recording-pill';
@@ -37,7 +37,7 @@ installErrorReporter();
 installSystemLinks();
 installPush({
   wordsOf: (conversationId, told) => messageNotice(conversationId, told),
-  isReadSince: (conversationId, since) => isReadSince(conversationId, since),
+  watchReading: (conversationId) => watchReading(conversationId),
 });
 installDownloads();
 installPhoneCalls();

@@ -92,10 +92,18 @@ function endQuiet(conversationId: string): Banner | null {
   return latest;
 }
 
-/** Its time is over, or the person has seen enough of it. */
+/** The person has seen enough of it. */
 export function dismissBanner(): void {
   beginQuiet(useBanner.getState().shown);
   useBanner.setState({ shown: null });
+}
+
+/** Its time is over. What came just before that, and could hardly be read, comes again. */
+export function endBanner(): void {
+  const { shown } = useBanner.getState();
+  dismissBanner();
+  const waiting = quiet.get(shown?.conversationId ?? '');
+  if (waiting && reading !== undefined) waiting.latest ??= shown;
 }
 
 /** Takes away all that there is to tell. */

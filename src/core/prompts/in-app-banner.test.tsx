@@ -59,6 +59,18 @@ describe('above the screens', () => {
     expect(isShown('five')).toBe(true);
   });
 
+  test('what came as a banner was about to go is told again', () => {
+    show('在吗', { conversationId: 'group' });
+    pass(3900);
+    show('服务器停了', { conversationId: 'group' });
+    pass(100);
+    expect(isShown('服务器停了')).toBe(false);
+    pass(10_000);
+    expect(isShown('服务器停了')).toBe(true);
+    pass(20_000);
+    expect(isShown('服务器停了')).toBe(false);
+  });
+
   let isRead = false;
   test.each([
     ['nothing happens', true, () => {}],

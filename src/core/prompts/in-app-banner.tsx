@@ -4,7 +4,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { afterShown } from '@/platform/after-shown';
 import { color, IconBadge, IconButton, NoticeCard, radius, space, Text } from '@/ui';
-import { type Banner, dismissBanner, useBanner } from './banners';
+import { type Banner, dismissBanner, endBanner, useBanner } from './banners';
 
 const SHOWN_FOR = 4000;
 
@@ -19,7 +19,7 @@ export function InAppBanner() {
 function BannerCard({ banner }: { banner: Banner }) {
   const { kind, title, body, onPress, action, durationMs = SHOWN_FOR } = banner;
 
-  useEffect(() => afterShown(durationMs, dismissBanner), [durationMs]);
+  useEffect(() => afterShown(durationMs, endBanner), [durationMs]);
 
   const closeAnd = (run?: () => void) => () => {
     dismissBanner();

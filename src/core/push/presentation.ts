@@ -40,11 +40,11 @@ type Told = { title: string; body: string };
 export type KnownTalks = {
   /** What the banner of a message says, of what the site tells. */
   wordsOf: (conversationId: string, told: Told) => Told;
-  /** Whether somebody has read it since a moment, here or elsewhere. */
-  isReadSince: (conversationId: string, since: number) => boolean;
+  /** Gives what tells later whether somebody has read its latest message, here or elsewhere. */
+  watchReading: (conversationId: string) => () => boolean;
 };
 
-let talks: KnownTalks = { wordsOf: (_, told) => told, isReadSince: () => false };
+let talks: KnownTalks = { wordsOf: (_, told) => told, watchReading: () => () => false };
 
 export function setKnownTalks(known: KnownTalks): void {
   talks = known;
@@ -71,12 +71,11 @@ export function presentInApp(data: PushData, told: Told, now = performance.now()
   recent.set(key, now);
   const { href } = data;
   const conversationId = talkOf(data);
-  const since = Date.now();
   showBanner({
     kind: data.kind === 'reminder' ? 'reminder' : 'message',
     ...wordsOf(data, told),
     conversationId,
-    isOld: () => conversationId !== null && talks.isReadSince(conversationId, since),
+    isOld: conversationId ? talks.watchReading(conversationId) : undefined,
     onPress: href ? () => void openNotificationHref(href).catch(() => {}) : undefined,
   });
 }

@@ -37,7 +37,7 @@ const told = () =>
     .filter(({ route }) => [SUBSCRIBE, UNSUBSCRIBE].includes(route))
     .map(({ route, body }) => (route === SUBSCRIBE ? '+' : '-') + (body as { endpoint: string }).endpoint);
 
-installPush({ wordsOf: (_, told) => told, isReadSince: () => false });
+installPush({ wordsOf: (_, told) => told, watchReading: () => () => false });
 
 beforeEach(async () => {
   buildConfig.androidPush = 'fcm';

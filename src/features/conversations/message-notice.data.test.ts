@@ -2,7 +2,7 @@ import type { ConversationDto } from '@/contracts/conversations';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { conversationsKey } from './conversations.data';
-import { isReadSince, messageNotice } from './message-notice.data';
+import { messageNotice, watchReading } from './message-notice.data';
 
 beforeAll(() => {
   queryClient.setQueryData(sessionKey, { employeeId: 'lin', name: '林晓雯', assistantName: '林晓雯的助理' });
@@ -26,10 +26,13 @@ test.each([
 });
 
 test.each([
-  ['the list has it as read', { unread: false }, 0, true],
-  ['the list was read before', { unread: false }, 60_000, false],
-  ['there is more to read', { unread: true }, 0, false],
-])('whether somebody has read a message since it came, when %s', (_, talk, comesLaterMs, isRead) => {
-  queryClient.setQueryData(conversationsKey, [{ id: 'talk', type: 'direct', ...talk }]);
-  expect(isReadSince('talk', Date.now() - 1 + comesLaterMs)).toBe(isRead);
+  ['the list has it as read', { unread: false, lastReadSeq: 8 }, true],
+  ['the list does not know of it yet', { unread: false, lastReadSeq: 7 }, false],
+  ['there is more to read', { unread: true, lastReadSeq: 8 }, false],
+])('whether somebody has read a message since it came, when %s', (_, talk, isRead) => {
+  const list = (lastReadSeq: number) => [{ id: 'talk', type: 'direct', unread: false, lastReadSeq }];
+  queryClient.setQueryData(conversationsKey, list(7));
+  const isReadSince = watchReading('talk');
+  queryClient.setQueryData(conversationsKey, [{ ...list(7)[0], ...talk }]);
+  expect(isReadSince()).toBe(isRead);
 });

@@ -10,10 +10,13 @@ import { displayTitle } from './titles';
 const findTalk = (conversationId: string) =>
   queryClient.getQueryData<ConversationDto[]>(conversationsKey)?.find(({ id }) => id === conversationId);
 
-/** Whether the list, as it was read since a moment, has nothing new in a conversation. */
-export function isReadSince(conversationId: string, since: number): boolean {
-  const readAt = queryClient.getQueryState(conversationsKey)?.dataUpdatedAt ?? 0;
-  return readAt > since && findTalk(conversationId)?.unread === false;
+/** Notes how far a conversation is read, and tells later whether somebody has read the rest, here or elsewhere. */
+export function watchReading(conversationId: string): () => boolean {
+  const { lastReadSeq = 0 } = findTalk(conversationId) ?? {};
+  return () => {
+    const talk = findTalk(conversationId);
+    return talk?.unread === false && talk.lastReadSeq > lastReadSeq;
+  };
 }
 
 type Notice = { title: string; body: string };
