@@ -117,6 +117,20 @@ test('a question takes the first press of somebody who is about to write', async
   await expect(page.getByRole('radio')).toHaveCount(0);
 });
 
+test('a question closes no list that somebody is reading', async ({ site, personNamed }) => {
+  const page = await open();
+  await page.setViewportSize({ width: 360, height: 480 });
+  await button(page, /^待处理/).click();
+  const row = button(page, /方明哲的年假/).last();
+  const [lin, text] = [personNamed('lin'), '写一封邀请函'];
+  site.talks.receive(site.talks.withAssistant(lin), lin, { text }, { text });
+  await expect(page.getByRole('log').getByText('邀请函用什么语气？')).toHaveCount(1);
+  await expect(row).toBeVisible();
+  await button(page, '关闭').click();
+  await expect(page.getByRole('radio').nth(2)).toBeInViewport({ ratio: 1 });
+  await expect(button(page, /^待处理/)).toHaveCount(0);
+});
+
 test('what failed is tried again, once however often one presses', async ({ site }) => {
   const page = await open();
   await say(page, '导出本周的报表');

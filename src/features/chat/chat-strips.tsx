@@ -6,6 +6,7 @@ import { BatchDraftBar } from '@/features/cards/batch/batch-draft-bar';
 import { PendingBar } from '@/features/cards/pending/pending-bar';
 import { NeedInputStrip } from '@/features/runs/need-input-strip';
 import { useIsAsked } from '@/features/runs/runs.data';
+import { useWindowOnScreen } from '@/ui';
 
 export type StripProps = BatchMessages & {
   conversation: ConversationDto;
@@ -35,14 +36,16 @@ export function ChatStrips(props: Omit<StripProps, 'isLow' | 'onHeight'>) {
   const [room, setRoom] = useState(0);
   const [needed, setNeeded] = useState(0);
   const isLow = useIsAsked(id) && needed > SHARE * room;
+  // The others give way to the offered answers, but close no list that somebody has opened from there.
+  const [giveWay, setGiveWay] = useState(isLow);
+  if (!useWindowOnScreen() && giveWay !== isLow) setGiveWay(isLow);
   return (
     <>
       {/* As high as all that is above the composer, whatever shows there. */}
       <View onLayout={({ nativeEvent: { layout } }) => setRoom(layout.height)} style={styles.room} />
       {STRIPS[type].map(
         (Strip, index) =>
-          // The others give way to the offered answers.
-          (!isLow || Strip === Question) && <Strip key={index} {...props} isLow={isLow} onHeight={setNeeded} />,
+          (!giveWay || Strip === Question) && <Strip key={index} {...props} isLow={isLow} onHeight={setNeeded} />,
       )}
     </>
   );
