@@ -119,9 +119,9 @@ export class Dictation {
   /** Stops listening and asks for the final text. */
   stop(): void {
     if (this.closed || this.stopping) return;
+    this.awaitText();
     this.stopAudio();
     this.callbacks.onLevel(0);
-    this.awaitText();
     const rest = this.chunker.flush();
     if (rest) this.route(rest);
     if (this.mode) this.finalize();
@@ -143,7 +143,6 @@ export class Dictation {
     this.teardown();
   }
 
-  /** Goes out as soon as there is a connection: the system's question for the microphone has paused the app and ended it. */
   private get stopping(): boolean {
     return this.stoppedAt < Number.POSITIVE_INFINITY;
   }
@@ -162,6 +161,7 @@ export class Dictation {
     }, LOOK_MS);
   }
 
+  /** Goes out as soon as there is a connection: the system's question for the microphone has paused the app and ended it. */
   private async requestLive(): Promise<boolean> {
     if (!this.socket) return false;
     try {
