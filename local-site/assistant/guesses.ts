@@ -42,7 +42,7 @@ export function guessAt(site: Site, asked: Asked): Reply | undefined {
   const { words, time, tell } = question;
   const { named, rest } = peopleIn(time.rest, site.enterprise.people);
   if (named.length && time.day && isQuestion(words)) return given(question, [whoIsFree]);
-  if ((time.day || time.from) && isQuestion(words) && namesNothing(rest)) return given(question, [calendar]);
+  if ((time.day || time.from) && namesNothing(rest)) return given(question, [calendar]);
   const things = whatIsNamed({ ...question, time: { ...time, rest } });
   if (!things.length && !isWish(words)) return named.length ? given(question, [whoIs]) : undefined;
   const lines = things.length ? things : named.length ? [whoIs(question) ?? ''] : [];

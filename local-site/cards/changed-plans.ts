@@ -1,7 +1,8 @@
 import type { DraftEditValues } from '@/contracts/drafts';
 import { spokenOf } from '../assistant/answers/question';
+import type { Tell } from '../assistant/language';
 import { bestOf } from '../assistant/names';
-import { dayAfter, timeIn } from '../assistant/times';
+import { dayAfter, type Time, timeIn } from '../assistant/times';
 import { link, listed } from '../assistant/wording';
 import { Meetings } from '../meetings/meetings';
 import { dayOf, now, timeOf, wallClock } from '../moments';
@@ -88,7 +89,8 @@ const DELAY = /推迟|延后|延期|提前|\b(?:by|back)\b/i;
 /** When something is to begin, "to 5 pm" or "by an hour". */
 function targetIn(words: string, { startAt }: Planned) {
   const [, target] = words.split(TARGET);
-  if (target !== undefined) return timeIn(target);
+  // "To 11" names an hour.
+  if (target !== undefined) return timeIn(target.replace(/^\s*(?=\d{1,2}\P{L}*$)/u, 'at '));
   const amount = words.split(DELAY)[1]?.trim() ?? '';
   const [after, before] = /\p{Script=Han}/u.test(amount)
     ? [`${amount}后`, `${amount}前`]
@@ -104,13 +106,27 @@ function changed({ objectType, id: objectId, title, revision, ...planned }: Plan
   return [{ objectType, operation: 'modify' as const, objectId, title, targetRevision: revision, values }];
 }
 
+const whenAsked = ({ title }: Planned, tell: Tell): string =>
+  tell(`「${title}」改到什么时候？`, `When shall “${title}” take place?`);
+
+/** Says when, after the assistant has asked for it. */
+export function answered(wish: Wish): Proposal {
+  const { talk, time, tell } = wish;
+  const asked = talk.messages.findLast(({ senderType }) => senderType === 'assistant')?.content.text;
+  const planned = changeableBy(wish).find((one) => whenAsked(one, tell) === asked);
+  return planned && (time.day || time.from) ? movedTo(planned, time) : [];
+}
+
 export function moved(wish: Wish): Proposal {
   const { words, tell } = wish;
   const [which = ''] = words.split(TARGET.test(words) ? TARGET : DELAY);
   const planned = meantBy(wish, which);
   if (!planned) return whichOnes(wish);
-  const { day, from, to, isVague } = targetIn(words, planned);
-  if (!day && !from) return tell(`「${planned.title}」改到什么时候？`, `When shall “${planned.title}” take place?`);
+  const target = targetIn(words, planned);
+  return target.day || target.from ? movedTo(planned, target) : whenAsked(planned, tell);
+}
+
+function movedTo(planned: Planned, { day, from, to, isVague }: Time): Proposal {
   const before = wallClock(planned.startAt);
   const startOn = (date: string) => `${date}T${from ?? before.slice(11)}`;
   const date = day ?? before.slice(0, 10);

@@ -3,18 +3,19 @@ import { isQuestion } from '../assistant/intentions';
 import { saying } from '../assistant/language';
 import type { Site } from '../site';
 import type { Cards } from './cards';
-import { cancelled, invited, moved } from './changed-plans';
+import { answered, cancelled, invited, moved } from './changed-plans';
 import { entry, errand, mail, meeting, offered, planned, plannedAt, reminder, SEVERAL, task, tasks } from './proposals';
 import { atAnotherTime, isAboutProposal, isDropped } from './second-thoughts';
 import { type Proposal, type Wish, wishOf } from './wish';
 
 /** What people ask for, and what the assistant says before it shows the cards. */
 const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string, english: string][] = [
+  [/./, answered, '好的，改动列在卡片上。', 'The change is on the card.'],
   [/^(好|可以|行|要|嗯)[的啊呀吧！!。，]*$/, offered, '会议安排好了，确认后会通知参会人。', ''],
   [SEVERAL, tasks, '好的，逐项列好了，可以一次确认。', 'Here they are. You can confirm them all at once.'],
   [/邮件|写信|\b(e-?)?mail\b/i, mail, '邮件拟好了，请过目。', 'Here is the mail. Have a look before it goes out.'],
   [
-    saying('[改推挪移延换]到|改成|推迟|延后|延期|提前(?!.*提醒)', 'move|postpone|reschedule|push'),
+    saying('[改推挪移延换]到|改成|改期|[改换].*时间|推迟|延后|延期|提前(?!.*提醒)', 'move|postpone|reschedule|push'),
     moved,
     '好的，改动列在卡片上。',
     'The change is on the card.',

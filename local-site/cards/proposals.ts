@@ -4,6 +4,7 @@ import { MEETING_OFFER } from '../assistant/replies';
 import type { Time } from '../assistant/times';
 import type { Plan } from './cards';
 import { defaultMailbox } from './mails';
+import { capital } from './topic';
 import { type Proposal, repetitionIn, spanOf, startOf, type Wish } from './wish';
 
 export function meeting({ site, words, time, named, topic, tell }: Wish): Proposal {
@@ -77,7 +78,7 @@ export const SEVERAL = /(\d+|[两二三四五几])\s*[个项条张].*任务|\b(\
 
 /** Those that are listed, or else as many as were asked for. */
 export function tasks({ words, time, topic, tell }: Wish): Proposal {
-  const listed = topic.split(/[、，,;；]|\band\b/).flatMap((title) => title.trim() || []);
+  const listed = topic.split(/[、，,;；]|\band\b/).flatMap((title) => capital(title.trim()) || []);
   if (listed.length > 1) return listed.map((title) => taskOf(title, time));
   const [, chinese, english] = SEVERAL.exec(words) ?? [];
   const word = (chinese ?? english ?? '').toLowerCase();
@@ -98,7 +99,10 @@ const VENUE = `发布会的场地已经定下，流程如下：
 
 如需调整，请在周五前告诉我。`;
 
-export function mail({ person, named, words, matter, tell }: Wish): Proposal {
+/** What a mail is to say, where that was written out. */
+const SAID = /(?:[：:]|说|\b(?:that|saying)\b)\s*(.+)$/is;
+
+export function mail({ person, named, text, matter, tell }: Wish): Proposal {
   const [to] = named;
   const title = matter || tell('想和你确认一件事', 'A question');
   const greeting = tell(`${to?.name ?? '您好'}：`, `Dear ${to?.name ?? 'colleague'},`);
@@ -106,8 +110,9 @@ export function mail({ person, named, words, matter, tell }: Wish): Proposal {
     `想和你聊聊「${title}」，什么时候方便？`,
     `I'd like to talk with you about “${title}”. When would it suit you?`,
   );
-  const isSaid = /[：:]|说|\b(that|saying)\b/i.test(words);
-  const body = [greeting, /场地/.test(title) ? VENUE : isSaid ? title : about, person.name].join('\n\n');
+  const said = SAID.exec(text)?.[1];
+  const words = /场地/.test(title) ? VENUE : about;
+  const body = [greeting, said ? capital(said) : words, person.name].join('\n\n');
   const values = { to: to?.email ?? 'venue@example.com', subject: title, body, accountId: defaultMailbox(person) };
   return [{ objectType: 'email', title, mail: values }];
 }

@@ -15,6 +15,8 @@ const CONNECTIONS =
 const LOOSE_ENDS =
   /^([\s，。、,.?？!！:：的把要去在和跟与]|(to|about|for|on|with|called|titled|regarding|that|the|a|an|my|and)\s)+|([\s，。、,.?？!！]|\s(to|about|for|on|with|and))+$/gi;
 
+export const capital = (text: string): string => text.slice(0, 1).toUpperCase() + text.slice(1);
+
 /**
  * What a wish is about, as it was written: what stands in quotation marks or behind a colon, or else what is left of
  * the sentence. In `rest` blanks stand for what is understood otherwise, such as the time.
@@ -30,5 +32,5 @@ export function topicOf(text: string, rest: string): string {
     .replace(/(?<=\p{Script=Han})　+(?=\p{Script=Han})/gu, '')
     .replace(/[\s　]+/g, ' ')
     .replace(LOOSE_ENDS, '');
-  return topic.slice(0, 1).toUpperCase() + topic.slice(1);
+  return capital(topic);
 }

@@ -16,7 +16,8 @@ export type Wish = {
   site: Site;
   talk: Talk;
   person: Person;
-  /** In Simplified characters. */
+  text: string;
+  /** The same in Simplified characters. */
   words: string;
   time: Time;
   /** The colleagues whom it names. */
