@@ -6,6 +6,7 @@ test("an enterprise's own app knows who opens it, and speaks to the app around i
   const app = page.frameLocator('iframe');
   await expect(app.getByText('你好，林晓雯')).toBeVisible();
   await expect(app.getByText('示例科技 · /leave/7')).toBeVisible();
+  await app.getByText('给开发者').click();
   await app.getByText('显示提示').click();
   await expect(page.getByText('已保存到草稿')).toBeVisible();
   await app.getByText('更改标题').click();

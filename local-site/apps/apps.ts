@@ -4,6 +4,7 @@ import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { AppTaskHandleDto, EmbedToken, EnterpriseApp } from '@/contracts/apps';
 import type { PendingItemDto } from '@/contracts/cards';
+import { type Tell, traditional } from '../assistant/language';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { notFound, readBytes, serverFor, urlOf } from '../http';
@@ -129,7 +130,8 @@ export class Apps {
   }
 
   private async answerPage(request: IncomingMessage, response: ServerResponse) {
-    const [, key, action] = urlOf(request).pathname.split('/');
+    const { pathname, searchParams } = urlOf(request);
+    const [, key, action] = pathname.split('/');
     const app = APPS.find((one) => one.key === key);
     if (!app) return response.writeHead(404).end();
     if (action === 'approve') {
@@ -139,7 +141,11 @@ export class Apps {
       if (task) this.done.add(task);
       return response.writeHead(task ? 204 : 403).end();
     }
-    response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' }).end(appPage(app.name));
+    const locale = searchParams.get('vl_locale');
+    const tell: Tell = (chinese, english) => (locale === 'en' ? english : chinese);
+    const page = appPage(app.name, searchParams.get('vl_route') ?? '', tell);
+    response.writeHead(200, { 'Content-Type': 'text/html; charset=utf-8' });
+    response.end(locale === 'zh-Hant' ? traditional(page) : page);
   }
 
   close() {
