@@ -1,3 +1,5 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { expect } from '@playwright/test';
 import { Assistant } from '../local-site/assistant/assistant';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import { PASSWORD } from '../local-site/company';
@@ -40,5 +42,30 @@ test('somebody goes back from a chat that still moves, again and again', async (
     await lin.press('我的助理');
     await lin.sees('停止生成');
     lin.back();
+  }
+});
+
+test('a keyboard takes what one reads along with every frame, there and back', async ({ startAs, site }) => {
+  const he = site.enterprise.people.find(({ name }) => name === '何俊杰')!;
+  sampleLongTalk(site.talks, [site.enterprise.named('lin'), he], 60);
+  const { person: lin } = startAs('lin');
+  await lin.press('何俊杰');
+  await lin.sees(/^59：/);
+  await wait(500);
+  await lin.scroll(-200);
+  // Whoever writes for the first time gets a higher field, which stays.
+  await lin.write('');
+  await wait(500);
+  for (const turn of [() => lin.back(), () => lin.write('')]) {
+    const tops = [lin.scrolled()];
+    void turn();
+    for (let frame = 0; frame < 40; frame++) {
+      await wait(16);
+      tops.push(lin.scrolled());
+    }
+    const [before, after] = [tops[0]!, tops.at(-1)!];
+    expect(Math.abs(after - before)).toBe(300);
+    // Never the other way in between.
+    expect(tops).toEqual(tops.toSorted((one, other) => (one - other) * (after - before)));
   }
 });

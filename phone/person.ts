@@ -35,6 +35,7 @@ export class Person {
     this.keyboard = new Keyboard(system, views);
     this.scrolling = new Scrolling(views);
     views.obey = (view, command, given) => this.obey(view, command, given);
+    views.onLaidOut = () => this.scrolling.settle();
   }
 
   /** All that can be read now, and the names of what can't. */
@@ -127,6 +128,9 @@ export class Person {
     this.scrolling.move(list, from + by, 'topScrollEndDrag');
   }
 
+  /** How far up the list in front has been pushed. */
+  scrolled = (): number => this.scrolling.topOf(this.list()!);
+
   private list = () => this.highest((view) => isScroller(view) && !view.name.includes('Horizontal'));
 
   /** What the app has a view do by itself. */
@@ -169,10 +173,11 @@ export class Person {
     return look()!;
   }
 
-  /** The same for what one is about to touch, once it can be. */
+  /** The same for what one is about to touch, once it can be and moves no more. */
   private async reach(words: Words, isIt?: (view: View) => boolean): Promise<View> {
     const view = await this.find(words, isIt);
     await wait(REACTION_MS);
+    await this.until(() => !this.keyboard.moves, 'The keyboard never rests');
     const isOff = () => this.views.inFront().some((one) => isDisabled(one) && holds(one, view.tag));
     await this.until(() => !isOff(), `${words} can't be used`);
     return this.find(words, isIt);

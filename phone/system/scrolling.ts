@@ -8,6 +8,11 @@ export class Scrolling {
 
   topOf = (list: View): number => this.tops.get(list.tag) ?? 0;
 
+  /** A list that has got higher, or its rows lower, moves back to its end. */
+  settle() {
+    for (const view of this.views.inFront()) if (this.tops.has(view.tag)) this.move(view, this.topOf(view));
+  }
+
   /** Moves a list as far as it goes, and tells the app in the way that the event says. */
   move(list: View, to: number, event = 'topScroll') {
     const { width, height } = this.views.boxOf(list);

@@ -8,7 +8,6 @@ type Answer = (...box: number[]) => void;
 
 export const SCREEN = { width: 390, height: 844 };
 export const INSETS = { top: 24, right: 0, bottom: 0, left: 0 };
-const ALL: Box = { x: 0, y: 0, ...SCREEN };
 
 const copy = (view: View, props: Props = {}, kids = view.kids): View => ({
   ...view,
@@ -34,8 +33,11 @@ export class Views {
   onFirst: Record<string, (view: View) => unknown> = {};
   /** Does what the app has a view do by itself, such as scrolling. */
   obey: (view: View, command: string, given: unknown[]) => void = () => {};
+  /** Called when everything has got its place. */
+  onLaidOut = () => {};
   /** The system's own alert, which covers all else. */
   dialog: View[] = [];
+  private room: Box = { x: 0, y: 0, ...SCREEN };
   private shown: View[] = [];
   private boxes = new Map<number, Box>();
   private isLaidOut = true;
@@ -57,6 +59,12 @@ export class Views {
     const all = uncovered(this.shown, []);
     const window = all.findLast(({ name }) => name === 'RCTModalHostView');
     return window ? uncovered([window], []) : all;
+  }
+
+  /** Takes the lower part of the screen. All that the app shows makes room for it. */
+  cover(height: number) {
+    this.room = { ...this.room, height: SCREEN.height - height };
+    this.layOut();
   }
 
   boxOf({ tag }: View): Box {
@@ -94,7 +102,8 @@ export class Views {
       if (view.props?.onLayout) this.event(view, 'topLayout', { layout: box });
       if (width === undefined) this.onFirst[view.name]?.(view);
     };
-    for (const view of this.shown) layOut(view, ALL, place);
+    for (const view of this.shown) layOut(view, this.room, place);
+    this.onLaidOut();
   }
 
   private show(views: View[]) {

@@ -10,12 +10,12 @@ import { buildRows } from './message-rows';
 
 type Scroller = ComponentProps<typeof ChatScroller>;
 let scroller: Scroller;
-const [toEnd, center, openAt] = [jest.fn(), jest.fn(() => true), jest.fn(async () => {})];
+const [toEnd, center] = [jest.fn(), jest.fn(() => true)];
 
 // No row of the real one is drawn where nothing has a size; it is tried in the browser.
 function mockScroller(props: Scroller) {
   scroller = props;
-  (props.ref as RefObject<unknown>).current = { toEnd, center, openAt };
+  (props.ref as RefObject<unknown>).current = { toEnd, center };
   return (
     <View>
       {props.header}
@@ -70,39 +70,27 @@ test('whoever reads further up is told how much has come since, and led back', (
   expect(screen.queryByRole('button', { name: /新消息|回到最新/ })).toBeNull();
 });
 
-test('a list opens at the first unread message, also at one that was caught up with', async () => {
+test('whoever can’t see the first unread message is offered the way to it', () => {
   const { rerender } = renderApp(listOf());
-  rerender(listOf({ rows: buildRows(messages, 3) }));
-  await act(async () => {});
-  rerender(listOf({ rows: buildRows([...messages, messageOf(5)], 3) }));
-  await act(async () => {});
-  expect(openAt.mock.calls).toEqual([['id3']]);
-});
-
-test.each<[string, Partial<MessageListProps>]>([
-  ['reads further up', {}],
-  ['looks for a message', { openAt: 'id1' }],
-])('whoever %s is left there, and offered the way to the unread ones', async (_, props) => {
-  const { rerender } = renderApp(listOf(props));
-  if (!props.openAt) act(() => scroller.onPlace(150, 800));
-  rerender(listOf({ ...props, rows: buildRows(messages, 4), unreadCount: 1 }));
-  act(() => scroller.onVisible(['id1']));
-  // Coming back to the end is no reason to be taken away from there.
+  act(() => scroller.onPlace(150, 800));
   rerender(listOf({ rows: buildRows(messages, 4), unreadCount: 1 }));
+  act(() => scroller.onVisible(['id1']));
   fireEvent.press(screen.getByRole('button', { name: '1 条新消息' }));
   expect(center).toHaveBeenCalledWith('id4');
   act(() => scroller.onPlace(0, 800));
-  expect(openAt).not.toHaveBeenCalled();
+  expect(screen.queryByRole('button', { name: '1 条新消息' })).toBeNull();
 });
 
-test('older messages load by themselves only for a person who scrolls', () => {
-  const onLoadEarlier = jest.fn();
-  renderApp(listOf({ hasMoreBefore: true, onLoadEarlier }));
-  scroller.onOldest();
-  expect(onLoadEarlier).not.toHaveBeenCalled();
-  scroller.onUser();
-  scroller.onOldest();
-  expect(onLoadEarlier).toHaveBeenCalledTimes(1);
+test('what was said long ago is no news to whoever reads on from there up to the newest message', () => {
+  const around = { loadingLater: false, unseenTail: 0, windowEpoch: 1, onJumpToLatest: nothing, onLoadLater: nothing };
+  const { rerender } = renderApp(listOf({ streamWindow: { ...around, hasMoreAfter: true } }));
+  act(() => scroller.onPlace(0, 800));
+  const all = [...messages, ...[5, 6, 7].map((seq) => messageOf(seq))];
+  rerender(listOf({ rows: buildRows(all, null), streamWindow: { ...around, hasMoreAfter: false } }));
+  act(() => scroller.onPlace(900, 800));
+  expect(screen.getByRole('button', { name: '回到最新' })).toBeTruthy();
+  rerender(listOf({ rows: buildRows([...all, messageOf(8)], null), streamWindow: { ...around, hasMoreAfter: false } }));
+  expect(screen.getByRole('button', { name: '1 条新消息' })).toBeTruthy();
 });
 
 test('from among old messages the way leads to the newest ones', () => {
