@@ -4,7 +4,7 @@ import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, PanelSheet, space } from '@/ui';
 import { Fields } from './fields';
 import { SheetError } from './sheet-error';
-import { useSheetTask } from './sheet-task';
+import { type SheetTask, useSheetTask } from './sheet-task';
 
 export type FormSheetProps = {
   visible: boolean;
@@ -18,6 +18,7 @@ export type FormSheetProps = {
   cancelLabel?: string;
   /** Something was entered that would go with the sheet, which a stray touch closes: it asks first. */
   hasChanges?: boolean;
+  keepIfLeft?: SheetTask['keepIfLeft'];
   children: ReactNode;
 };
 

@@ -2,7 +2,7 @@ import { useFormValues } from './form-values';
 import { useLeftWords } from './left-words';
 import type { Limits } from './lengths';
 
-/** What a form holds that is a screen of its own; `subject` names what it is for. */
+/** What a form holds that comes back when its sending fails after one has left; `subject` names what it is for. */
 export function usePageForm<Values extends object>(
   subject: string,
   begun: Values | (() => Values),

@@ -5,7 +5,7 @@ import { useOnePress } from '@/core/write/use-one-press';
 import { t } from '@/i18n/locale';
 import { confirmLeave, shieldOfPress, toast } from '@/ui';
 
-type SheetTask = {
+export type SheetTask = {
   onClose: () => void;
   /** What is said of a failure without words of its own, and before them once the sheet is closed. */
   failed?: string;
@@ -17,6 +17,8 @@ type SheetTask = {
   hasChanges?: boolean;
   /** Whether that changes something that there is already. */
   isEdit?: boolean;
+  /** What `usePageForm` gives to keep what was entered when its screen was left, and the sending fails after that. */
+  keepIfLeft?: (isEdit: boolean) => void;
 };
 
 /**
@@ -26,13 +28,14 @@ type SheetTask = {
  * until then, and comes back after a failure unless what was entered may go.
  */
 export function useSheetTask(sheet: SheetTask) {
-  const { onClose, failed, title, visible = true, hasChanges = false, isEdit = false } = sheet;
+  const { onClose, failed, title, visible = true, hasChanges = false, isEdit = false, keepIfLeft } = sheet;
   const { busy, press } = useOnePress();
   const [error, setError] = useState<string | null>(null);
   const [isAway, setIsAway] = useState(false);
   const place = usePlace(visible && !isAway);
 
   const fail = (reason: unknown) => {
+    if (place.current === 'gone' && keepIfLeft) return keepIfLeft(true);
     const told = failed ? [failed, errorMessage(reason, '')] : [title, errorMessage(reason)];
     if (place.current !== 'shown') toast(told.filter(Boolean).join(t('：')), 'error');
     setError(errorMessage(reason, failed));

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { DraftDto } from '@/contracts/cards';
 import { DraftEditView, draftEditable } from '@/contracts/drafts';
 import { ErrorCodes } from '@/contracts/errors';
-import { useFormValues } from '@/core/form/form-values';
+import { usePageForm } from '@/core/form/page-form';
 import { useSheetTask } from '@/core/form/sheet-task';
 import { type ApiError, api } from '@/core/http/client';
 import { hasCode, isUnanswered } from '@/core/http/failures';
@@ -29,16 +29,9 @@ const load = async (id: string, signal?: AbortSignal): Promise<DraftEditView> =>
 export function useDraftEdit(id: string, visible: boolean, onClose: () => void) {
   const client = useQueryClient();
   const [view, setView] = useState<DraftEditView | null>(null);
-  const {
-    values: form,
-    change,
-    changes,
-    hasChanges,
-    lengths,
-  } = useFormValues(formFromView(view), {
-    limits: DRAFT_LIMITS,
-  });
-  const sheet = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
+  const edited = usePageForm(`the draft ${id}`, formFromView(view), DRAFT_LIMITS);
+  const { values: form, change, changes, hasChanges, keepIfLeft, lengths } = edited;
+  const sheet = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true, keepIfLeft });
   const isOver = useEndElsewhere(id, { visible, hasChanges, onClose });
 
   const rereadDraft = () => void fetchAnew(client, { queryKey: cardKeys.draft(id) });

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { MEETING_LIMITS, type MeetingDto } from '@/contracts/meetings';
 import { Fields } from '@/core/form/fields';
-import { useFormValues } from '@/core/form/form-values';
+import { usePageForm } from '@/core/form/page-form';
 import { SheetError } from '@/core/form/sheet-error';
 import { useSheetTask } from '@/core/form/sheet-task';
 import { useDirectoryMembers } from '@/features/people/members.data';
@@ -32,13 +32,14 @@ export type EditMeetingSheetProps = {
 export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMeetingSheetProps) {
   // Neither an answer that comes in meanwhile nor another device undoes what is being written here.
   const beginning = fieldsOf(meeting, proposal);
-  const { values: fields, change, hasChanges, lengths } = useFormValues(beginning, { limits: MEETING_LIMITS });
+  const form = usePageForm(`the meeting ${meeting.id}`, beginning, MEETING_LIMITS);
+  const { values: fields, change, hasChanges, keepIfLeft, lengths } = form;
   const { edit } = useHostWrites(meeting);
-  const task = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true });
+  const task = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true, keepIfLeft });
   const participants = useParticipants(fields.participantIds, (participantIds) => change({ participantIds }));
   const [choosingLength, setChoosingLength] = useState(false);
   const { times, participantIds } = fields;
-  const form = {
+  const header = {
     title: proposal ? t('改期') : t('修改会议信息'),
     onClose: task.leave,
     confirmLabel: t('保存并同步日程'),
@@ -53,7 +54,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
   const durations = choosingLength && { title: t('时长'), onClose: () => setChoosingLength(false) };
   const isForm = !participants.header && !durations;
   return (
-    <ModalPage visible={task.visible} scroll={false} {...(participants.header || durations || form)}>
+    <ModalPage visible={task.visible} scroll={false} {...(participants.header || durations || header)}>
       {/* Stays where it was scrolled to while a list is open. */}
       <View style={isForm ? styles.fill : styles.hidden}>
         {task.error && (

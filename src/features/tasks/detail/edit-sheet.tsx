@@ -1,5 +1,5 @@
 import { FormSheet } from '@/core/form/form-sheet';
-import { useFormValues } from '@/core/form/form-values';
+import { usePageForm } from '@/core/form/page-form';
 import { t } from '@/i18n/locale';
 import { Input } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
@@ -9,7 +9,7 @@ import { CORE_LIMITS, coreFieldsOf, corePatch } from './core-fields';
 
 /** Changes what a task is about. */
 export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
-  const form = useFormValues(coreFieldsOf(task), { limits: CORE_LIMITS });
+  const form = usePageForm(`the task ${task.id}`, coreFieldsOf(task), CORE_LIMITS);
   const { values: fields, change, lengths } = form;
   const { title, priority, plannedEndAt, completionCriteria, description } = fields;
   return (
@@ -19,6 +19,7 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
       title={t('编辑任务')}
       failed={t('保存失败')}
       hasChanges={form.hasChanges}
+      keepIfLeft={form.keepIfLeft}
       submit={{
         label: t('保存'),
         disabled: title.trim() === '' || form.isTooLong,

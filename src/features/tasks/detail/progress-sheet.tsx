@@ -1,5 +1,5 @@
 import { FormSheet } from '@/core/form/form-sheet';
-import { useFormValues } from '@/core/form/form-values';
+import { usePageForm } from '@/core/form/page-form';
 import { parsePercent } from '@/features/work/form/percent';
 import { PercentInput } from '@/features/work/form/percent-input';
 import { t } from '@/i18n/locale';
@@ -12,7 +12,8 @@ const LIMITS = { note: 1000 };
 /** How far a task is, or that it is done. */
 export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
   const begun = { text: String(task.progressPercent), note: '', markDone: false };
-  const { values, change, hasChanges, lengths, isTooLong } = useFormValues(begun, { limits: LIMITS });
+  const form = usePageForm(`the progress of ${task.id}`, begun, LIMITS);
+  const { values, change, lengths, isTooLong } = form;
   const { text, note, markDone } = values;
   const percent = parsePercent(text);
   return (
@@ -20,7 +21,8 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
       visible={visible}
       onClose={onClose}
       title={t('更新进度')}
-      hasChanges={hasChanges}
+      hasChanges={form.hasChanges}
+      keepIfLeft={form.keepIfLeft}
       submit={{
         label: t('确认'),
         disabled: !markDone && (percent === null || isTooLong),
