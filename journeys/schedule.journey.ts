@@ -84,7 +84,7 @@ test('the next morning shows itself, and what is planned then is not hidden by a
   const selected = page.locator('[role="button"][aria-selected="true"]');
   await expect(selected).toContainText(String(Number(dayKey(inDays(0)).slice(8))));
   await page.getByRole('tab', { name: '会议' }).click();
-  await page.clock.setSystemTime(inDays(1));
+  await page.clock.setSystemTime(`${dayKey(inDays(1))}T09:00+08:00`);
   await sendSignal(page, 'activity', 'background');
   await sendSignal(page, 'activity', 'active');
   await expect(selected).toContainText(String(Number(dayKey(inDays(1)).slice(8))));
@@ -160,6 +160,8 @@ test.describe('in another time zone', () => {
     const times = { startAt: `${day}T03:00:00Z`, endAt: `${day}T04:00:00Z` };
     site.of(Schedules).add(personNamed('song').id, { title: '晨练', ...times, source: 'personal' });
     const page = await openAs('song', '/schedule');
+    // Shortly after midnight, the two places would have different days.
+    await page.clock.setSystemTime(`${day}T09:00+08:00`);
     const devTools = await page.context().newCDPSession(page);
     const land = async (timezoneId: string) => {
       await devTools.send('Emulation.setTimezoneOverride', { timezoneId });
@@ -180,6 +182,6 @@ test.describe('in another time zone', () => {
     await page.goBack();
     await expect(button(page, /^10:00.*晨练/)).toBeVisible();
     await button(page, /^新建$/).click();
-    await expect(page).toHaveURL(new RegExp(`day=${inDays(0).toLocaleDateString('sv', { timeZone: 'Asia/Bangkok' })}`));
+    await expect(page).toHaveURL(new RegExp(`day=${day}`));
   });
 });
