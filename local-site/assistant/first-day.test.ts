@@ -63,6 +63,12 @@ test.each([
   ['Meeting with 陈志远 tomorrow at 4 pm', /^Here is .*\nMeeting with 陈志远, 2027-03-04 16:00 - 17:00, /],
   ['每周一提醒我交周报', /\n交周报, 2027-03-08 09:00 - 10:00, 每周一 09:00$/],
   ['Add Song to the requirements meeting', /\n需求梳理, 2027-03-04 13:30 - 14:30, .*宋雨桐/],
+  [
+    'Ask Zhou and Gao to test the login page by Friday',
+    /\nTest the login page, 周子轩, .*\nTest the login page, 高远, /,
+  ],
+  ['Is Song free this week?', /^Today .*: 宋雨桐 is free .*\nTomorrow .*\nFri, Mar 5: /],
+  ['我和志远这周有哪些会？', /有 3 项安排：(\n.*<(接口联调|发布会彩排|需求梳理)>.*){3}$/],
   ['Coffee with Song at 3:30', /\nCoffee, 2027-03-03 15:30 - 16:30, .*, 宋雨桐$/],
   ['Cancel my dentist appointment', /\n牙科复诊, 2027-03-03 18:30 - 19:30$/],
   ["Tell Chen I'm running late", /^I can't do that for you, .*\n<陈志远>/],

@@ -1,5 +1,6 @@
 import type { Site } from '../site';
-import { calendar, whenIsIt, whoIsFree } from './answers/calendar';
+import { whoIsFree } from './answers/availability';
+import { calendar, whenIsIt } from './answers/calendar';
 import { whatIsNamed, whoIs } from './answers/finding';
 import { type Asked, namesNothing } from './answers/question';
 import { isQuestion, isWish } from './intentions';

@@ -41,15 +41,17 @@ export function peopleIn(words: string, people: Person[]): { named: Person[]; re
 
 const DOES_IT = new RegExp(
   [
-    '(让|请|叫|由|交给|派给)@|给@.*(建|加|派|布置|安排).*(任务|活|事)|提醒@',
-    '\\b(ask|have|for|assign\\w*( (it|this))? to) @|\\b(tell|remind|get) @ to\\b',
+    '(让|请|叫|由|交给|派给|提醒)@|给@.*(建|加|派|布置|安排).*(任务|活|事)',
+    '\\b(ask|have|for|assign\\w*\\b.* to) @|\\b(tell|remind|get) @ to\\b',
   ].join('|'),
   'i',
 );
 
-/** Whether a sentence asks for something that this person is to do, rather than something that concerns them. */
-export const isAskedOf = (person: Person, words: string): boolean =>
-  DOES_IT.test(words.replace(callingOf(person), '@'));
+/** Whether a sentence asks for something that these people are to do, rather than something that concerns them. */
+export function areAsked(people: Person[], words: string): boolean {
+  const called = people.reduce((rest, person) => rest.replace(callingOf(person), '@'), words);
+  return DOES_IT.test(called.replace(/@(\s*(,|and|和|跟|、)*\s*@)+/g, '@'));
+}
 
 /** What the company's things are called by those who know another word, most of them in English. */
 const CALLED: [otherwise: RegExp, title: string][] = [
@@ -58,7 +60,7 @@ const CALLED: [otherwise: RegExp, title: string][] = [
   [/\brehears/i, '彩排'],
   [/\b(website|homepage)/i, '官网首页'],
   [/\bbudget/i, '预算'],
-  [/\binterview/i, '访谈'],
+  [/\binterview/i, '访谈 面试'],
   [/\bcompetit/i, '竞品'],
   [/\bcontract/i, '合同'],
   [/\bsupplier/i, '供应商'],

@@ -1,6 +1,7 @@
 import { now, timeOf } from '../moments';
 import type { Site } from '../site';
-import { calendar, greeting, whenIsIt, whoComes, whoIsFree } from './answers/calendar';
+import { whoIsFree } from './answers/availability';
+import { calendar, greeting, whenIsIt, whoComes } from './answers/calendar';
 import { whereIsFile, whoIs } from './answers/finding';
 import { whatCame, whatWaits, whatWasSaid } from './answers/news';
 import type { Asked, Question } from './answers/question';
@@ -18,7 +19,7 @@ const clock: Answer = ({ tell }) => `${dayText(today(), tell)} ${timeOf(now())}`
 /** What is asked for, and who knows it. The first that has an answer gives it. */
 const ANSWERS: [words: RegExp, ...answers: Answer[]][] = [
   [/(今天|现在)是?(几|星期几|周几)|\bwhat('s the| is the)? (day|date|time)( is it|\P{L}*$)/iu, clock],
-  [saying('进展|进度|准备得|还缺|哪一步', 'progress|status|on track|going'), progress],
+  [saying('进展|进度|准备得|还缺|哪一步', 'progress|status|on track|going|next steps?'), progress],
   [saying('审批|[批定]的|要.{0,2}批|待确认|等我', 'approv\\w*|waiting for me|my decision'), whatWaits],
   [saying('有空|空闲|有时间', 'free|available|around|time for'), whoIsFree],
   [saying('参加|出席|参会|谁会?来', "attend|attends|attending|joins?|will be at|be there|who's coming"), whoComes],

@@ -134,7 +134,7 @@ const COURTESIES: [words: RegExp, chinese: string, english: string][] = [
     'Glad to be of help.',
   ],
   [
-    /^(好|行|嗯|收到|不用|算了|没事|ok|okay|great|yes|no|fine|never ?mind)[的了啊呀吧\P{L}]*$/iu,
+    /^((好|行|嗯|收到|不用|算了|没事|ok|okay|great|good|perfect|cool|yes|no|fine|never ?mind)[的了啊呀吧\P{L}]*)+$/iu,
     '好的。',
     'All right.',
   ],

@@ -1,4 +1,4 @@
-import { Chrono, casual as english, type ParsedComponents, zh } from 'chrono-node';
+import { Chrono, casual, type ParsedComponents, type Parser, zh } from 'chrono-node';
 import { dayOf, momentOf, now, officeClock } from '../moments';
 import { isEnglish } from './language';
 import { LENGTH, minutesIn } from './lengths';
@@ -47,6 +47,18 @@ const components = (date: string) => {
 };
 
 /** For the package a week begins on Sunday, and no day of the month goes without its month. */
+/** A day of the month, this one or the next. */
+const dayOfMonth = (pattern: RegExp): Parser => ({
+  pattern: () => pattern,
+  extract: (_, [, day]) => {
+    const isOver = Number(day) < Number(today().slice(8));
+    return { ...components(isOver ? dayAfter(`${today().slice(0, 7)}-28`, 4) : today()), day: Number(day) };
+  },
+});
+
+const english = casual.clone();
+english.parsers.push(dayOfMonth(/\bthe (\d{1,2})(?:st|nd|rd|th)\b(?! of)/i));
+
 const chinese = new Chrono({
   refiners: zh.hans.casual.refiners,
   parsers: [
@@ -54,13 +66,7 @@ const chinese = new Chrono({
       pattern: () => /([上这本下])个?(?:周|星期|礼拜)([一二三四五六日天])/,
       extract: (_, [, week = '', day = '']) => components(inWeek(WEEKS[week]!, Math.min(WEEKDAYS.indexOf(day), 6))),
     },
-    {
-      pattern: () => /(?<![\d月])(\d{1,2})[号日]/,
-      extract: (_, [, day]) => {
-        const isOver = Number(day) < Number(today().slice(8));
-        return { ...components(isOver ? dayAfter(`${today().slice(0, 7)}-28`, 4) : today()), day: Number(day) };
-      },
-    },
+    dayOfMonth(/(?<![\d月])(\d{1,2})[号日]/),
     ...zh.hans.casual.parsers,
   ],
 });

@@ -28,7 +28,7 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
     'The change is on the card.',
   ],
   [
-    saying('提醒我|叫我|记一?下|记住|别忘', "remind me|note|remember|don't forget"),
+    saying('提醒我|叫我|记一?下|记住|别忘', "remind me|reminder|note|remember|don't forget"),
     reminder,
     '好的，请确认。',
     'Please confirm.',
@@ -46,13 +46,27 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
     'Here is the task. Please confirm.',
   ],
   [
-    saying('(开|安排).*会|订.*会议室|(?<![预大节合制])约', 'meeting|meet|call|book a room'),
+    saying(
+      '(开|安排).*会|订.*会议室|(?<![预大节合制])约',
+      '(arrange|book|have|hold|need|organi[sz]e|plan|schedule|set up|want)\\b.*\\b(meeting|call)|meet|book a room',
+    ),
     meeting,
     '会议安排好了，确认后会通知参会人。',
     'Here is the meeting. Once you confirm, everybody is invited.',
   ],
+  [
+    /^(\S+ ){0,3}(meeting|call)( (with|about|on|at|for|today|tomorrow|next)\b|$)/i,
+    meeting,
+    '',
+    'Here is the meeting. Once you confirm, everybody is invited.',
+  ],
   [saying('日程|日历', '(in|on|to) my calendar|appointment|event'), entry, '好的，请确认。', 'Please confirm.'],
-  [/^(please )?(add|block|book|keep|plan|put|reserve|schedule)\b/i, planned, '好的，请确认。', 'Please confirm.'],
+  [
+    /^(please |let's )?(add|grab|have|block|book|keep|plan|put|reserve|schedule)\b/i,
+    planned,
+    '好的，请确认。',
+    'Please confirm.',
+  ],
   [/./, plannedAt, '要把它记进日程吗？', 'Shall I put it into your calendar?'],
 ];
 

@@ -1,5 +1,5 @@
 import { isWish } from '../assistant/intentions';
-import { isAskedOf } from '../assistant/names';
+import { areAsked } from '../assistant/names';
 import { MEETING_OFFER } from '../assistant/replies';
 import type { Time } from '../assistant/times';
 import type { Plan } from './cards';
@@ -59,15 +59,15 @@ export function task({ words, time, named, topic, tell }: Wish): Proposal {
   );
   if (!topic) return missing;
   const plan = taskOf(topic, time);
-  const assignee = named.find((one) => isAskedOf(one, words));
-  if (!assignee) return [plan];
-  const values = { ...plan.values, assigneeId: assignee.id, requiresAcceptance: true };
-  return [{ ...plan, objectType: 'task_request', values }];
+  if (!areAsked(named, words)) return [plan];
+  return named.map(({ id: assigneeId }) => {
+    const values = { ...plan.values, assigneeId, requiresAcceptance: true };
+    return { ...plan, objectType: 'task_request', values };
+  });
 }
 
 /** A task for a colleague, also where nobody calls it one. */
-export const errand = (wish: Wish): Proposal =>
-  wish.named.some((one) => isAskedOf(one, wish.words)) ? task(wish) : [];
+export const errand = (wish: Wish): Proposal => (areAsked(wish.named, wish.words) ? task(wish) : []);
 
 /** What has its time, or comes again, stands in the calendar; what only has a day is a task. */
 export const reminder = (wish: Wish): Proposal =>
