@@ -277,15 +277,24 @@ test('a group’s call of which only the site heard is taken back', async () => 
   expect([lin.store.getState().end?.kind, site.calls.running()]).toEqual(['notJoined', []]);
 });
 
-test('who joins a group’s call again while the site has yet to hear that they had left is counted in', async () => {
+test.each([
+  ['long before', 8000, 0],
+  ['just before', 5200, 1000],
+])('who joins a group’s call again %s the site hears that they had left is counted in', async (_, leaveMs, joinMs) => {
   const { lin, chen } = twoPhones();
   const { id } = (await lin.api.startGroup(groupOf(lin))).call;
   await chen.phone.joinGroupCall({ id });
   await pass(1);
+  const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
   chen.travel = async (answer) => {
     if (!chen.requests.at(-1)!.endsWith('/leave')) return answer();
-    chen.travel = async (next) => next();
-    await new Promise((done) => void setTimeout(done, 8000));
+    chen.travel = async (next) => {
+      const answered = structuredClone(await next());
+      if (chen.requests.at(-1)!.endsWith('/join')) await wait(joinMs);
+      return answered;
+    };
+    await wait(leaveMs);
+    if (joinMs) return answer();
     throw new Error('cut');
   };
   chen.phone.hangUpPhoneCall();
