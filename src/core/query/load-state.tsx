@@ -2,7 +2,7 @@ import { Stack } from 'expo-router';
 import { errorMessage } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
 import { t } from '@/i18n/locale';
-import { Empty, ErrorState, Loading } from '@/ui';
+import { Empty, ErrorState, Loading, useWindowOnScreen } from '@/ui';
 
 type Load = { error: unknown; refetch: () => unknown };
 
@@ -40,3 +40,9 @@ export const PageState = (props: LoadStateProps) => (
 /** An object as it was last read, unless the site has said that it is gone: the device may still hold it. */
 export const shownOf = <Item,>({ data, error }: { data: Item | undefined; error: unknown }): Item | undefined =>
   isMissing(error) ? undefined : data;
+
+/** The same for what lies below a sheet as well, in which somebody may be writing: it goes when that is closed. */
+export function useShown<Item>(query: { data: Item | undefined; error: unknown }): Item | undefined {
+  const isInUse = useWindowOnScreen();
+  return isInUse ? query.data : shownOf(query);
+}

@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
 import type { ProjectDetail } from '@/contracts/spaces';
-import { type LoadStateProps, PageState, shownOf } from '@/core/query/load-state';
+import { type LoadStateProps, PageState, useShown } from '@/core/query/load-state';
 import { useProject, useProjectRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
-import { useWindowOnScreen } from '@/ui';
 
 type SpaceStateProps = { query: LoadStateProps['query'] };
 
@@ -18,8 +17,6 @@ type SpacePageProps = { id: string; children: (space: ProjectDetail) => ReactNod
 export function SpacePage({ id, children }: SpacePageProps) {
   useProjectRealtime(id);
   const project = useProject(id);
-  // Somebody may be writing in a dialog as they are removed, and closes it when they have their words.
-  const isInUse = useWindowOnScreen();
-  const shown = isInUse ? project.data : shownOf(project);
+  const shown = useShown(project);
   return shown ? children(shown) : <SpaceState query={project} />;
 }

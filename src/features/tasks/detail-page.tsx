@@ -2,7 +2,7 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
-import { LoadState, shownOf } from '@/core/query/load-state';
+import { LoadState, useShown } from '@/core/query/load-state';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { space } from '@/ui';
 
@@ -18,7 +18,7 @@ export type DetailPageProps<Shown> = {
 
 /** The page of a task or a request, on which one can also write. */
 export function DetailPage<Shown>({ children, ...load }: DetailPageProps<Shown>) {
-  const shown = shownOf(load.query);
+  const shown = useShown(load.query);
   const bottom = useListGap();
   if (shown === undefined) return <LoadState {...load} />;
   return (

@@ -6,7 +6,7 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { PillRoom } from '@/core/busy/pill-room';
 import { useSiteDescriptor } from '@/core/entrance/descriptor';
-import { isMissing } from '@/core/http/failures';
+import { useShown } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import type { Window } from '@/features/work/days/calendar';
 import {
@@ -44,24 +44,18 @@ import { type PageAction, pageActions } from './page-actions';
 
 export function MeetingDetail({ id }: { id: string }) {
   const query = useMeeting(id);
-  const { data: meeting, error, refetch } = query;
-  const sheet = useSheet<HostSheet>();
-  // The device may still hold what the site has deleted. It stays while a sheet is open, in which its host may write.
-  if (!meeting || (isMissing(error) && !sheet.visible))
-    return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
-  return <MeetingBody meeting={meeting} onRefresh={refetch} sheet={sheet} />;
+  const meeting = useShown(query);
+  if (!meeting) return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
+  return <MeetingBody meeting={meeting} onRefresh={query.refetch} />;
 }
 
 /** What the host chooses from, and what that leads to; editing may begin with new times. */
 type HostSheet = 'menu' | 'cancel' | { proposal: Window | null };
 
-type MeetingBodyProps = {
-  meeting: MeetingDto;
-  onRefresh: () => Promise<unknown>;
-  sheet: ReturnType<typeof useSheet<HostSheet>>;
-};
+type MeetingBodyProps = { meeting: MeetingDto; onRefresh: () => Promise<unknown> };
 
-function MeetingBody({ meeting, onRefresh, sheet }: MeetingBodyProps) {
+function MeetingBody({ meeting, onRefresh }: MeetingBodyProps) {
+  const sheet = useSheet<HostSheet>();
   const live = useMeetingRealtime(meeting.id);
   const refreshControl = usePullToRefresh(onRefresh);
   /** What the menu leads to, once it has slid away. */

@@ -83,6 +83,21 @@ test('what somebody was writing about a task that ends meanwhile can be taken el
   now = task({ status: 'cancelled' });
   await hear({ type: 'work.object.updated', objectType: 'task', objectId: 't1' });
   await waitFor(() => expect(screen.getByText('已取消')).toBeTruthy());
-  fireEvent.press(screen.getByText('取消'));
+  await act(async () => void fireEvent.press(screen.getByText('取消')));
   expect(await screen.findByText('还没有回信')).toBeTruthy();
+});
+
+test('what somebody is writing stays under their eyes when the task is deleted', async () => {
+  let answer: Route = { body: task({ allowedActions: ['edit_core_fields'] }) };
+  stored(task({ allowedActions: ['edit_core_fields'] }));
+  const calls = fakeSite({ [TASK]: () => answer as object });
+  renderApp(<TaskDetail id="t1" />);
+  fireEvent.press(screen.getByRole('button', { name: '编辑' }));
+  fireEvent.changeText(await screen.findByLabelText('任务说明'), '三页');
+  answer = { status: 404 };
+  const asked = calls.length;
+  await hear({ type: 'work.object.updated', objectType: 'task', objectId: 't1' });
+  await waitFor(() => expect(calls.length).toBeGreaterThan(asked));
+  await act(async () => {});
+  expect(screen.getByDisplayValue('三页')).toBeTruthy();
 });

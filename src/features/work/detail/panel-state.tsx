@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { LoadState, shownOf } from '@/core/query/load-state';
+import { LoadState, useShown } from '@/core/query/load-state';
 import { space } from '@/ui';
 
 export type PanelStateProps<Item> = {
@@ -13,7 +13,7 @@ export type PanelStateProps<Item> = {
 
 /** What a sheet shows of an object. */
 export function PanelState<Item>({ children, ...load }: PanelStateProps<Item>) {
-  const item = shownOf(load.query);
+  const item = useShown(load.query);
   if (item !== undefined) return <View style={styles.panel}>{children(item)}</View>;
   return (
     <View style={styles.state}>
