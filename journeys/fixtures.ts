@@ -93,6 +93,8 @@ export const text = (page: Page, said: string | RegExp) =>
 
 /** Taps on a button, and at the same place again once another one has come, as some do with everything. */
 export async function tapTwice(page: Page, name: string, comes: string) {
+  // Only once it has come to rest.
+  await button(page, name).click({ trial: true });
   const { x, y, width, height } = (await button(page, name).boundingBox())!;
   const tap = () => page.mouse.click(x + width / 2, y + height / 2);
   await tap();

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { MeetingRooms } from '../local-site/meetings/room';
 import { Rooms } from '../local-site/rooms/rooms';
-import { button, expect, microphone, test, text } from './fixtures';
+import { button, expect, microphone, tapTwice, test, text } from './fixtures';
 
 test.use({ launchOptions: microphone() });
 
@@ -10,7 +10,7 @@ const id = sampleId('meeting', '官网改版进度同步');
 
 async function enter(page: Page) {
   await button(page, '进入会议').click();
-  await button(page, '加入会议').click();
+  await tapTwice(page, '加入会议', '离开');
 }
 
 /** Runs in a page of a colleague who takes part with a computer. */
