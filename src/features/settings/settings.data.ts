@@ -43,12 +43,12 @@ const isOwn = (change: Change): boolean => useUnsaved.getState().includes(change
 /** Made only when its turn has come. */
 type Body = () => object | Promise<object>;
 
-const post = (path: string, body: Body, change: Change): Promise<unknown> =>
-  inTurn('/settings', async () => isOwn(change) && postOnce(path, await body()));
+const post = (path: string, body: Body): Promise<unknown> =>
+  inTurn('/settings', async () => postOnce(path, await body()));
 
 async function save(client: QueryClient, path: string, body: Body, change: Change, done?: string): Promise<boolean> {
   useUnsaved.setState((all) => [...all, change], true);
-  const saved = await writeAndTell(post(path, body, change), { done, failed: t('保存失败') });
+  const saved = await writeAndTell(post(path, body), { done, failed: t('保存失败') });
   if (saved && isOwn(change)) {
     await client.cancelQueries({ queryKey: settingsKeys.all, exact: true });
     client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && change(record));
