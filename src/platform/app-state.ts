@@ -17,13 +17,3 @@ export function onAppActivity(listener: (activity: AppActivity) => void): () => 
   });
   return () => subscription.remove();
 }
-
-export async function untilInFront(): Promise<void> {
-  if (getAppActivity() === 'active') return;
-  await new Promise<void>((done) => {
-    const stop = onAppActivity(() => {
-      stop();
-      done();
-    });
-  });
-}

@@ -1,7 +1,7 @@
 import { setImageAsync } from 'expo-clipboard';
 import { Directory, File, Paths } from 'expo-file-system';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
-import { untilInFront } from './app-state';
+import { untilInFront } from './until-in-front';
 
 /** Whether the system has a way to hand a file to other apps, or to keep it. */
 export const canShareFiles = (): Promise<boolean> => isAvailableAsync();

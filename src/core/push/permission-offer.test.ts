@@ -6,6 +6,8 @@ import { offerPermission, RATIONALE_SNOOZE_MS } from './permission-offer';
 
 jest.mock('@/platform/notifications');
 const phone = jest.mocked(system);
+let mockInFront = Promise.resolve();
+jest.mock('@/platform/until-in-front', () => ({ untilInFront: () => mockInFront }));
 
 const DISMISSED = 'vl.push.rationaleDismissedAt';
 const ask = { status: 'undetermined', canAskAgain: true } as const;
@@ -55,6 +57,18 @@ test.each([
   await arrange();
   expect(await offer(true)).toBe(false);
   await setOptedOut(false);
+});
+
+test('waits for somebody who has put the phone away right after signing in', async () => {
+  let comeBack = () => {};
+  mockInFront = new Promise((done) => {
+    comeBack = done;
+  });
+  const offering = offer(false);
+  await new Promise((done) => setTimeout(done));
+  expect(phone.getNotificationPermission).not.toHaveBeenCalled();
+  comeBack();
+  expect(await offering).toBe(true);
 });
 
 test('explains nothing to somebody who has gone', async () => {

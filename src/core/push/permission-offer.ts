@@ -1,8 +1,8 @@
 import { answerRationale, askRationale } from '@/core/prompts/prompts';
 import { t } from '@/i18n/locale';
-import { getAppActivity } from '@/platform/app-state';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { storage } from '@/platform/storage';
+import { untilInFront } from '@/platform/until-in-front';
 import { isOptedOut } from './opt-out';
 import { getPushState } from './push-state';
 import { ensureChannel, syncSubscription } from './subscription';
@@ -19,10 +19,11 @@ async function isDue(): Promise<boolean> {
 
 /** Explains what notifications are for, and asks the system for them if the person likes the idea. */
 export async function offerPermission(signal: AbortSignal): Promise<void> {
+  await untilInFront();
   if (await isOptedOut()) return;
   const { status, canAskAgain } = await getNotificationPermission();
   if (status === 'granted' || !canAskAgain || !(await isDue())) return;
-  if (signal.aborted || getAppActivity() !== 'active') return;
+  if (signal.aborted) return;
   signal.addEventListener('abort', () => answerRationale(false));
   const isWanted = await askRationale({
     icon: 'notifications',
