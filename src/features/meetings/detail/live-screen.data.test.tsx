@@ -69,6 +69,14 @@ test('a start here opens it once the meeting has begun, but one on another devic
   expect(mockOpened).toEqual(['m1']);
 });
 
+test('what an earlier look knew of a meeting begins nothing while the site can’t be reached', async () => {
+  queryClient.setQueryData(meetingKeys.meeting('m1'), running, { updatedAt: 0 });
+  fakeSite({ 'GET /meetings/m1': { status: 403 } });
+  renderAppHook((isOccupied) => useLiveScreen(running, isOccupied), false);
+  await waitFor(() => expect(queryClient.isFetching()).toBe(0));
+  expect(mockOpened).toEqual([]);
+});
+
 test('what was recorded before is left alone, as it may have been thrown away', async () => {
   const { unmount } = await openPage({ ...running, recordingStatus: 'recording' });
   unmount();

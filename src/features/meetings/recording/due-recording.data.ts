@@ -13,7 +13,9 @@ import { meetingQuery } from '@/features/work/meetings/meetings.data';
 export function useIsRecordingDue(id: string): boolean {
   const prefs = useMeetingPrefs();
   const recorded = useRecorderStore((recorder) => recorder.recorded);
-  const { data: meeting, isFetchedAfterMount } = useQuery({ ...meetingQuery(id), refetchOnMount: 'always' });
+  const { data: meeting, isFetchedAfterMount, isSuccess } = useQuery({ ...meetingQuery(id), refetchOnMount: 'always' });
+  // Without an answer there is only what was known before.
+  const isTold = isFetchedAfterMount && isSuccess;
   const isUntouched =
     meeting !== undefined &&
     canRecord(meeting) &&
@@ -21,6 +23,6 @@ export function useIsRecordingDue(id: string): boolean {
     !pipelineBusy(meeting) &&
     !recorded?.includes(id);
   const [wasDue, setWasDue] = useState<boolean | null>(null);
-  if (wasDue === null && isFetchedAfterMount && prefs && recorded) setWasDue(prefs.autoRecord && isUntouched);
+  if (wasDue === null && isTold && prefs && recorded) setWasDue(prefs.autoRecord && isUntouched);
   return wasDue === true && isUntouched;
 }
