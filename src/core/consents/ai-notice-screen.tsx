@@ -3,9 +3,9 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ComponentProps, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openLegalDoc } from '@/core/legal/legal-docs';
+import { confirmSignOut } from '@/core/session/confirm-leaving';
 import { signOut, useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
-import { showAlert } from '@/platform/alert';
 import { ActionPage, Button, color, IconBadge, Loading, radius, space, Text, TextLink } from '@/ui';
 import { recordConsent, useConsentsCompared } from './consent-sync';
 import { setConsent } from './consents';
@@ -62,7 +62,7 @@ function Notice({ employeeId }: { employeeId?: string }) {
       actions={
         <>
           <Button label={t('同意并继续')} loading={accepting} onPress={accept} />
-          <Button variant="text" label={t('不同意')} disabled={accepting} onPress={confirmDecline} />
+          <Button variant="text" label={t('不同意')} disabled={accepting} onPress={() => void decline()} />
         </>
       }
     >
@@ -106,11 +106,9 @@ function PointRow({ icon, title, body }: Point) {
   );
 }
 
-function confirmDecline() {
-  showAlert(t('退出登录'), t('不同意 AI 服务说明将无法继续使用本应用。你可以退出登录，之后随时回来同意。'), [
-    { text: t('取消'), style: 'cancel' },
-    { text: t('退出登录'), style: 'destructive', onPress: () => void signOut({ callServer: true }) },
-  ]);
+async function decline() {
+  const isSure = await confirmSignOut(t('不同意 AI 服务说明将无法继续使用本应用。你可以退出登录，之后随时回来同意。'));
+  if (isSure) await signOut({ callServer: true });
 }
 
 const styles = StyleSheet.create({

@@ -3,10 +3,12 @@ import { setApiHandlers } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { setPendingTarget, takePendingTarget } from '@/core/links/pending-target';
 import { queryClient } from '@/core/query/query-client';
+import { tellLoss } from '@/core/session/confirm-leaving';
 import { onSignedOut, sessionKey, signOut } from '@/core/session/session';
 import { BAKED_SERVERS, getServer, setServer } from '@/core/site/site-store';
 import { getToken, setToken } from '@/core/site/token';
 import { getSocket } from '@/core/socket/socket';
+import * as alerts from '@/platform/alert';
 import { clearSuspendedNotice, fetchSiteDescriptor, noteSuspended, siteKeys, suspendedNotice } from './descriptor';
 import { enterServer } from './enter-site';
 
@@ -52,6 +54,20 @@ test('switching signs out of the old site and leaves nothing of it, not even its
   expect([described?.state.data, described?.meta?.persist]).toEqual([descriptor, false]);
   await setServer(hk!);
   expect(await getToken()).toBeNull();
+});
+
+test.each([
+  ['stays', 0, 'hk'],
+  ['goes', 1, 'cn'],
+])('whoever would lose what only this device holds is asked first, and %s', async (_, choice, site) => {
+  let loss: string | null = '最后 00:05 的录音尚未上传';
+  tellLoss(() => loss);
+  const ask = jest.spyOn(alerts, 'showAlert').mockImplementation((...[, , buttons]) => buttons?.[choice]?.onPress?.());
+  fakeSite();
+  const hasGone = await enterServer(cn!, descriptor);
+  expect([ask.mock.calls[0]![1], hasGone, getServer().id]).toEqual([expect.stringContaining(loss), choice === 1, site]);
+  loss = null;
+  ask.mockRestore();
 });
 
 test('choosing the current site again signs nobody out', async () => {

@@ -4,6 +4,7 @@ import type { SiteDescriptor } from '@/contracts/site';
 import { takePendingTarget } from '@/core/links/pending-target';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient } from '@/core/query/query-client';
+import { confirmSwitch } from '@/core/session/confirm-leaving';
 import { sessionKey, signOut } from '@/core/session/session';
 import { isSameSite, type Server } from '@/core/site/site-model';
 import { getServer, hasChosenServer, setServer } from '@/core/site/site-store';
@@ -16,10 +17,14 @@ export const useComingServer = (): Server | null => useStore(coming);
 
 /**
  * Makes another site the current one, whether it answers or not. The old one's user is signed out first, while its
- * token still counts.
+ * token still counts. Gives false when they would rather stay.
  */
-export async function enterServer(site: Server, descriptor?: SiteDescriptor): Promise<void> {
-  if (hasChosenServer() && isSameSite(getServer(), site)) return setServer(site);
+export async function enterServer(site: Server, descriptor?: SiteDescriptor): Promise<boolean> {
+  if (hasChosenServer() && isSameSite(getServer(), site)) {
+    await setServer(site);
+    return true;
+  }
+  if (!(await confirmSwitch())) return false;
   coming.setState(site, true);
   try {
     await withSuspendedNoticesPaused(() => signOut({ callServer: true, keepsWords: true }));
@@ -33,6 +38,7 @@ export async function enterServer(site: Server, descriptor?: SiteDescriptor): Pr
     coming.setState(null, true);
   }
   await fetchAnew(queryClient, { queryKey: sessionKey });
+  return true;
 }
 
 /** Closes every screen and begins at "/", which knows where the person belongs. */

@@ -58,8 +58,7 @@ function ConnectButton({ server, descriptor }: FoundSite) {
   const { busy, press } = useOnePress();
 
   const connect = async () => {
-    await enterServer(server, descriptor);
-    goToGate();
+    if (await enterServer(server, descriptor)) goToGate();
   };
 
   return (

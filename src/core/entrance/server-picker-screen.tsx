@@ -27,9 +27,7 @@ export function ServerPickerScreen({ mode }: { mode: 'gate' | 'switch' }) {
   }, []);
 
   const enter = async () => {
-    if (!selected) return;
-    await enterServer(selected);
-    goToGate();
+    if (selected && (await enterServer(selected))) goToGate();
   };
 
   return (

@@ -2,14 +2,12 @@ import { router } from 'expo-router';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
 import { LoadState } from '@/core/query/load-state';
-import { holdsUnsentWords } from '@/core/session/own-storage';
+import { confirmSignOut } from '@/core/session/confirm-leaving';
 import { signOut, useSession } from '@/core/session/session';
 import { useOnePress } from '@/core/write/use-one-press';
-import { meetingRecorder } from '@/features/meetings/recording/recorder.data';
 import { RoundPicture } from '@/features/people/avatars/round-picture';
-import { formatClock } from '@/i18n/date-texts';
 import { t, tText } from '@/i18n/locale';
-import { Avatar, Button, confirmAsync, type InputProps, ListRow, space, Text } from '@/ui';
+import { Avatar, Button, type InputProps, ListRow, space, Text } from '@/ui';
 import { useLanguageName } from './language.data';
 import type { ProfileField } from './profile-rules';
 import { useSavedField } from './saved-field.data';
@@ -77,18 +75,7 @@ function SignOut() {
   const ask = async () => {
     // Leaves the field in use, whose text is then saved while there still is somebody to save it for.
     Keyboard.dismiss();
-    const question = t('退出后需要重新登录才能使用，确定退出当前账号吗？');
-    const { waitingSeconds } = meetingRecorder;
-    const losses = [
-      (await holdsUnsentWords()) && t('还有未发送的内容，退出后会从本机删除。'),
-      waitingSeconds > 0 && t('最后 {time} 的录音尚未上传，退出后会丢失。', { time: formatClock(waitingSeconds) }),
-    ];
-    const isSure = await confirmAsync({
-      title: t('退出登录'),
-      message: [...losses, question].filter(Boolean).join('\n'),
-      confirm: t('退出登录'),
-      destructive: true,
-    });
+    const isSure = await confirmSignOut(t('退出后需要重新登录才能使用，确定退出当前账号吗？'));
     if (isSure) await press(() => signOut({ callServer: true }));
   };
   return (

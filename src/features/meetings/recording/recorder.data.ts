@@ -4,10 +4,12 @@ import { IDLE_RECORDING, isRecordingActive, rememberRecorded, useRecorderStore }
 import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
 import { queryClient } from '@/core/query/query-client';
+import { tellLoss } from '@/core/session/confirm-leaving';
 import { onSignedOut } from '@/core/session/session';
 import { disconnectSocket } from '@/core/socket/socket';
 import { pause } from '@/core/write/insist';
 import { refreshMeeting } from '@/features/work/meetings/meetings.data';
+import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import type { Microphone } from '@/platform/captured-sound';
@@ -93,10 +95,11 @@ export class MeetingRecorder {
     return Math.floor(recording?.unsentSeconds ?? 0);
   }
 
-  /** How much was recorded here and waits for a line, of whichever meeting. */
-  get waitingSeconds(): number {
-    const seconds = [this.current, this.ended?.recording].map((recording) => recording?.unsentSeconds ?? 0);
-    return Math.floor(Math.max(...seconds));
+  /** What the end of the sign-in would take of a recording that waits for a line. */
+  get loss(): string | null {
+    const waiting = [this.current, this.ended?.recording].map((recording) => recording?.unsentSeconds ?? 0);
+    const seconds = Math.floor(Math.max(...waiting));
+    return seconds > 0 ? t('最后 {time} 的录音尚未上传，退出后会丢失。', { time: formatClock(seconds) }) : null;
   }
 
   /** Gives up what was recorded here of a meeting and has not reached the site. */
@@ -236,5 +239,6 @@ export const isRecordedHere = (meetingId: string): boolean => useRecorderStore.g
 
 export function installMeetingRecorder(): void {
   onSignedOut(() => meetingRecorder.leave());
+  tellLoss(() => meetingRecorder.loss);
   rememberRecording();
 }

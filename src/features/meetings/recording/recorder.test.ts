@@ -201,7 +201,7 @@ test.each(['still going on', 'paused'])(
     lines[0]!.drop();
     hearSound({ data: new Int16Array(5 * 16_000).buffer, sampleRate: 16_000, channels: 1 });
     if (state === 'paused') recorder.pause();
-    expect(recorder.waitingSeconds).toBe(5);
+    expect(recorder.loss).toContain('00:05');
     recorder.leave();
     expect(useToast.getState().message).toBe('最后 00:05 的录音未能上传');
   },
