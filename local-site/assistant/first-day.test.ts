@@ -84,6 +84,7 @@ test.each([
   [['志远明天有空吗？', '那嘉敏呢'], /^明天（3月4日 周四） 韦嘉敏/],
   [['When is my next meeting?', "Who's coming?"], /^<需求梳理>: 林晓雯, /],
   [['Meeting with Chen tomorrow at 3 about hiring', 'make it Friday'], /\nHiring, 2027-03-05 15:00 - 16:00, /],
+  [['产品评审什么时候？', '推迟半小时'], /\n季度产品评审, 2027-03-08 10:30 - 12:30, /],
   [['Move the product review', 'Friday at 2'], /\n季度产品评审, 2027-03-05 14:00 - 16:00, /],
   [['提醒我明天交报告', '算了'], /^好的，不做了。$/],
 ])('goes on with what was said: %j', async (said, answer) => {

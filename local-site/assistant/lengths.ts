@@ -19,7 +19,7 @@ const NUMBERS: Record<string, number> = {
 };
 
 /** "45", "two" and "四十五" */
-function numberOf(written: string): number {
+export function numberOf(written: string): number {
   const known = NUMBERS[written.toLowerCase()] ?? Number(written);
   if (known) return known;
   const [ones = 0, tens = 0] = written

@@ -20,10 +20,10 @@ const clock: Answer = ({ tell }) => `${dayText(today(), tell)} ${timeOf(now())}`
 const ANSWERS: [words: RegExp, ...answers: Answer[]][] = [
   [/(今天|现在)是?(几|星期几|周几)|\bwhat('s the| is the)? (day|date|time)( is it|\P{L}*$)/iu, clock],
   [saying('进展|进度|准备得|还缺|哪一步', 'progress|status|on track|going|next steps?'), progress],
-  [saying('审批|[批定]的|要.{0,2}批|待确认|等我', 'approv\\w*|waiting for me|my decision'), whatWaits],
+  [saying('审批|[批定]的|要.{0,2}批|待确认|等我', 'approv\\w*|waiting for me|anything for me|my decision'), whatWaits],
   [saying('有空|空闲|有时间', 'free|available|around|time for'), whoIsFree],
   [saying('参加|出席|参会|谁会?来', "attend|attends|attending|joins?|will be at|be there|who's coming"), whoComes],
-  [saying('说了|写了|发了|消息|留言', 'say|says|said|write|wrote|written|messages?|news'), whatWasSaid],
+  [saying('说了|写了|发了|消息|留言|找我', 'say|says|said|write|wrote|written|messages?|news'), whatWasSaid],
   [
     saying(
       '任务|待办|要做|该做|到期|逾期|过期|截止',

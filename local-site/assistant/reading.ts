@@ -34,6 +34,13 @@ const SPOKEN: [said: RegExp, written: string][] = [
   [/[電电][郵邮]/g, '邮件'],
   [/合[約约]/g, '合同'],
   [/\bwhats\b/gi, "what's"],
+  [/\bwat\b/gi, 'what'],
+  [/\b(tmrw?|tmw)\b/gi, 'tomorrow'],
+  [/\bmtg\b/gi, 'meeting'],
+  [/\bw\/ ?/gi, 'with '],
+  [/\bpls\b/gi, 'please'],
+  [/\bu\b/g, 'you'],
+  [/\bmake it (?=\d{1,2}$)/gi, 'make it at '],
   [/\b(thx|ty)\b/gi, 'thanks'],
 ];
 

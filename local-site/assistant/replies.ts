@@ -148,7 +148,7 @@ export function courtesyTo(words: string, tell: Tell): string | undefined {
 /** What the assistant says to what needs no data. */
 export function replyTo({ text, tell }: Asked): Reply | undefined {
   const words = simplified(text);
-  if (/报销|出差|差旅|expense|travel/i.test(words)) return tell(travel, travelInEnglish);
+  if (/报销|出差|差旅|住宿|\b(expenses?|travel|hotels?|refund)\b/i.test(words)) return tell(travel, travelInEnglish);
   if (asksForHelp(words)) return { text: abilities(tell) };
   const courtesy = courtesyTo(words, tell);
   return courtesy ? { text: courtesy } : undefined;

@@ -1,7 +1,7 @@
 import { Chrono, casual, type ParsedComponents, type Parser, zh } from 'chrono-node';
 import { dayOf, momentOf, now, officeClock } from '../moments';
 import { isEnglish } from './language';
-import { LENGTH, minutesIn } from './lengths';
+import { LENGTH, minutesIn, numberOf } from './lengths';
 
 /** What somebody says of a time, on the company's clocks: days as "2027-03-01", times of the day as "15:00". */
 export type Time = {
@@ -46,19 +46,20 @@ const components = (date: string) => {
   return { year: year!, month: month!, day: day! };
 };
 
-/** For the package a week begins on Sunday, and no day of the month goes without its month. */
-/** A day of the month, this one or the next. */
+/** A day of this month or the next: the package knows none without its month. */
 const dayOfMonth = (pattern: RegExp): Parser => ({
   pattern: () => pattern,
-  extract: (_, [, day]) => {
-    const isOver = Number(day) < Number(today().slice(8));
-    return { ...components(isOver ? dayAfter(`${today().slice(0, 7)}-28`, 4) : today()), day: Number(day) };
+  extract: (_, { groups = {} }) => {
+    const day = numberOf(groups.day!);
+    const isNext = groups.next || day < Number(today().slice(8));
+    return { ...components(isNext ? dayAfter(`${today().slice(0, 7)}-28`, 4) : today()), day };
   },
 });
 
 const english = casual.clone();
-english.parsers.push(dayOfMonth(/\bthe (\d{1,2})(?:st|nd|rd|th)\b(?! of)/i));
+english.parsers.push(dayOfMonth(/\bthe (?<day>\d{1,2})(?:st|nd|rd|th)\b(?! of)/i));
 
+/** For the package a week begins on Sunday. */
 const chinese = new Chrono({
   refiners: zh.hans.casual.refiners,
   parsers: [
@@ -66,7 +67,7 @@ const chinese = new Chrono({
       pattern: () => /([上这本下])个?(?:周|星期|礼拜)([一二三四五六日天])/,
       extract: (_, [, week = '', day = '']) => components(inWeek(WEEKS[week]!, Math.min(WEEKDAYS.indexOf(day), 6))),
     },
-    dayOfMonth(/(?<![\d月])(\d{1,2})[号日]/),
+    dayOfMonth(/(?:(?<next>下个?月)|(?<![\d月]))(?<day>\d{1,2}|[一二三四五六七八九十]+)[号日]/),
     ...zh.hans.casual.parsers,
   ],
 });
@@ -103,12 +104,14 @@ export function timeIn(words: string, at = now()): Time {
   const from = first(({ start }) => clockOf(start));
   const [week, ...names] = WEEK.exec(words) ?? [];
   const count = WEEKS[names.find(Boolean)?.toLowerCase() ?? ''] ?? 0;
-  const day = week ? inWeek(count) : first(({ start }) => dateOf(start));
+  const weekday = found.find(({ start }) => start.isCertain('weekday'))?.start.get('weekday');
+  const isWhole = week && weekday === undefined;
+  const day = week ? inWeek(count, ((weekday ?? 1) + 6) % 7) : first(({ start }) => dateOf(start));
   const cut = (rest: string, { index, text: said }: { index: number; text: string }) =>
     rest.slice(0, index) + blank(said) + rest.slice(index + said.length);
   return {
     day,
-    lastDay: week ? inWeek(count, 6) : first(({ end }) => dateOf(end ?? null)),
+    lastDay: isWhole ? inWeek(count, 6) : first(({ end }) => dateOf(end ?? null)),
     from: from ?? partFrom,
     minutes: minutesIn(words),
     isVague: !from,

@@ -124,11 +124,12 @@ export class Cards {
     return draft;
   }
 
-  /** The draft at the end of a chat, as long as nobody has decided on it. */
-  lastProposed({ messages }: Talk): Draft | undefined {
-    const { draftId } = messages.findLast(({ senderType }) => senderType !== 'user')?.content ?? {};
-    const draft = this.drafts.get(String(draftId));
-    return draft?.status === 'draft' ? draft : undefined;
+  /** What the assistant proposed last, as long as nobody has decided on it. */
+  lastProposed({ messages }: Talk): Draft[] {
+    const before = messages.slice(0, -1);
+    const answers = before.slice(before.findLastIndex(({ senderType }) => senderType === 'user') + 1);
+    const drafts = answers.flatMap(({ content }) => this.drafts.get(String(content.draftId)) ?? []);
+    return drafts.filter(({ status }) => status === 'draft');
   }
 
   drop(draft: Draft) {

@@ -50,7 +50,7 @@ const isMeeting = ({ objectType }: Planned): boolean => objectType === 'meeting'
 
 /** What says nothing of which one is meant. */
 const ANY =
-  /把|将|请|帮|我|的|会议|会|下一?个|那[个场]|主持|[改推挪移延换]|推迟|延后|延期|提前|取消|一下|算了|\b(please|can|could|you|move|postpone|reschedule|push|cancel|back|by|i|want|to|my|the|next|meeting|call|with|at|on|it|that|this)\b|\p{P}/giu;
+  /把|将|请|帮|[你我]|的|会议|会|下一?个|那[个场]|主持|[改推挪移延换]|推迟|延后|延期|提前|取消|一下|算了|\b(please|can|could|you|move|postpone|reschedule|push|cancel|back|by|i|want|to|my|the|next|meeting|call|with|at|on|it|that|this)\b|\p{P}/giu;
 /** What points to something that was just spoken of. */
 export const POINTS =
   /\b(it|that|this)\b|它|这[个场]|那[个场]|^\P{L}*(算了|不要了|不用了|取消\P{L}*$|never ?mind|forget it)/iu;
@@ -68,7 +68,9 @@ function meantBy(wish: Wish, words: string, { talk, named } = wish): Planned | u
   const [known] = bestOf(isAboutMeeting ? fitting.filter(isMeeting) : fitting, rest, ({ title }) => title);
   if (known) return known;
   if (!named.length && rest.replace(ANY, '').trim()) return undefined;
-  return POINTS.test(words) ? spokenOf(talk, fitting) : fitting.find(isMeeting);
+  const next = fitting.find(isMeeting);
+  if (isAboutMeeting && !POINTS.test(words)) return next;
+  return spokenOf(talk, fitting) ?? (POINTS.test(words) ? undefined : next);
 }
 
 function whichOnes(wish: Wish): string {
@@ -84,7 +86,7 @@ function whichOnes(wish: Wish): string {
 }
 
 const TARGET = /(?:到|改成|\bto\b)(?!.*(?:到|改成|\bto\b))/i;
-const DELAY = /推迟|延后|延期|提前|\b(?:by|back)\b/i;
+const DELAY = /推迟|延后|延期|提前|往[后前]|\b(?:by|back)\b/i;
 
 /** When something is to begin, "to 5 pm" or "by an hour". */
 function targetIn(words: string, { startAt }: Planned) {
@@ -95,7 +97,7 @@ function targetIn(words: string, { startAt }: Planned) {
   const [after, before] = /\p{Script=Han}/u.test(amount)
     ? [`${amount}后`, `${amount}前`]
     : [`in ${amount}`, `${amount} ago`];
-  return timeIn(/提前|\bearlier\b/i.test(words) ? before : after, startAt);
+  return timeIn(/提前|往前|\bearlier\b/i.test(words) ? before : after, startAt);
 }
 
 /** The card of a change, with all that stays as it is. */

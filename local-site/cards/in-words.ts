@@ -1,8 +1,9 @@
+import type { Asked } from '../assistant/answers/question';
 import { Assistant } from '../assistant/assistant';
 import { isQuestion } from '../assistant/intentions';
 import { saying } from '../assistant/language';
 import type { Site } from '../site';
-import type { Cards } from './cards';
+import type { Cards, Plan } from './cards';
 import { answered, cancelled, invited, moved } from './changed-plans';
 import { entry, errand, mail, meeting, offered, planned, plannedAt, reminder, SEVERAL, task, tasks } from './proposals';
 import { atAnotherTime, isAboutProposal, isDropped } from './second-thoughts';
@@ -15,7 +16,10 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
   [SEVERAL, tasks, '好的，逐项列好了，可以一次确认。', 'Here they are. You can confirm them all at once.'],
   [/邮件|写信|\b(e-?)?mail\b/i, mail, '邮件拟好了，请过目。', 'Here is the mail. Have a look before it goes out.'],
   [
-    saying('[改推挪移延换]到|改成|改期|[改换].*时间|推迟|延后|延期|提前(?!.*提醒)', 'move|postpone|reschedule|push'),
+    saying(
+      '[改推挪移延换]到|改成|改期|往[后前][推挪移]|[改换].*时间|推迟|延后|延期|提前(?!.*提醒)',
+      'move|postpone|reschedule|push',
+    ),
     moved,
     '好的，改动列在卡片上。',
     'The change is on the card.',
@@ -73,32 +77,26 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
 /** Lets people ask the assistant for cards in plain words. */
 export function takeRequests(site: Site, cards: Cards) {
   const assistant = site.of(Assistant);
+  const show = ({ talk, person, tell }: Asked, plans: Plan[], chinese: string, english: string): undefined =>
+    void assistant.say(talk, person, { text: tell(chinese, english) }).then(() => {
+      for (const plan of plans) cards.propose(talk, person, plan);
+    });
+
   assistant.when(/./, (asked) => {
-    const draft = cards.lastProposed(asked.talk);
     const wish = wishOf(site, asked);
-    if (!draft || !isAboutProposal(wish)) return null;
-    const values = atAnotherTime(wish, draft.values);
-    if (!values && !isDropped(wish)) return null;
-    cards.drop(draft);
-    if (!values) return { text: wish.tell('好的，不做了。', 'All right, I have dropped it.') };
-    const { id: _, status: __, ...plan } = draft;
-    void assistant
-      .say(asked.talk, asked.person, {
-        text: wish.tell('好的，改好了，请确认。', 'I have changed it. Please confirm.'),
-      })
-      .then(() => cards.propose(asked.talk, asked.person, { ...plan, values }));
-    return undefined;
+    const drafts = isAboutProposal(wish) ? cards.lastProposed(asked.talk) : [];
+    const changed = drafts.flatMap((draft) => atAnotherTime(wish, draft) ?? []);
+    if (!drafts.length || (!changed.length && !isDropped(wish))) return null;
+    for (const draft of drafts) cards.drop(draft);
+    if (!changed.length) return { text: wish.tell('好的，不做了。', 'All right, I have dropped it.') };
+    return show(asked, changed, '好的，改好了，请确认。', 'I have changed it. Please confirm.');
   });
+
   for (const [words, propose, ...said] of WISHES)
     assistant.when(words, (asked) => {
-      const { talk, person } = asked;
       const wish = wishOf(site, asked);
-      const proposal = talk.type === 'assistant' && !isQuestion(wish.words) ? propose(wish) : [];
+      const proposal = asked.talk.type === 'assistant' && !isQuestion(wish.words) ? propose(wish) : [];
       if (typeof proposal === 'string') return { text: proposal };
-      if (!proposal.length) return null;
-      void assistant.say(talk, person, { text: wish.tell(...said) }).then(() => {
-        for (const plan of proposal) cards.propose(talk, person, plan);
-      });
-      return undefined;
+      return proposal.length ? show(asked, proposal, ...said) : null;
     });
 }

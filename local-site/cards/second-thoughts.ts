@@ -2,6 +2,7 @@ import type { DraftEditValues } from '@/contracts/drafts';
 import { namesNothing } from '../assistant/answers/question';
 import { isQuestion } from '../assistant/intentions';
 import { momentOf } from '../moments';
+import type { Draft, Plan } from './cards';
 import { POINTS } from './changed-plans';
 import { later, type Wish } from './wish';
 
@@ -13,8 +14,12 @@ export const isDropped = ({ words }: Wish): boolean =>
   /取消|算了|不要了|\b(cancel|never ?mind|drop|forget)\b/i.test(words);
 
 /** The same on another day or at another time; nothing when no time was said. */
-export function atAnotherTime({ time }: Wish, values: DraftEditValues): DraftEditValues | undefined {
-  const { day, from } = time;
+export function atAnotherTime(wish: Wish, { id: _, status: __, ...plan }: Draft): Plan | undefined {
+  const values = movedTo(wish, plan.values);
+  return values && { ...plan, values };
+}
+
+function movedTo({ time: { day, from } }: Wish, values: DraftEditValues): DraftEditValues | undefined {
   const { startAt, endAt, plannedEndAt } = values;
   const before = startAt ?? plannedEndAt;
   if (!before || (!day && !from)) return undefined;

@@ -2,7 +2,7 @@ import { BLANK, blank } from '../assistant/times';
 
 /** What begins a wish, and isn't what it is about. */
 const COMMANDS = [
-  /(?<=^|[　，。,\s])(请|帮我|麻烦你?|能不能|可以)*(新建|创建|建立?|添加|加|安排|约|订|派|开|写|发|提醒我|叫我|记得)?([一二两三四五几\d]*[个张条项场封])?(任务|日程|会议室?|会|邮件|提醒|活)?(说|告诉[他她])?(一下)?/gu,
+  /(?<=^|[　，。,\s])(请|帮我|麻烦你?|能不能|可以|我?想要?|我要)*(新建|创建|建立?|添加|加|安排|约|订|派|开|写|发|提醒我|叫我|记得)?([一二两三四五几\d]*[个张条项场封])?(任务|日程|会议室?|会|邮件|提醒|活)?(说|告诉[他她])?(一下)?/gu,
   /加?(到|进)我?的?(日程|日历|任务)[里上中]?|的(任务|会议?室?|日程|邮件)(?=[　。！？\s]*$)/g,
   /^(hi|hey|please|can you|could you|would you|i want to|i need to|i'd like to|let's|[,\s])*\b(add|arrange|ask|assign|block|book|create|draft|have|keep|make|meet|organi[sz]e|plan|put|remind( me)?|reserve|schedule|send|set( up)?|write)?([\s　]+(a|an|the|another|new|quick|short|two|three|several|\d+))*(^(meeting|task|to-?do|appointment|reminder)|[\s　]+(meeting|call|room|tasks?|to-?dos?|event|appointment|reminder|entry|(e-?)?mail))?(?=[\s　:]|$)/i,
   /\b(to|in|on) my (calendar|schedule|tasks|to-?do list)\b/i,

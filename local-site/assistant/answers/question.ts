@@ -23,7 +23,7 @@ export type Question = Omit<Asked, 'text'> & {
 
 /** What says nothing of what a sentence is about. */
 const FILLERS =
-  /什么|时候|[几一]点|哪[里儿天]?|谁|参加|出席|取消|[那呢吗嘛吧啊呀啦么我你有还又都没的了是在和要会能可以做干事去来开改换到成唔好住]|\b(and|or|then|what|when|where|who|how|about|do|does|is|are|have|has|got|i|me|my|we|it|this|that|there|left|else|still|more|week|make|cancel|better|instead|rather|actually|no|anything|coming|on|in|at|for|the|a|to|going)\b|'s|\P{L}/giu;
+  /什么|时候|[几一]点|哪[里儿天]?|谁|参加|出席|取消|[那呢吗嘛吧啊呀啦么我你有还又都没的了是在和要会能可以做干事去来开改换到成唔好住]|\b(and|or|then|what|when|where|who|how|about|do|does|did|happen(?:s|ed)?|is|are|have|has|got|i|me|my|we|it|this|that|there|left|else|still|more|week|make|cancel|better|instead|rather|actually|no|anything|coming|on|in|at|for|the|a|to|going)\b|'s|\P{L}/giu;
 
 /** Whether a sentence names nothing, as "and where is it?" does. */
 export const namesNothing = (words: string): boolean => !words.replace(FILLERS, '');
