@@ -1,7 +1,9 @@
 import { type LengthState, lengthState } from '@/ui';
 
 /** How long the texts among some values may be. */
-export type Limits<Values> = { readonly [Key in keyof Values]?: Values[Key] extends string ? number : never };
+export type Limits<Values> = {
+  readonly [Key in keyof Values]?: Values[Key] extends string | undefined ? number : never;
+};
 
 /** What the `Input` of each text with a limit says of its length. */
 export function lengthsOf<Values extends object>(values: Values, limits: Limits<Values>) {

@@ -70,6 +70,7 @@ test.each<[DraftEditView['kind'], object, boolean]>([
   ['task', { ...due, title: '题'.repeat(61) }, false],
   ['task', { ...due, title: ' ' }, false],
   ['task', { ...due, completionCriteria: '准'.repeat(2001) }, false],
+  ['meeting', { ...event, location: '楼'.repeat(201), mode: 'online' }, true],
 ])('a %s with %j can be saved: %p', (kind, change, can) => {
   const view = viewOf({ kind });
   expect(canSaveDraftEdit({ ...formFromView(view), ...change }, view)).toBe(can);

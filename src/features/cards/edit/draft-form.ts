@@ -125,9 +125,11 @@ export const DRAFT_LIMITS = {
   completionCriteria: TASK_CRITERIA_MAX,
 };
 
-export function canSaveDraftEdit(form: DraftEditForm, { kind }: DraftEditView): boolean {
-  if (!form.title.trim() || isTooLong(form, DRAFT_LIMITS) || form.participantIds.length > MOST_PARTICIPANTS)
-    return false;
+export function canSaveDraftEdit(form: DraftEditForm, view: DraftEditView): boolean {
+  const { kind } = view;
+  // What doesn't show is not sent either.
+  const hasTooLong = isTooLong(valuesFromForm(form, view), DRAFT_LIMITS);
+  if (!form.title.trim() || hasTooLong || form.participantIds.length > MOST_PARTICIPANTS) return false;
   if (kind === 'schedule' || kind === 'meeting') return Boolean(form.times.startAt && form.times.endAt);
   return Boolean(form.plannedEndAt && (kind === 'task' || form.assigneeId));
 }
