@@ -25,36 +25,40 @@ const readApproval = async (id: string): Promise<ApprovalInstanceDto> =>
 export const approvalQuery = (id: string) =>
   queryOptions({ queryKey: cardKeys.approval(id), queryFn: () => readApproval(id) });
 
-/** Decides on an approval as it is shown now. */
-export function useDecide({ id, revision }: ApprovalInstanceDto) {
+/** Decides on an approval as the person sees it. */
+export function writeToApproval(
+  { id, revision }: ApprovalInstanceDto,
+  action: OfferedApprovalAction,
+  comment?: string,
+) {
+  const path = `${approvalPath(id)}/actions`;
+  const send = (actionId: string, expectedRevision: number) => {
+    const input: ApprovalActionInput = { action, actionId, expectedRevision, ...(comment && { comment }) };
+    return api.post(path, input);
+  };
+  return writeOnce(path, { action, comment }, send, {
+    revision,
+    read: () => readApproval(id),
+    shows: (asked) => ({
+      said: asked.comment,
+      corrects: asked.action,
+      isDone: (now) => isDecided(asked.action, now, sessionNow()?.employeeId ?? ''),
+    }),
+  });
+}
+
+/** Decides on an approval as its screen shows it now. */
+export function useDecide(approval: ApprovalInstanceDto) {
+  const { id } = approval;
   const { running, press, send } = useObjectWrites<OfferedApprovalAction>('approval', id, {
     ...approvalQuery(id),
     schema: ApprovalInstanceDto,
   });
-  const write = (action: OfferedApprovalAction, comment?: string) => {
-    const path = `${approvalPath(id)}/actions`;
-    const post = (actionId: string, expectedRevision: number) => {
-      const input: ApprovalActionInput = {
-        actionId,
-        expectedRevision,
-        action,
-        ...(comment && { comment }),
-      };
-      return api.post(path, input);
-    };
-    return writeOnce(path, { action, comment }, post, {
-      revision,
-      read: () => readApproval(id),
-      shows: (asked) => ({
-        said: asked.comment,
-        corrects: asked.action,
-        isDone: (now) => isDecided(asked.action, now, sessionNow()?.employeeId ?? ''),
-      }),
-    });
-  };
   return {
     running,
-    decide: (action: OfferedApprovalAction) => press(action, () => write(action), { done: approvalDone(action) }),
-    decideWith: (action: OfferedApprovalAction, comment: string) => send(action, () => write(action, comment)),
+    decide: (action: OfferedApprovalAction) =>
+      press(action, () => writeToApproval(approval, action), { done: approvalDone(action) }),
+    decideWith: (action: OfferedApprovalAction, comment: string) =>
+      send(action, () => writeToApproval(approval, action, comment)),
   };
 }

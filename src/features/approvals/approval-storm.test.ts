@@ -1,0 +1,44 @@
+import type { ApprovalInstanceDto } from '@/contracts/approvals';
+import { isUnanswered } from '@/core/http/failures';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
+import { testInStorms } from '@/core/write/bad-line.fixture';
+import { AlreadySaid } from '@/core/write/settle';
+import { Approvals } from '../../../local-site/approvals/approvals';
+import { Pending } from '../../../local-site/pending/pending';
+import { isDecided } from './approval-rules';
+import { writeToApproval } from './approval-writes.data';
+
+testInStorms(
+  'an approval is decided as its approver last meant it, unless that went out',
+  async (site, lin, random) => {
+    queryClient.setQueryData(sessionKey, { employeeId: lin.id });
+    site.of(Approvals);
+    const waiting = site
+      .of(Pending)
+      .of(lin)
+      .filter(({ objectType }) => objectType === 'approval');
+    for (const { objectId } of waiting) {
+      const now = () => site.ask(lin, 'GET', `/approvals/${objectId}`) as ApprovalInstanceDto;
+      const timesSaid = (words: string) => now().timeline.filter(({ comment }) => comment === words).length;
+      let seen = now();
+      for (let press = 1; ; press++) {
+        const words = random.chance(0.5) ? `第 ${press} 句` : undefined;
+        const action = words ? 'reject' : 'approve';
+        const error = await writeToApproval(seen, action, words).then(
+          () => null,
+          (reason: unknown) => reason,
+        );
+        if (isUnanswered(error)) {
+          if (random.chance(0.5)) seen = now();
+          continue;
+        }
+        const at = `press ${press}: ${action}`;
+        if (!error) expect([at, isDecided(action, now(), lin.id)]).toEqual([at, true]);
+        if (!error && words) expect([at, timesSaid(words)]).toEqual([at, 1]);
+        if (error instanceof AlreadySaid) expect([at, timesSaid(error.said)]).toEqual([at, 1]);
+        break;
+      }
+    }
+  },
+);
