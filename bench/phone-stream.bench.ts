@@ -22,12 +22,14 @@ async function openAnswer() {
   const owner = site.enterprise.named('chen');
   const { talks } = site;
   const talk = talks.withAssistant(owner);
-  const generation = { status: 'streaming', runId: null, startedAt: now() } as const;
-  const sender = { senderType: 'assistant', senderId: owner.assistantId } as const;
-  const { id: messageId } = talks.append(talk, { ...sender, content: { text: '' }, generation });
   const phone = new Phone({ origin: site.origin, store: rememberedBy(site, owner), allowed: ['notifications'] });
   phone.start(loadBundle(await buildAndroidScript()));
   await phone.person.press('我的助理');
+  await phone.person.sees('输入消息...');
+  await phone.rests();
+  const generation = { status: 'streaming', runId: null, startedAt: now() } as const;
+  const sender = { senderType: 'assistant', senderId: owner.assistantId } as const;
+  const { id: messageId } = talks.append(talk, { ...sender, content: { text: '' }, generation });
   await phone.person.sees('停止生成');
   let deltaSeq = 0;
   const write = (text: string) => {
@@ -36,6 +38,16 @@ async function openAnswer() {
     talks.tell(talk, { type: 'run.delta', conversationId: talk.id, runId: messageId, messageId, deltaSeq, text });
   };
   return { phone, write };
+}
+
+/** Milliseconds of the processor for each of so many turns, one after another. */
+async function busy(turn: () => void): Promise<number> {
+  const clock = startClock();
+  for (let count = 0; count < PIECES; count++) {
+    turn();
+    await wait(PACE_MS);
+  }
+  return clock() / PIECES;
 }
 
 async function measure() {
@@ -50,14 +62,10 @@ async function measure() {
     writeOn(length - written);
     await wait(2000);
     const steady = steadyWork();
-    const clock = startClock();
-    for (let count = 0; count < PIECES; count++) {
-      writeOn(4);
-      await wait(PACE_MS);
-    }
-    const ms = clock() / PIECES;
+    const idle = await busy(() => {});
+    const ms = (await busy(() => writeOn(4))) - idle;
     figure(`processor time of a piece after ${length} letters`, ms, ' ms');
-    figure('the same, against steady work', (100 * ms) / steady, ' %', { atMost: 7 });
+    figure('the same, against steady work', (100 * ms) / steady, ' %', { atMost: 6 });
   }
   phone.end();
 }
