@@ -10,21 +10,18 @@ import { isDecided } from './approval-rules';
 import { writeToApproval } from './approval-writes.data';
 
 testInStorms(
-  'an approval is decided as its approver last meant it, unless that went out',
+  'what an approver is told of their decision is so, and its words are there once',
   async (site, lin, random) => {
     queryClient.setQueryData(sessionKey, { employeeId: lin.id });
     site.of(Approvals);
-    const waiting = site
-      .of(Pending)
-      .of(lin)
-      .filter(({ objectType }) => objectType === 'approval');
-    for (const { objectId } of waiting) {
+    for (const { objectId, objectType } of site.of(Pending).of(lin)) {
+      if (objectType !== 'approval') continue;
       const now = () => site.ask(lin, 'GET', `/approvals/${objectId}`) as ApprovalInstanceDto;
       const timesSaid = (words: string) => now().timeline.filter(({ comment }) => comment === words).length;
       let seen = now();
       for (let press = 1; ; press++) {
-        const words = random.chance(0.5) ? `第 ${press} 句` : undefined;
-        const action = words ? 'reject' : 'approve';
+        const action = random.oneOf(['approve', 'reject'] as const);
+        const words = action === 'reject' || seen.requireApprovalComment ? `第 ${press} 句` : undefined;
         const error = await writeToApproval(seen, action, words).then(
           () => null,
           (reason: unknown) => reason,
