@@ -7,6 +7,7 @@ const invited = (status: 'pending' | 'accepted') => meeting({ myInvitation: part
 
 test.each([
   ['the meeting is called off', { ...invited('pending'), status: 'cancelled' }],
+  ['its time has gone by', { ...invited('pending'), overdue: true }],
   ['the invitation is accepted on another device', invited('accepted')],
 ])('what somebody was answering can be taken elsewhere when %s', (_, now) => {
   const { rerender } = renderApp(<InvitationCard meeting={invited('pending')} />);

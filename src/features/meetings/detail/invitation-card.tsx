@@ -20,11 +20,19 @@ export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
   const asked = invitationAnswer(meeting);
   // Its host can still say why it is called off.
   if (meeting.isHost && isPlanned(meeting)) return null;
-  if (!asked) return <StrandedText places={`${meetingPath(meeting.id)}/`} record={meeting} />;
+  const unsaid = <StrandedText places={`${meetingPath(meeting.id)}/`} record={meeting} />;
+  if (!asked) return unsaid;
   return (
     <Card style={styles.card}>
       <SectionTitle title={t('会议邀请')} right={<AnswerPill status={meeting.myInvitation?.status ?? ''} />} />
-      {asked === 'closed' ? <Closed /> : <Answer meeting={meeting} />}
+      {asked === 'answer' ? (
+        <Answer meeting={meeting} />
+      ) : (
+        <>
+          <Closed />
+          {unsaid}
+        </>
+      )}
     </Card>
   );
 }
