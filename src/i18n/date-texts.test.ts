@@ -1,4 +1,13 @@
-import { clock, formatDay, formatListTime, formatMessageTime, ownDay, pickerValue, writtenDay } from './date-texts';
+import {
+  clock,
+  formatDateTime,
+  formatDay,
+  formatListTime,
+  formatMessageTime,
+  ownDay,
+  pickerValue,
+  writtenDay,
+} from './date-texts';
 import { setLocale } from './locale';
 
 const now = new Date(2026, 5, 3, 14, 30);
@@ -58,12 +67,13 @@ test.each([
   expect(ownDay(date.toISOString())).toBe(shown);
 });
 
-test('a missing or damaged time shows nothing', () => {
+test('a missing or damaged time shows nothing, or a dash where others stand around it', () => {
   expect([formatListTime(null), formatListTime('soon'), formatMessageTime('soon'), ownDay('soon')]).toEqual([
     '',
     '',
     '',
     '',
   ]);
+  expect([clock('soon'), formatDay(new Date('soon')), formatDateTime('soon')]).toEqual(['—', '—', '—']);
   expect(clock('2026-06-03T09:05:00')).toBe('09:05');
 });

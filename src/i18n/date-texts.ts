@@ -11,13 +11,18 @@ export const pad2 = (value: number): string => String(value).padStart(2, '0');
 export const sameDay = (a: Date, b: Date): boolean => a.toDateString() === b.toDateString();
 const dayBefore = (date: Date): Date => new Date(date.getFullYear(), date.getMonth(), date.getDate() - 1);
 
+/** Stands for a time that can't be read. */
+const DAMAGED = '—';
+const isDamaged = (date: Date): boolean => Number.isNaN(date.getTime());
+
 /** The local time as "HH:mm", alike in every language. */
 export function clock(moment: Moment): string {
   const date = new Date(moment);
-  return `${pad2(date.getHours())}:${pad2(date.getMinutes())}`;
+  return isDamaged(date) ? DAMAGED : `${pad2(date.getHours())}:${pad2(date.getMinutes())}`;
 }
 
-export const monthDay = (date: Date): string => t('{m}月{d}日', { m: date.getMonth() + 1, d: date.getDate() });
+export const monthDay = (date: Date): string =>
+  isDamaged(date) ? DAMAGED : t('{m}月{d}日', { m: date.getMonth() + 1, d: date.getDate() });
 
 export const weekdayLabel = (date: Date): string => t(WEEK_LABELS[(date.getDay() + 6) % 7]!);
 
@@ -26,7 +31,7 @@ export const dayWithWeekday = (date: Date): string =>
   t('{m}月{d}日({weekday})', { m: date.getMonth() + 1, d: date.getDate(), weekday: weekdayLabel(date) });
 
 /** A day and a time or a span of times, both as they are shown. */
-export const dayAndTime = (date: string, time: string): string => t('{date} {time}', { date, time });
+export const dayAndTime = (date: string, time: string): string => (date ? t('{date} {time}', { date, time }) : time);
 
 /** What a date or date-time field shows: the year only when it isn't the current one. */
 export function pickerValue(date: Date, withTime = true): string {
@@ -45,14 +50,14 @@ export function numericDay(date: Date, numbers: string, now = new Date()): strin
 /** "03-09" in Chinese, "Mar 9" in English, and a dash for a damaged time. */
 export function shortDate(moment: Moment, now = new Date()): string {
   const date = new Date(moment);
-  if (Number.isNaN(date.getTime())) return '—';
+  if (isDamaged(date)) return DAMAGED;
   return numericDay(date, `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`, now);
 }
 
 /** "03-09 14:30" in Chinese, "Mar 9, 14:30" in English, and a dash for a damaged time. */
 export function shortTime(moment: Moment, now = new Date()): string {
   const day = shortDate(moment, now);
-  return day === '—' ? day : dayAndTime(day, clock(moment));
+  return day === DAMAGED ? day : dayAndTime(day, clock(moment));
 }
 
 /** The day with which a text of the site begins, as in "2026-06-03", wherever the device is. */
@@ -63,7 +68,7 @@ export function writtenDay(text: string, numbers = text.slice(0, 10)): string {
 /** The reader's own day of an instant: "2026-06-03" in Chinese, "Jun 3" in English. */
 export function ownDay(moment: Moment): string {
   const date = new Date(moment);
-  if (Number.isNaN(date.getTime())) return '';
+  if (isDamaged(date)) return '';
   return numericDay(date, [date.getFullYear(), pad2(date.getMonth() + 1), pad2(date.getDate())].join('-'));
 }
 
@@ -89,7 +94,7 @@ const listDay = (date: Date): string =>
 /** The time at the end of a list row: just now, the clock, yesterday, then the day. */
 export function formatListTime(moment: Moment | null | undefined, now = new Date()): string {
   const date = new Date(moment ?? Number.NaN);
-  if (Number.isNaN(date.getTime())) return '';
+  if (isDamaged(date)) return '';
   if (now.getTime() - date.getTime() < 60_000) return t('刚刚');
   if (sameDay(date, now)) return clock(date);
   return sameDay(date, dayBefore(now)) ? t('昨天') : listDay(date);
@@ -98,7 +103,7 @@ export function formatListTime(moment: Moment | null | undefined, now = new Date
 /** A message's time: the clock, with the day before it unless that is today. */
 export function formatMessageTime(moment: Moment, now = new Date()): string {
   const date = new Date(moment);
-  if (Number.isNaN(date.getTime())) return '';
+  if (isDamaged(date)) return '';
   return sameDay(date, now) ? clock(date) : dayAndTime(listDay(date), clock(date));
 }
 
@@ -111,7 +116,8 @@ export function formatDay(date: Date, now = new Date()): string {
   return fullTime(date);
 }
 
-export const fullTime = (date: Date): string => t('{y}年{m}月{d}日 {time}', dayParts(date));
+export const fullTime = (date: Date): string =>
+  isDamaged(date) ? DAMAGED : t('{y}年{m}月{d}日 {time}', dayParts(date));
 
 const dayParts = (date: Date) => ({
   y: date.getFullYear(),
