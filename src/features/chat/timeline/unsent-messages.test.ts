@@ -153,6 +153,23 @@ test('a message is found behind more news than one answer of the site holds', as
   expect(field()).toBe('');
 });
 
+test('what the site stores after the app has long given up on it is not sent again meanwhile', async () => {
+  const { client, write, press, field, stored } = await chat();
+  write('hello');
+  client.travel = async (answer) => {
+    client.travel = async (next) => next();
+    setTimeout(answer, 12_000);
+    await new Promise((done) => setTimeout(done, 10_000));
+    throw new Error('given up');
+  };
+  void press();
+  await settle(10_500);
+  expect(field()).toBe('hello');
+  void press();
+  await settle(10_000);
+  expect(stored()).toEqual(['m1', 'hello']);
+});
+
 test('words that something else than the site has taken come back', async () => {
   const { client, write, press, field, stored } = await chat();
   write('hello');

@@ -154,7 +154,7 @@ export class Outbox {
       if (isRefused(error)) throw error;
       // The site's own list tells.
       if (entry.copy || (await this.look(entry).catch(() => false))) return;
-      if (!input.sticker) entry.state = 'doubtful';
+      if (!input.sticker) Object.assign(entry, { state: 'doubtful', since: Date.now() });
       throw error;
     }
   }
