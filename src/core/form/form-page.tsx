@@ -16,7 +16,7 @@ export type FormOutcome = ScreenTarget | 'done' | null;
 
 export type FormPageProps = {
   /** Asks before what was entered goes with the screen, and keeps it when the sending fails after that. */
-  form: Pick<ReturnType<typeof usePageForm>, 'hasChanges' | 'keepIfLeft'>;
+  form: Pick<ReturnType<typeof usePageForm>, 'hasChanges' | 'onFailed'>;
   /** Whether the form changes something that there is already. */
   isEdit?: boolean;
   /** The button that sends the form. */
@@ -62,7 +62,7 @@ function useSend({ form, isEdit = false, submit }: FormPageProps) {
       Keyboard.dismiss();
       const shield = shieldOfPress();
       const outcome = await submit.onPress();
-      if (outcome === null) return form.keepIfLeft(isEdit);
+      if (outcome === null) return form.onFailed(isEdit);
       letLeave();
       const left = outcome === 'done' ? closeScreen() : replaceWith(outcome);
       if (left === 'left') shield();

@@ -6,7 +6,8 @@ const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) ==
 /**
  * What a form holds: what it began with, and what the person makes of that. What they leave alone follows the
  * beginning, which another device may change meanwhile; a function gives one that stays. What must fit together, such as
- * start and end, is one value. `left` is what they had entered before. Each text with a limit has its place in `lengths`, for its `Input` to say, and in `isTooLong`.
+ * start and end, is one value. `left` is what they had entered before. Each text with a limit has its place in `lengths`,
+ * for its `Input` to say, and in `isTooLong`.
  */
 export function useFormValues<Values extends object>(
   begun: Values | (() => Values),
@@ -15,8 +16,10 @@ export function useFormValues<Values extends object>(
   const [first] = useState(begun);
   const beginning = typeof begun === 'function' ? first : begun;
   const [entered, setEntered] = useState(left);
-  const changesIn = (some: Partial<Values>) => {
-    const keys = (Object.keys(some) as (keyof Values)[]).filter((key) => !isSame(some[key], beginning[key]));
+  const [sent, setSent] = useState<Partial<Values>>({});
+  const changesIn = (some: Partial<Values>, meant: Partial<Values> = {}) => {
+    const isMeant = (key: keyof Values) => key in meant || !isSame(some[key], beginning[key]);
+    const keys = (Object.keys(some) as (keyof Values)[]).filter(isMeant);
     return Object.fromEntries(keys.map((key) => [key, some[key]])) as Partial<Values>;
   };
   const changes = changesIn(entered);
@@ -25,8 +28,11 @@ export function useFormValues<Values extends object>(
     values,
     lengths: lengthsOf(values, limits),
     isTooLong: isTooLong(values, limits),
-    /** What is put back as it was counts as left alone. */
-    change: (some: Partial<Values>) => setEntered((now) => changesIn({ ...now, ...some })),
+    entered,
+    /** What is put back as it was counts as left alone, unless something else may have arrived meanwhile. */
+    change: (some: Partial<Values>) => setEntered((now) => changesIn({ ...now, ...some }, sent)),
+    /** To be told when what was entered has gone out, and nobody knows how far. */
+    holdSent: () => setSent(entered),
     /** What differs from the beginning. */
     changes,
     hasChanges: Object.keys(changes).length > 0,

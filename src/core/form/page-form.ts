@@ -15,6 +15,9 @@ export function usePageForm<Values extends object>(
     ...form,
     lost,
     /** What changes something goes on following it; what is new comes back as it was. */
-    keepIfLeft: (isEdit: boolean) => keepIfLeft(isEdit ? changes : values),
+    onFailed(isEdit: boolean) {
+      form.holdSent();
+      keepIfLeft(isEdit ? changes : values);
+    },
   };
 }

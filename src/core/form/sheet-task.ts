@@ -17,8 +17,8 @@ export type SheetTask = {
   hasChanges?: boolean;
   /** Whether that changes something that there is already. */
   isEdit?: boolean;
-  /** What `usePageForm` gives to keep what was entered when its screen was left, and the sending fails after that. */
-  keepIfLeft?: (isEdit: boolean) => void;
+  /** What `usePageForm` gives to keep what was entered, also when its screen was left before the sending fails. */
+  onFailed?: (isEdit: boolean) => void;
 };
 
 /**
@@ -28,14 +28,15 @@ export type SheetTask = {
  * until then, and comes back after a failure unless what was entered may go.
  */
 export function useSheetTask(sheet: SheetTask) {
-  const { onClose, failed, title, visible = true, hasChanges = false, isEdit = false, keepIfLeft } = sheet;
+  const { onClose, failed, title, visible = true, hasChanges = false, isEdit = false, onFailed } = sheet;
   const { busy, press } = useOnePress();
   const [error, setError] = useState<string | null>(null);
   const [isAway, setIsAway] = useState(false);
   const place = usePlace(visible && !isAway);
 
   const fail = (reason: unknown) => {
-    if (place.current === 'gone' && keepIfLeft) return keepIfLeft(true);
+    onFailed?.(true);
+    if (place.current === 'gone' && onFailed) return;
     const told = failed ? [failed, errorMessage(reason, '')] : [title, errorMessage(reason)];
     if (place.current !== 'shown') toast(told.filter(Boolean).join(t('：')), 'error');
     setError(errorMessage(reason, failed));

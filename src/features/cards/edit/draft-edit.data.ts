@@ -30,8 +30,8 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
   const client = useQueryClient();
   const [view, setView] = useState<DraftEditView | null>(null);
   const edited = usePageForm(`the draft ${id}`, formFromView(view), DRAFT_LIMITS);
-  const { values: form, change, changes, hasChanges, keepIfLeft, lengths } = edited;
-  const sheet = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true, keepIfLeft });
+  const { values: form, entered, change, hasChanges, onFailed, lengths } = edited;
+  const sheet = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true, onFailed });
   const isOver = useEndElsewhere(id, { visible, hasChanges, onClose });
 
   const rereadDraft = () => void fetchAnew(client, { queryKey: cardKeys.draft(id) });
@@ -84,12 +84,6 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     }
   };
 
-  /** Also what was put back since a try without an answer. */
-  const wanted = (): Partial<DraftEditForm> => {
-    const fields = Object.keys({ ...lost.current, ...changes }) as (keyof DraftEditForm)[];
-    return Object.fromEntries(fields.map((field) => [field, form[field]]));
-  };
-
   return {
     view,
     form,
@@ -98,7 +92,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     sheet,
     isOver,
     patch: change,
-    save: () => sheet.run(async () => view && save(wanted(), view)),
+    save: () => sheet.run(async () => view && save(entered, view)),
   };
 }
 

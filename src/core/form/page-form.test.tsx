@@ -1,0 +1,22 @@
+import { act } from '@testing-library/react-native';
+import { renderAppHook } from '@/core/render-app.fixture';
+import { usePageForm } from './page-form';
+
+let title: string;
+beforeEach(() => {
+  title = 'A';
+});
+const open = () => renderAppHook(() => usePageForm('a task', { title }));
+
+test.each([
+  ['has only been looked at otherwise', false, 'C'],
+  ['went out otherwise, and perhaps arrived', true, 'A'],
+])('a text that is put back and %s', (_, hasFailed, shown) => {
+  const { result, rerender } = open();
+  act(() => result.current.change({ title: 'B' }));
+  if (hasFailed) act(() => result.current.onFailed(true));
+  act(() => result.current.change({ title: 'A' }));
+  title = 'C';
+  rerender({});
+  expect(result.current.values.title).toBe(shown);
+});
