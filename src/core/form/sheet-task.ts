@@ -50,7 +50,8 @@ export function useSheetTask(sheet: SheetTask) {
       try {
         const outcome = await task();
         // Its owner may show another one by now.
-        if (place.current === 'shown') shield();
+        // It may have closed its screen, too.
+        if (place.current === 'shown' || outcome === 'left') shield();
         if (place.current !== 'gone') onClose();
         if (done) toast(done, 'success');
         return outcome;
