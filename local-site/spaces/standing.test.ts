@@ -24,3 +24,25 @@ test.each([
   await jest.runAllTimersAsync();
   expect(talk.messages.at(-1)?.content.text).toMatch(answer);
 });
+
+test.each([
+  ['Summer party', /^Hello everybody/, 'By June 30', 'Agree on the goal', /-06-30T/],
+  ['夏日聚会', /^大家好/, '6月30日前', '明确范围', /-06-30T/],
+])('the manager of %s speaks its language, and takes the day it is told', async (name, hello, answer, stage, end) => {
+  jest.useFakeTimers();
+  const site = new InProcessSite();
+  site.of(Spaces);
+  const lin = site.enterprise.named('lin');
+  const { id } = site.ask(lin, 'POST', '/projects', { name }) as { id: string };
+  await jest.runAllTimersAsync();
+  const talk = site
+    .of(Talks)
+    .of(lin.id)
+    .find(({ projectId }) => projectId === id)!;
+  expect(talk.messages[0]?.content.text).toMatch(hello);
+  site.ask(lin, 'POST', `/conversations/${talk.id}/messages`, { text: answer });
+  await jest.runAllTimersAsync();
+  const space = site.ask(lin, 'GET', `/projects/${id}`) as { plannedEndAt: string };
+  expect(space.plannedEndAt).toMatch(end);
+  expect(JSON.stringify(site.ask(lin, 'GET', `/projects/${id}/plans`))).toContain(stage);
+});

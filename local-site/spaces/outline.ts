@@ -1,0 +1,75 @@
+import type { PlanStageResolved, PlanTaskResolved } from '@/contracts/spaces';
+import type { Tell } from '../assistant/language';
+import type { Person } from '../enterprise';
+import { type Space, WORKERS } from './space';
+
+type Outline = Partial<PlanTaskResolved> & { title: string };
+
+function taskFor(person: Person, { title, ...more }: Outline): PlanTaskResolved {
+  return {
+    title,
+    spec: '',
+    acceptance: '',
+    ownerName: person.name,
+    ownerEmployeeId: person.id,
+    executorName: null,
+    humanReview: false,
+    priority: 'medium',
+    dueInDays: 3,
+    repeat: null,
+    ...more,
+    executorDigitalEmployeeId: WORKERS.find(({ name }) => name === more.executorName)?.id ?? null,
+  };
+}
+
+/** The plan that a manager proposes for any space, with something for its owner and two others. */
+export function stagesFor({ ownerId }: Space, members: Person[], tell: Tell): PlanStageResolved[] {
+  const owner = members.find(({ id }) => id === ownerId)!;
+  const [first = owner, second = first] = members.filter((one) => one !== owner);
+  return [
+    {
+      name: tell('明确范围', 'Agree on the goal'),
+      goal: tell('所有人对要做什么、不做什么有同样的理解。', 'Everybody knows what is to be done, and what is not.'),
+      gate: 'owner_confirm',
+      tasks: [
+        taskFor(owner, {
+          title: tell('确认目标与范围', 'Write down the goal'),
+          priority: 'high',
+          acceptance: tell('写成一页，成员都看过。', 'One page, which all members have read.'),
+        }),
+        taskFor(owner, {
+          title: tell('收集已有的资料', 'Gather what there is'),
+          executorName: '数据分析专家',
+          spec: tell(
+            '从企业知识里找出与项目有关的文件，按主题分组。',
+            'Find the files that have to do with it, and sort them by subject.',
+          ),
+        }),
+      ],
+    },
+    {
+      name: tell('分头准备', 'Prepare'),
+      goal: tell('方案、素材和时间表都准备好。', 'The proposal, the material and the schedule are ready.'),
+      gate: 'none',
+      tasks: [
+        taskFor(first, {
+          title: tell('起草方案初稿', 'Draft a proposal'),
+          executorName: '文档写作专家',
+          humanReview: true,
+          dueInDays: 7,
+        }),
+        taskFor(second, { title: tell('安排时间表和分工', 'Plan who does what until when'), dueInDays: 5 }),
+        taskFor(owner, { title: tell('汇总本周进展', 'Sum up the week'), repeat: 'weekly', dueInDays: 7 }),
+      ],
+    },
+    {
+      name: tell('交付与复盘', 'Finish and look back'),
+      goal: '',
+      gate: 'owner_confirm',
+      tasks: [
+        taskFor(owner, { title: tell('交付前检查', 'Check everything once more'), priority: 'high', dueInDays: 14 }),
+        taskFor(first, { title: tell('写复盘纪要', 'Write down what was learnt'), priority: 'low', dueInDays: 20 }),
+      ],
+    },
+  ];
+}
