@@ -53,7 +53,8 @@ type SwitchTitleProps = { label: string; active: boolean; onPress: () => void };
 
 const SwitchTitle = ({ label, active, onPress }: SwitchTitleProps) => (
   <Pressable role="tab" aria-selected={active} hitSlop={8} onPress={onPress}>
-    <Text variant="pageTitle" tone={active ? 'primary' : 'tertiary'}>
+    {/* Two titles and two buttons leave large letters no room to grow on a small phone. */}
+    <Text variant="pageTitle" maxFontSizeMultiplier={1} tone={active ? 'primary' : 'tertiary'}>
       {label}
     </Text>
   </Pressable>
