@@ -4,12 +4,14 @@ import type { DraftDto } from '@/contracts/cards';
 jest.useFakeTimers({ now: new Date('2027-03-03T02:00:00Z') });
 const { Cards } = jest.requireActual<typeof import('../cards/cards')>('../cards/cards');
 const { Talks } = jest.requireActual<typeof import('../chats/talks')>('../chats/talks');
+const { Runs } = jest.requireActual<typeof import('../runs/runs')>('../runs/runs');
 const { Spaces } = jest.requireActual<typeof import('../spaces/spaces')>('../spaces/spaces');
 const { InProcessSite } = jest.requireActual<typeof import('../in-process')>('../in-process');
 
 const site = new InProcessSite();
 site.of(Cards);
 site.of(Spaces);
+site.of(Runs);
 
 /** What the assistant answers Lin, as it reads, followed by what stands on each card. */
 async function ask(text: string): Promise<string> {
@@ -69,6 +71,7 @@ test.each([
   ],
   ['Is Song free this week?', /^Today .*: 宋雨桐 is free .*\nTomorrow .*\nFri, Mar 5: /],
   ['我和志远这周有哪些会？', /有 3 项安排：(\n.*<(接口联调|发布会彩排|需求梳理)>.*){3}$/],
+  ['Compare the prices of our competitors', /Here is the comparison: /],
   ['Coffee with Song at 3:30', /\nCoffee, 2027-03-03 15:30 - 16:30, .*, 宋雨桐$/],
   ['Cancel my dentist appointment', /\n牙科复诊, 2027-03-03 18:30 - 19:30$/],
   ["Tell Chen I'm running late", /^I can't do that for you, .*\n<陈志远>/],

@@ -106,12 +106,12 @@ A dearer hotel needs the approval of your head of department before the trip. Yo
 /** What the assistant can do, with examples that work as they stand. */
 function abilities(tell: Tell): string {
   return tell(
-    `我可以查日程、任务、新消息、文件和同事的空闲时间，也可以约会议、建任务、记日程、写邮件。比如：
+    `我可以查日程、任务、新消息、文件和同事的空闲时间，也可以约会议、建任务、记日程、写邮件，还能做调研、写邀请函、画海报。比如：
 
 - 今天有什么安排？
 - 明天下午三点谁有空？
 - 周五前提醒我交周报`,
-    `I can look up your calendar, your tasks, what you missed, files, and who is free. I can also set up meetings, tasks, calendar entries and mails. For example:
+    `I can look up your calendar, your tasks, what you missed, files, and who is free. I can also set up meetings, tasks, calendar entries and mails, compare prices, write invitations and draw posters. For example:
 
 - What's on my calendar today?
 - Who is free tomorrow at 3 pm?

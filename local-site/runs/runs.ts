@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import { AnswerRunInputInput, ReassignRunInput, type RunAlternativeDto } from '@/contracts/runs';
 import { Assistant } from '../assistant/assistant';
+import { saying, type Tell } from '../assistant/language';
 import type { Reply } from '../assistant/replies';
 import { type Talk, Talks } from '../chats/talks';
 import { sampleId } from '../company';
@@ -59,20 +60,20 @@ export class Runs {
     assistant.onStopped((messageId) => {
       for (const run of this.runs.values()) if (run.card.messageId === messageId) run.cancel();
     });
-    const does = (words: RegExp, worker: string | null, workOf: (keep: Keep) => Work) =>
-      assistant.when(words, ({ talk, person }) => {
+    const does = (words: RegExp, worker: string | null, workOf: (tell: Tell, keep: Keep) => Work) =>
+      assistant.when(words, ({ talk, person, tell }) => {
         const { assistantId: senderId, assistantName, name } = person;
         const sender = { senderType: 'assistant', senderId, senderName: assistantName ?? `${name}的助理` } as const;
-        const work = workOf(this.keepFor(person));
+        const work = workOf(tell, this.keepFor(person));
         this.begin({ talk, sender, work, card: { digitalEmployeeName: worker } });
         return undefined;
       });
     assistant.when(/发布会.*材料/, ({ talk, person }) => this.beginPlan(talk, person));
-    does(/调研|竞品/, ANALYST.name, () => research);
-    does(/邀请函/, WRITER.name, () => invitation);
-    does(/导出.*(报表|数据)/, ANALYST.name, exportReport);
+    does(saying('调研|竞品', 'research|compare .*prices?|prices? .*compet\\w+'), ANALYST.name, research);
+    does(saying('邀请函', '(write|draft) .*invitations?'), WRITER.name, invitation);
+    does(saying('导出.*(报表|数据)', 'export .*(report|data)'), ANALYST.name, exportReport);
     does(/整理.*(电脑|文件夹)/, '本机助手', () => tidyComputer);
-    does(/海报|画一/, null, (keep) => poster(keep, () => this.drawingMs));
+    does(saying('海报|画一', 'poster|draw'), null, (tell, keep) => poster(tell, keep, () => this.drawingMs));
   }
 
   close() {

@@ -1,6 +1,8 @@
 import type { AttachmentRef } from '@/contracts/conversations';
+import type { Tell } from '../assistant/language';
+import { dateText } from '../assistant/wording';
 import { DAYS, sampleId } from '../company';
-import { dateInWords } from '../moments';
+import { dateInWords, dayOf } from '../moments';
 import { Failure, type Work } from './run';
 
 /** Puts a file that was made where the person can open it. */
@@ -9,61 +11,106 @@ export type Keep = (name: string, text: string) => AttachmentRef;
 const knowledge = (title: string) => ({ itemId: sampleId('document', title), title });
 
 /** Compares the competition: company documents and the web are read, and both stay to be looked up. */
-export const research: Work = async ({ step }) => {
-  await step('auto_selected', '自动匹配');
-  await step('plan', '先看内部资料里已有的结论，再到网上核对最新的定价。');
-  await step('tool_call', '已检索 2 条企业知识', {
-    payload: { sources: [knowledge('第三季度经营分析'), knowledge('薪酬与职级方案')] },
-  });
-  await step('tool_call', '联网搜索 3 条结果', {
-    payload: {
-      sources: [
-        { title: '协同办公软件价格一览', link: 'https://example.com/pricing' },
-        { title: '团队版与企业版的区别', link: 'https://example.com/editions' },
-        { title: '一份本机文件', link: 'file:///etc/hosts' },
-      ],
-    },
-  });
-  await step('note', '两家在上个月调整了价格，\n其中一家取消了免费版。');
-  await step('tool_result', '正在核对引用');
-  return {
-    text: `对比已经做好，**我们的团队版便宜约 15%**，但会议转写要单独购买。
+export const research =
+  (tell: Tell): Work =>
+  async ({ step }) => {
+    await step('auto_selected', '自动匹配');
+    await step(
+      'plan',
+      tell(
+        '先看内部资料里已有的结论，再到网上核对最新的定价。',
+        'First what the company knows already, then the latest prices on the web.',
+      ),
+    );
+    await step('tool_call', '已检索 2 条企业知识', {
+      payload: { sources: [knowledge('第三季度经营分析'), knowledge('薪酬与职级方案')] },
+    });
+    await step('tool_call', '联网搜索 3 条结果', {
+      payload: {
+        sources: [
+          { title: '协同办公软件价格一览', link: 'https://example.com/pricing' },
+          { title: '团队版与企业版的区别', link: 'https://example.com/editions' },
+          { title: '一份本机文件', link: 'file:///etc/hosts' },
+        ],
+      },
+    });
+    await step(
+      'note',
+      tell(
+        '两家在上个月调整了价格，\n其中一家取消了免费版。',
+        'Two of them changed their prices last month,\nand one of these has no free edition any more.',
+      ),
+    );
+    await step('tool_result', '正在核对引用');
+    return {
+      text: tell(
+        `对比已经做好，**我们的团队版便宜约 15%**，但会议转写要单独购买。
 
 | 产品 | 团队版 | 会议转写 |
 | --- | ---: | --- |
 | 我们 | 49 元 | 另购 |
 | 甲 | 58 元 | 包含 |
 | 乙 | 56 元 | 包含 |`,
+        `Here is the comparison: **our team edition costs about 15% less**, but transcripts of meetings are extra.
+
+| Product | Team edition | Transcripts |
+| --- | ---: | --- |
+| Ours | 49 yuan | extra |
+| A | 58 yuan | included |
+| B | 56 yuan | included |`,
+      ),
+    };
   };
-};
 
 /** Writes an invitation, and asks what only the person can know. */
-export const invitation: Work = async ({ step, ask }) => {
-  await step('auto_selected', '自动匹配');
-  await step('tool_call', '已检索 1 条企业知识', { payload: { sources: [knowledge('新品发布计划')] } });
-  const tone = await ask({
-    question: '邀请函用什么语气？',
-    options: [
-      { value: '正式', label: '正式，适合客户和合作伙伴' },
-      { value: '亲切', label: '亲切，适合老用户' },
-      { value: '简短', label: '简短，一条短信能发完' },
-    ],
-  });
-  await step('note', tone ? `按「${tone}」来写。` : '那我按常用的语气来写。');
-  const day = dateInWords(DAYS.launch);
-  return {
-    text: `邀请函写好了（${tone ?? '常用'}）：\n\n> 诚邀您出席示例科技新品发布会，${day}下午两点，与我们一起看看新的工作方式。`,
+export const invitation =
+  (tell: Tell): Work =>
+  async ({ step, ask }) => {
+    await step('auto_selected', '自动匹配');
+    await step('tool_call', '已检索 1 条企业知识', { payload: { sources: [knowledge('新品发布计划')] } });
+    const tone = await ask({
+      question: tell('邀请函用什么语气？', 'What tone shall the invitation have?'),
+      options: tell(
+        [
+          { value: '正式', label: '正式，适合客户和合作伙伴' },
+          { value: '亲切', label: '亲切，适合老用户' },
+          { value: '简短', label: '简短，一条短信能发完' },
+        ],
+        [
+          { value: 'formal', label: 'Formal, for customers and partners' },
+          { value: 'warm', label: 'Warm, for those who have known us for long' },
+          { value: 'short', label: 'Short enough for a text message' },
+        ],
+      ),
+    });
+    await step(
+      'note',
+      tone
+        ? tell(`按「${tone}」来写。`, `I write it in a ${tone} tone.`)
+        : tell('那我按常用的语气来写。', 'Then I write it as usual.'),
+    );
+    const day = dateText(dayOf(DAYS.launch), tell);
+    return {
+      text: tell(
+        `邀请函写好了（${tone ?? '常用'}）：\n\n> 诚邀您出席示例科技新品发布会，${dateInWords(DAYS.launch)}下午两点，与我们一起看看新的工作方式。`,
+        `Here is the invitation (${tone ?? 'as usual'}):\n\n> We are happy to invite you to our launch on ${day} at 2 pm. Come and see a new way to work.`,
+      ),
+    };
   };
-};
 
 /** Fails at the first try, as the other side doesn't answer. */
-export function exportReport(): Work {
+export function exportReport(tell: Tell): Work {
   let tries = 0;
   return async ({ step }) => {
     await step('auto_selected', '自动匹配');
     await step('tool_call', '已调用 数据报表', tries ? {} : { outcome: 'failed', detail: '没有在限定时间内回应' });
     if (!tries++) throw new Failure('没有在限定时间内回应');
-    return { text: '报表已导出：本周新增客户 38 家，续约率 92%。' };
+    return {
+      text: tell(
+        '报表已导出：本周新增客户 38 家，续约率 92%。',
+        'Here is the report: 38 new customers this week, and 92% have renewed.',
+      ),
+    };
   };
 }
 
@@ -94,17 +141,27 @@ const POSTER = `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 300 400" wi
 
 /** Draws a picture, for which it waits in a queue first. */
 export const poster =
-  (keep: Keep, drawingMs: () => number): Work =>
+  (tell: Tell, keep: Keep, drawingMs: () => number): Work =>
   async ({ step, pause }) => {
     const media = { kind: 'image', aspect: '3:4', count: 1 };
     await step('auto_selected', '自动匹配');
     await step('tool_call', '已调用 图片生成', { payload: { tool: 'generate_image' } });
-    await step('note', '前面还有一张图片。', { payload: { media: { ...media, status: 'queued' } } });
+    await step('note', tell('前面还有一张图片。', 'One more picture comes first.'), {
+      payload: { media: { ...media, status: 'queued' } },
+    });
     await pause(drawingMs() / 5);
-    await step('note', '开始绘制。', { payload: { media: { ...media, expectedSeconds: drawingMs() / 1000 } } });
+    await step('note', tell('开始绘制。', 'I begin to draw.'), {
+      payload: { media: { ...media, expectedSeconds: drawingMs() / 1000 } },
+    });
     await pause(drawingMs());
     await step('file_generated', '发布会海报.svg');
-    return { text: '海报画好了，要换颜色或者尺寸随时说。', attachments: [keep('发布会海报.svg', POSTER)] };
+    return {
+      text: tell(
+        '海报画好了，要换颜色或者尺寸随时说。',
+        'Here is the poster. Tell me if it needs another colour or size.',
+      ),
+      attachments: [keep('发布会海报.svg', POSTER)],
+    };
   };
 
 /** What the three workers of a launch do, one after another. */
