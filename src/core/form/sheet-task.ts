@@ -49,9 +49,9 @@ export function useSheetTask(sheet: SheetTask) {
       const shield = shieldOfPress();
       try {
         const outcome = await task();
-        // Its owner may show another one by now.
         // It may have closed its screen, too.
         if (place.current === 'shown' || outcome === 'left') shield();
+        // Its owner may show another one by now.
         if (place.current !== 'gone') onClose();
         if (done) toast(done, 'success');
         return outcome;
