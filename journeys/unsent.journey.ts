@@ -179,6 +179,11 @@ test('a new task whose screen was left on a dead line is there again, and is mad
   });
 
   await button(page, '新建任务').click();
+  await title.fill('订盒');
+  // Android ends the app while one looks something up in another one.
+  await page.goto('/schedule?view=tasks');
+  await button(page, '新建任务').click();
+  await expect(title).toHaveValue('订盒');
   await title.fill('订盒饭');
   await button(page, '创建').click();
   await button(page, '取消').click();

@@ -1,6 +1,7 @@
 import { act } from '@testing-library/react-native';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { usePageForm } from './page-form';
+import { writeText } from './unsent-text';
 
 let title: string;
 beforeEach(() => {
@@ -19,4 +20,10 @@ test.each([
   title = 'C';
   rerender({});
   expect(result.current.values.title).toBe(shown);
+});
+
+test('what an older build has kept of an open form begins only what is still a text', () => {
+  writeText('form: a plan', JSON.stringify({ title: 'B', due: 'soon' }));
+  const { result } = renderAppHook(() => usePageForm('a plan', { title: '', due: null }));
+  expect(result.current.values).toEqual({ title: 'B', due: null });
 });

@@ -1,16 +1,22 @@
 import { useFormValues } from './form-values';
 import { useLeftWords } from './left-words';
 import type { Limits } from './lengths';
+import { useKeptOpen, useLeftOpen } from './open-form';
 
-/** What a form holds that comes back when its sending fails after one has left; `subject` names what it is for. */
+/**
+ * What a form holds that comes back when its sending fails after one has left, or when the app ends before. `subject` names
+ * what it is for.
+ */
 export function usePageForm<Values extends object>(
   subject: string,
   begun: Values | (() => Values),
   limits?: Limits<Values>,
 ) {
   const { entered, lost, keepIfLeft } = useLeftWords(subject);
-  const form = useFormValues<Values>(begun, { limits, left: entered });
+  const leftOpen = useLeftOpen(subject, () => (typeof begun === 'function' ? begun() : begun));
+  const form = useFormValues<Values>(begun, { limits, left: { ...leftOpen, ...entered } });
   const { values, changes } = form;
+  useKeptOpen(subject, changes);
   return {
     ...form,
     lost,

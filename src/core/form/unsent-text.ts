@@ -15,6 +15,9 @@ export async function restoreUnsentTexts(employeeId: string): Promise<void> {
   if (left) useTexts.setState((texts) => ({ ...left, ...texts }));
 }
 
+export const textAt = (place: string): string => useTexts.getState()[place] ?? '';
+export const writeText = (place: string, text: string): void => useTexts.setState({ [place]: text });
+
 /**
  * What was written about an object and not sent yet, by its place. A sheet may close at a stray swipe, and a question
  * scroll away with its message; this stays.
