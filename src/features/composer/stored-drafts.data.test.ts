@@ -12,11 +12,12 @@ jest.mock('@/platform/downloads', () => ({ deleteDownloads: (folder: string) => 
 type Run = typeof import('./stored-drafts.data') & typeof import('./drafts.data') & typeof Session;
 
 /** The app as it starts: whatever the last run had in memory is gone. */
-async function start(employeeId: string): Promise<Run> {
+async function start(employeeId: string, begin = (_: Run) => {}): Promise<Run> {
   let run = {} as Run;
   jest.isolateModules(() => {
     run = { ...require('./drafts.data'), ...require('./stored-drafts.data'), ...require('@/core/session/session') };
   });
+  begin(run);
   await run.restoreDrafts(employeeId);
   return run;
 }
@@ -47,6 +48,14 @@ test('the next start brings back what was written, and what the site had not ans
   expect(getDraft('c1')).toEqual({ ...EMPTY_DRAFT, text: '周四的评审', attachments: [{ ...file, status: 'failed' }] });
   const { uri: _, ...kept } = uploaded;
   expect(getDraft('c2')).toEqual({ ...EMPTY_DRAFT, text: '在路上\n下一条', attachments: [kept] });
+});
+
+test('a text that the link at the start brings along takes the place of nothing, and comes once', async () => {
+  const bring = ({ useDrafts }: Run) => useDrafts.getState().patch('c1', { text: '帮我看一下' });
+  (await start('lin')).useDrafts.getState().patch('c1', { text: '还没写完' });
+  await start('lin', bring);
+  const { getDraft } = await start('lin', bring);
+  expect(getDraft('c1').text).toBe('还没写完\n帮我看一下');
 });
 
 test('words that an older build has left are there, and so are those written after them', async () => {

@@ -1,5 +1,5 @@
 import { ownStorage } from '@/core/session/own-storage';
-import { type ComposerDraft, type DraftAttachment, restoreDraft } from './composer-rules';
+import { type ComposerDraft, type DraftAttachment, restoreDraft, withSeed } from './composer-rules';
 import { type DraftStore, EMPTY_DRAFT, useDrafts } from './drafts.data';
 
 type Drafts = Record<string, ComposerDraft>;
@@ -27,7 +27,15 @@ useDrafts.subscribe((state) => stored.write(unsent(state)));
 export async function restoreDrafts(employeeId: string): Promise<void> {
   const left = await stored.takeUp(employeeId);
   if (!left) return;
+  useDrafts.setState(({ drafts }) => {
+    const whole = Object.entries(left).map(([key, draft]) => [key, joined(draft, drafts[key] ?? EMPTY_DRAFT)] as const);
+    return { drafts: { ...drafts, ...Object.fromEntries(whole) } };
+  });
+}
+
+/** The link that started the app may have brought a text along, which stands there already. */
+function joined(stored: ComposerDraft, since: ComposerDraft): ComposerDraft {
   // An older build knew fewer parts of a draft, and one that lacks any would fail whatever is written from now on.
-  const whole = Object.entries(left).map(([key, draft]) => [key, { ...EMPTY_DRAFT, ...draft }] as const);
-  useDrafts.setState(({ drafts }) => ({ drafts: { ...Object.fromEntries(whole), ...drafts } }));
+  const left = { ...EMPTY_DRAFT, ...stored };
+  return { ...restoreDraft(left, since), text: withSeed(left.text, since.text) };
 }
