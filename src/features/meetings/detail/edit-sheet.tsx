@@ -32,7 +32,7 @@ export type EditMeetingSheetProps = {
 export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMeetingSheetProps) {
   // Neither an answer that comes in meanwhile nor another device undoes what is being written here.
   const beginning = fieldsOf(meeting, proposal);
-  const form = usePageForm(`the meeting ${meeting.id}`, beginning, MEETING_LIMITS);
+  const form = usePageForm(`the meeting ${meeting.id}`, beginning, MEETING_LIMITS, visible);
   const { values: fields, change, hasChanges, onFailed, lengths } = form;
   const { edit } = useHostWrites(meeting);
   const task = useSheetTask({ visible, onClose, failed: t('保存失败'), hasChanges, isEdit: true, onFailed });

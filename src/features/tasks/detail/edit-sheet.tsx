@@ -9,7 +9,7 @@ import { CORE_LIMITS, coreFieldsOf, corePatch } from './core-fields';
 
 /** Changes what a task is about. */
 export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
-  const form = usePageForm(`the task ${task.id}`, coreFieldsOf(task), CORE_LIMITS);
+  const form = usePageForm(`the task ${task.id}`, coreFieldsOf(task), CORE_LIMITS, visible);
   const { values: fields, change, lengths } = form;
   const { title, priority, plannedEndAt, completionCriteria, description } = fields;
   return (

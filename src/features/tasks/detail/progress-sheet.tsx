@@ -12,7 +12,7 @@ const LIMITS = { note: 1000 };
 /** How far a task is, or that it is done. */
 export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
   const begun = { text: String(task.progressPercent), note: '', markDone: false };
-  const form = usePageForm(`the progress of ${task.id}`, begun, LIMITS);
+  const form = usePageForm(`the progress of ${task.id}`, begun, LIMITS, visible);
   const { values, change, lengths, isTooLong } = form;
   const { text, note, markDone } = values;
   const percent = parsePercent(text);
