@@ -72,6 +72,8 @@ test.each([
   ['Is Song free this week?', /^Today .*: 宋雨桐 is free .*\nTomorrow .*\nFri, Mar 5: /],
   ['我和志远这周有哪些会？', /有 3 项安排：(\n.*<(接口联调|发布会彩排|需求梳理)>.*){3}$/],
   ['Compare the prices of our competitors', /Here is the comparison: /],
+  ['The meeting at 3 was cancelled', /^I can't help with that\. /],
+  ['我刚开完会', /^这个我帮不上忙。/],
   ['Coffee with Song at 3:30', /\nCoffee, 2027-03-03 15:30 - 16:30, .*, 宋雨桐$/],
   ['Cancel my dentist appointment', /\n牙科复诊, 2027-03-03 18:30 - 19:30$/],
   ["Tell Chen I'm running late", /^I can't do that for you, .*\n<陈志远>/],
@@ -88,6 +90,7 @@ test.each([
   [['When is my next meeting?', "Who's coming?"], /^<需求梳理>: 林晓雯, /],
   [['Meeting with Chen tomorrow at 3 about hiring', 'make it Friday'], /\nHiring, 2027-03-05 15:00 - 16:00, /],
   [['产品评审什么时候？', '推迟半小时'], /\n季度产品评审, 2027-03-08 10:30 - 12:30, /],
+  [['Move the product review to Tuesday', 'Wednesday instead'], /\n季度产品评审, 2027-03-10 10:00 - 12:00, /],
   [['Move the product review', 'Friday at 2'], /\n季度产品评审, 2027-03-05 14:00 - 16:00, /],
   [['提醒我明天交报告', '算了'], /^好的，不做了。$/],
 ])('goes on with what was said: %j', async (said, answer) => {

@@ -21,3 +21,7 @@ export const MISSED = saying(
 export const isWish = (words: string): boolean => WISH.test(words);
 
 export const isQuestion = (words: string): boolean => (QUESTION.test(words) || MISSED.test(words)) && !isWish(words);
+
+/** Whether somebody only tells how something was, or what they don't want. */
+export const isTold = (words: string): boolean =>
+  /不想|没空|刚|[完消]了|好(累|烦|无聊)|\b(was|were|had|didn't|don't (want|need|like)|no time)\b/i.test(words);

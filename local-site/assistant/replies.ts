@@ -121,13 +121,13 @@ function abilities(tell: Tell): string {
 
 /** Whether somebody wants to know what the assistant can do, or how to have it done. */
 export const asksForHelp = (words: string): boolean =>
-  /你(能|会|可以)(做|帮|干|为)我?(什么|哪)|你是谁|怎么(?!样)|^帮助|\b(what can you|who are you|how (do|can) i)\b|\bhelp( me)?\P{L}*$/iu.test(
+  /你(能|会|可以)(做|帮|干|为)我?(什么|哪)|你是(谁|AI|机器人)|你叫什么|怎么(?!样)|^帮助|\b(what can you|who are you|are you (an?|real)|your name|how (do|can) i)\b|\bhelp( me)?\P{L}*$/iu.test(
     words,
   );
 
 const COURTESIES: [words: RegExp, chinese: string, english: string][] = [
   [/谢|\bthank|\bcheers\b/i, '不客气，有需要随时叫我。', "You're welcome."],
-  [/^(晚安|再见|拜拜|good night|bye|see you)/i, '再见，明天见！', 'See you!'],
+  [/^(晚安|再见|拜拜|good night|bye|see you|have a (nice|good|great))/i, '再见，明天见！', 'See you!'],
   [
     /^(哈|呵|嘻|lol|haha)|(真棒|厉害|聪明)|\byou('re| are) (funny|great|the best)\b/i,
     '很高兴能帮上忙。',

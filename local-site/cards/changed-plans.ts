@@ -2,13 +2,13 @@ import type { DraftEditValues } from '@/contracts/drafts';
 import { spokenOf } from '../assistant/answers/question';
 import type { Tell } from '../assistant/language';
 import { bestOf } from '../assistant/names';
-import { dayAfter, type Time, timeIn } from '../assistant/times';
+import { type Time, timeIn } from '../assistant/times';
 import { link, listed } from '../assistant/wording';
 import { Meetings } from '../meetings/meetings';
 import { dayOf, now, timeOf, wallClock } from '../moments';
 import { Schedules } from '../schedule/schedules';
 import { timeText } from './kinds';
-import { later, type Proposal, type Wish } from './wish';
+import { ahead, later, type Proposal, type Wish } from './wish';
 
 type Planned = {
   objectType: 'meeting' | 'schedule';
@@ -130,10 +130,7 @@ export function moved(wish: Wish): Proposal {
 
 function movedTo(planned: Planned, { day, from, to, isVague }: Time): Proposal {
   const before = wallClock(planned.startAt);
-  const startOn = (date: string) => `${date}T${from ?? before.slice(11)}`;
-  const date = day ?? before.slice(0, 10);
-  // On a Wednesday, "to Wednesday" means the next one once the hour is over.
-  const startAt = startOn(date) > wallClock(now()) ? startOn(date) : startOn(dayAfter(date, 7));
+  const startAt = ahead(day ?? before.slice(0, 10), from ?? before.slice(11));
   const length = Date.parse(planned.endAt) - Date.parse(planned.startAt);
   return changed(planned, startAt, to && !isVague ? `${startAt.slice(0, 10)}T${to}` : later(startAt, length));
 }

@@ -1,6 +1,6 @@
 import type { Asked } from '../assistant/answers/question';
 import { Assistant } from '../assistant/assistant';
-import { isQuestion } from '../assistant/intentions';
+import { isQuestion, isTold } from '../assistant/intentions';
 import { saying } from '../assistant/language';
 import type { Site } from '../site';
 import type { Cards, Plan } from './cards';
@@ -32,7 +32,7 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
     'The change is on the card.',
   ],
   [
-    saying('提醒我|叫我|记一?下|记住|别忘', "remind me|reminder|note|remember|don't forget"),
+    saying('提醒我|叫我[去起开]|记一?下|记住|别忘', "remind me|reminder|note|remember|don't forget"),
     reminder,
     '好的，请确认。',
     'Please confirm.',
@@ -66,7 +66,7 @@ const WISHES: [words: RegExp, propose: (wish: Wish) => Proposal, chinese: string
   ],
   [saying('日程|日历', '(in|on|to) my calendar|appointment|event'), entry, '好的，请确认。', 'Please confirm.'],
   [
-    /^(please |let's )?(add|grab|have|block|book|keep|plan|put|reserve|schedule)\b/i,
+    /^(let's (have|grab|do) |(please )?(add|block|book|keep|plan|put|reserve|schedule)\b)/i,
     planned,
     '好的，请确认。',
     'Please confirm.',
@@ -95,7 +95,8 @@ export function takeRequests(site: Site, cards: Cards) {
   for (const [words, propose, ...said] of WISHES)
     assistant.when(words, (asked) => {
       const wish = wishOf(site, asked);
-      const proposal = asked.talk.type === 'assistant' && !isQuestion(wish.words) ? propose(wish) : [];
+      const isMeant = asked.talk.type === 'assistant' && !isQuestion(wish.words) && !isTold(wish.words);
+      const proposal = isMeant ? propose(wish) : [];
       if (typeof proposal === 'string') return { text: proposal };
       return proposal.length ? show(asked, proposal, ...said) : null;
     });

@@ -4,7 +4,7 @@ import { isQuestion } from '../assistant/intentions';
 import { momentOf } from '../moments';
 import type { Draft, Plan } from './cards';
 import { POINTS } from './changed-plans';
-import { later, type Wish } from './wish';
+import { ahead, later, type Wish } from './wish';
 
 /** Whether somebody goes on about what was just proposed, as "make it 4 pm" does. */
 export const isAboutProposal = ({ words, time }: Wish): boolean =>
@@ -23,7 +23,7 @@ function movedTo({ time: { day, from } }: Wish, values: DraftEditValues): DraftE
   const { startAt, endAt, plannedEndAt } = values;
   const before = startAt ?? plannedEndAt;
   if (!before || (!day && !from)) return undefined;
-  const clock = `${day ?? before.slice(0, 10)}T${from ?? before.slice(11)}`;
+  const clock = ahead(day ?? before.slice(0, 10), from ?? before.slice(11));
   if (!startAt) return { ...values, plannedEndAt: clock };
   const length = Date.parse(momentOf(endAt)) - Date.parse(momentOf(startAt));
   return { ...values, startAt: clock, endAt: later(clock, length) };

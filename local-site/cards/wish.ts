@@ -52,6 +52,12 @@ export function wishOf(site: Site, asked: Asked): Wish {
 export const later = (clock: string, ms: number): string =>
   wallClock(new Date(Date.parse(momentOf(clock)) + ms).toISOString());
 
+/** On a Wednesday, "to Wednesday" means the next one once the hour is over. */
+export function ahead(day: string, clock: string): string {
+  const start = `${day}T${clock}`;
+  return start > wallClock(now()) ? start : `${dayAfter(day, 7)}T${clock}`;
+}
+
 /** The day and the time that somebody said; what wasn't said is as usual, on the next working day. */
 export function startOf({ day, from }: Time, usual: string, workdays = 1): string {
   if (day) return `${day}T${from ?? usual}`;
