@@ -13,7 +13,7 @@ import {
   refreshConversations,
 } from '@/features/conversations/conversations.data';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
-import { ownTitle } from '@/features/conversations/titles';
+import { NEW_WORK_DRAFT_ID, ownTitle } from '@/features/conversations/titles';
 import { isImageFile } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
 
@@ -60,6 +60,8 @@ export function useFirstWorkMessage() {
   const replaceWithConversation = useReplaceWithConversation();
   return async (input: SendMessageInput) => {
     const id = await createWork(client);
+    // After a sign-out the words are nobody's any more, least of all the next person's.
+    if (!(NEW_WORK_DRAFT_ID in useDrafts.getState().sent)) return;
     handOver(id, input);
     const to = { conversationId: id, myId: session?.employeeId ?? null, after: 0 };
     void sendDraft({ key: id, name: t('新工作对话') }, true, (...parts) => outbox.send(sendPayload(...parts), to));

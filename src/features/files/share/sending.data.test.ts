@@ -18,17 +18,30 @@ const targets = sendTargets(
   [member('zhou', '周子轩'), member('chen', '陈志远', '研发部'), member('wei', '韦嘉敏')],
 );
 
+beforeEach(() => void queryClient.setQueryData(sessionKey, { employeeId: 'me' }));
+
 test('the latest chats come first, and people without one by their names', () => {
   expect(targets.map(({ name }) => name)).toEqual(['官网改版', '群聊', '韦嘉敏', '陈志远', '周子轩']);
   expect(filterTargets(targets, ' 陈志远 研 ').map(({ key }) => key)).toEqual(['p:chen']);
 });
 
+const files = Array.from({ length: 12 }, (_, index) => ({ fileRecordId: `f${index}`, name: `${index}.pdf`, size: 1 }));
+
+test('what is left of them goes out in nobody else’s name', async () => {
+  const calls = fakeSite({
+    'POST /conversations/busy/messages': () => {
+      queryClient.setQueryData(sessionKey, { employeeId: 'chen' });
+      return { status: 500 };
+    },
+    'GET /conversations/busy/messages': { body: { messages: [], hasMore: false } },
+  });
+  const target = targets.find(({ name }) => name === '官网改版') as SendTarget;
+  const sending = { target, files, note: '', myId: 'me', sent: new Map() };
+  for (const _ of files) await expect(sendFilesToChat(queryClient, sending)).rejects.toThrow();
+  expect(routesOf(calls).filter((route) => route.startsWith('POST'))).toHaveLength(1);
+});
+
 test('many files make several messages, each of which arrives once however often the line is cut', async () => {
-  const files = Array.from({ length: 12 }, (_, index) => ({
-    fileRecordId: `f${index}`,
-    name: `${index}.pdf`,
-    size: 1,
-  }));
   const stored: object[] = [];
   let isCut = true;
   fakeSite({
@@ -74,7 +87,6 @@ test.each([
     createdAt: new Date().toISOString(),
     content: { attachments: [{ fileRecordId: 'f1', name: 'a.pdf', size: 1 }] },
   };
-  queryClient.setQueryData(sessionKey, { employeeId: 'me' });
   let isCut = true;
   const calls = fakeSite({
     'POST /files/f1/forward': () => (isCut ? 'offline' : { body: null }),

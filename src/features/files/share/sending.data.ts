@@ -55,6 +55,8 @@ export async function sendFilesToChat(client: QueryClient, sending: Sending): Pr
   const to = { conversationId, myId, after: 0, isFromElsewhere: true };
   const done = sent.get(target.key) ?? 0;
   for (const [index, body] of messageBodies(files, note).slice(done).entries()) {
+    // The rest of it would go out in the name of whoever has signed in since.
+    if (sessionNow()?.employeeId !== myId) throw new Error('The sender has signed out');
     await outbox.send(body, to);
     sent.set(target.key, done + index + 1);
   }
