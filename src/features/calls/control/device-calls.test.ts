@@ -328,6 +328,22 @@ test.each([
   expect(coming.map(({ store }) => store.getState().faces.length)).toEqual([everybody, everybody]);
 });
 
+test('who joins a group’s call while others come and go doesn’t ask the site at each of them', async () => {
+  const { lin, chen, wei } = twoPhones();
+  const { id } = (await lin.api.startGroup(groupOf(lin))).call;
+  chen.travel = async (answer) => {
+    const answered = structuredClone(await answer());
+    await new Promise((done) => void setTimeout(done, 100));
+    return answered;
+  };
+  void chen.phone.joinGroupCall({ id });
+  for (let count = 0; count < 50; count++) {
+    await (count % 2 ? wei.api.leave(id) : wei.api.join(id));
+    await pass(0.1);
+  }
+  expect(chen.requests.filter((one) => one.startsWith('GET')).length).toBeLessThan(10);
+});
+
 const groupOf = ({ site, me }: Device): string =>
   site
     .of(Talks)

@@ -1,12 +1,14 @@
 import type { CallDto, CallJoinDto } from '@/contracts/calls';
 import { isUnanswered } from '@/core/http/failures';
-import { insist } from '@/core/write/insist';
+import { insist, pause } from '@/core/write/insist';
 import { isTerminal } from '../rules/call-rules';
 import { TOO_LATE } from '../rules/endings';
 import { type CallDeps, CallEngine, messageIn } from './call-engine';
 
 const ALONE_CHECK_MS = 15_000;
 const CATCHING_UP_MS = 60_000;
+/** Many may join at once, each of whom is news to all the others. */
+const SETTLING_MS = 1000;
 
 type Beginning = { conversationId: string; name: string; id: string | null };
 
@@ -104,8 +106,9 @@ export class GroupCall extends CallEngine {
     const { told } = this;
     const call = await insist(() => this.deps.api.get(this.id!), CATCHING_UP_MS).catch(() => null);
     if (!call || !this.active) return;
-    if (told !== this.told) return this.catchUp();
-    this.serverUpdate(call);
+    if (told === this.told) return this.serverUpdate(call);
+    await pause(SETTLING_MS);
+    if (this.active) await this.catchUp();
   }
 
   private take(call: CallDto) {
