@@ -65,9 +65,11 @@ export function TextSetting(props: TextSettingProps) {
           close();
         }}
         onSubmit={async (text) => {
-          const isSaved = await onSave(text, value);
-          keep(isSaved ? '' : text);
-          if (isSaved) close();
+          // Also for when the app ends before the answer.
+          keep(text);
+          if (!(await onSave(text, value))) return;
+          keep('');
+          close();
         }}
       />
     </>
