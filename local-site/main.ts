@@ -6,6 +6,7 @@ import './own-clock';
 import { parseArgs } from 'node:util';
 import { sampleManyTalks } from './chats/long-samples';
 import { PASSWORD } from './company';
+import { Beginnings } from './reminders/beginnings';
 import { startSite } from './server';
 import { keepSignIns } from './sign-ins';
 
@@ -18,7 +19,9 @@ const { app, 'app-at': elsewhere } = parseArgs({
 const port = Number(process.env.PORT ?? 4600);
 
 startSite({ port, app }).then(
-  ({ origin, enterprise, talks }) => {
+  (site) => {
+    const { origin, enterprise, talks } = site;
+    site.of(Beginnings);
     keepSignIns(enterprise.tokens, port);
     sampleManyTalks(talks, enterprise, enterprise.people[0]!, Number(process.env.CONVERSATIONS ?? 0));
     const people = enterprise.people.slice(0, 3).map(({ name, email }) => `  ${email}  ${name}`);
