@@ -195,11 +195,13 @@ class Reader {
     return name;
   }
 
-  /** Whether what they read is where it was, as far as the list reaches. */
+  /** Whether what they read is where it was, as far as the list reaches. Then their eyes are on the first row in view. */
   isKept(): boolean {
-    const { list, read } = this;
-    const wanted = read ? list.scroll + list.topOf(read.key) - read.top : Infinity;
-    return Math.abs(list.scroll - list.within(wanted)) <= 2;
+    const { list, read, keeper } = this;
+    const off = read ? list.topOf(read.key) - read.top : Infinity;
+    const { first } = keeper.view()!;
+    if (read) this.read = { key: first.key, top: first.top - off };
+    return Math.abs(list.scroll - list.within(list.scroll + off)) <= 2;
   }
 }
 

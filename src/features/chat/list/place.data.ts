@@ -63,7 +63,7 @@ export function useKeptPlace(window: ShownWindow) {
     soon();
     const stop = keeper.onMeasured(soon);
     return () => {
-      stop?.();
+      stop();
       cancelAnimationFrame(frame);
     };
   }, [keeper, look.isShown, rows]);
