@@ -74,6 +74,8 @@ test.each([
   ['Compare the prices of our competitors', /Here is the comparison: /],
   ['The meeting at 3 was cancelled', /^I can't help with that\. /],
   ['我刚开完会', /^这个我帮不上忙。/],
+  ['How do I change my password?', /^Open \*\*Me\*\*, then \*\*Security/],
+  ['怎么建群', /选“群组对话”。$/],
   ['Coffee with Song at 3:30', /\nCoffee, 2027-03-03 15:30 - 16:30, .*, 宋雨桐$/],
   ['Cancel my dentist appointment', /\n牙科复诊, 2027-03-03 18:30 - 19:30$/],
   ["Tell Chen I'm running late", /^I can't do that for you, .*\n<陈志远>/],

@@ -1,4 +1,5 @@
 import { citing } from '../knowledge/samples';
+import { howTo } from './answers/how-to';
 import type { Asked } from './answers/question';
 import { simplified, type Tell } from './language';
 
@@ -149,9 +150,8 @@ export function courtesyTo(words: string, tell: Tell): string | undefined {
 export function replyTo({ text, tell }: Asked): Reply | undefined {
   const words = simplified(text);
   if (/报销|出差|差旅|住宿|\b(expenses?|travel|hotels?|refund)\b/i.test(words)) return tell(travel, travelInEnglish);
-  if (asksForHelp(words)) return { text: abilities(tell) };
-  const courtesy = courtesyTo(words, tell);
-  return courtesy ? { text: courtesy } : undefined;
+  const said = howTo(words, tell) ?? (asksForHelp(words) ? abilities(tell) : courtesyTo(words, tell));
+  return said ? { text: said } : undefined;
 }
 
 export const atALoss = ({ tell }: Asked): Reply => ({
