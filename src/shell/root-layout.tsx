@@ -25,9 +25,10 @@ import { MeetingCallPill } from '@/features/meetings/room/meeting-call-pill';
 import { installMeetingCalls } from '@/features/meetings/room/meeting-calls.data';
 import { loadLocale, useLocale } from '@/i18n/locale';
 import { ReaderContext } from '@/i18n/memo-cache';
+import { colourFocus } from '@/platform/focus-ring';
 import { KeyboardProvider } from '@/platform/keyboard';
 import { keepSplash } from '@/platform/splash';
-import { space, TapShield, ToastHost } from '@/ui';
+import { color, space, TapShield, ToastHost } from '@/ui';
 import { DialogHost } from '@/ui/dialog-host';
 import { silenceIcons } from '@/ui/silent-icons';
 import { Gates } from './gates';
@@ -44,6 +45,7 @@ installPhoneCalls();
 installMeetingCalls();
 installMeetingRecorder();
 silenceIcons();
+colourFocus(color.brand);
 keepSplash();
 
 // Every control on one page, at "/?kit" in the browser. The phone's bundle is without it.

@@ -1,5 +1,5 @@
 import { type Ref, useId } from 'react';
-import { StyleSheet, TextInput, type TextInputProps } from 'react-native';
+import { TextInput, type TextInputProps } from 'react-native';
 import { OnlySpoken } from './only-spoken';
 import { color, MAX_FONT_SCALE } from './tokens';
 
@@ -10,7 +10,7 @@ export type BareInputProps = Omit<TextInputProps, 'accessibilityLabel' | 'aria-l
 };
 
 /** Takes text, without a look of its own. */
-export function BareInput({ name, 'aria-labelledby': labelId, style, ...rest }: BareInputProps) {
+export function BareInput({ name, 'aria-labelledby': labelId, ...rest }: BareInputProps) {
   const ownId = useId();
   const unseenLabel = labelId ? undefined : (name ?? rest.placeholder);
   return (
@@ -22,11 +22,7 @@ export function BareInput({ name, 'aria-labelledby': labelId, style, ...rest }: 
         placeholderTextColor={color.textTertiary}
         maxFontSizeMultiplier={MAX_FONT_SCALE}
         {...rest}
-        style={[styles.field, style]}
       />
     </>
   );
 }
-
-// In the browser the focus has a ring, which would be black.
-const styles = StyleSheet.create({ field: { outlineColor: color.brand } });
