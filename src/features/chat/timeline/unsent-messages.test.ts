@@ -170,6 +170,18 @@ test('what the site stores after the app has long given up on it is not sent aga
   expect(stored()).toEqual(['m1', 'hello']);
 });
 
+test('what waits to be sent again doesn’t go out once its person has signed out', async () => {
+  const { client, write, press, stored } = await chat();
+  write('hello');
+  client.cutNext('before');
+  await press();
+  void press();
+  await settle();
+  client.outbox.clear();
+  await settle(10_000);
+  expect(stored()).toEqual(['m1']);
+});
+
 test('words that something else than the site has taken come back', async () => {
   const { client, write, press, field, stored } = await chat();
   write('hello');

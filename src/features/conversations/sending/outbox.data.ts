@@ -68,7 +68,8 @@ export class Outbox {
     this.changed();
     try {
       const unsent = await this.withoutTaken(entry, input);
-      if (unsent) await this.deliver(entry, unsent);
+      // After a sign-out it would go out in the name of the next person.
+      if (unsent && this.entries.includes(entry)) await this.deliver(entry, unsent);
       entry.state = 'taken';
       if (!entry.copy) this.drop(entry);
     } catch (error) {
