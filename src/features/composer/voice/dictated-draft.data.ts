@@ -63,7 +63,7 @@ export function useDictatedDraft(draftKey: string) {
   const isActive = state !== 'idle' && state !== 'error';
   const toggle = () => {
     if (state === 'finishing') return putAside();
-    if (isActive) return void stop();
+    if (isActive) return stop();
     spoken.current = '';
     isRetry.current = false;
     void start();

@@ -197,8 +197,8 @@ test('what was said without a line is written down at another try', async () => 
   speak(...Array(310).fill(1001));
   dictation.stop();
   await settle();
-  const [name, message, text, unwritten] = calls.at(-1)!;
-  expect([name, message, text]).toEqual(['error', '网络连接失败，请检查网络后重试', '']);
+  const [name, message, unwritten] = calls.at(-1)!;
+  expect([name, message]).toEqual(['error', '网络连接失败，请检查网络后重试']);
 
   globalThis.fetch = takeRecording;
   const again = start(null, unwritten);
@@ -214,7 +214,7 @@ test('another try that fails, too, leaves everything as it was', async () => {
   const unwritten = { frames: Array(10).fill(new Int16Array(1600)), certain: '你好，', shown: '你好，世' };
   const { calls } = start(null, unwritten);
   await settle();
-  expect(calls.at(-1)).toEqual(['error', expect.any(String), '你好，世', unwritten]);
+  expect(calls.at(-1)).toEqual(['error', expect.any(String), unwritten]);
 });
 
 test('a site that stays silent after the stop leaves the text so far', async () => {
@@ -258,7 +258,7 @@ test.each([
   fallSilent();
   dictation.stop();
   await jest.advanceTimersByTimeAsync(LOOK_MS + 20_000);
-  const [name, , , unwritten] = calls.at(-1)!;
+  const [name, , unwritten] = calls.at(-1)!;
   expect([name, (unwritten as Unwritten | undefined)?.frames.length ?? null]).toEqual([
     kept ? 'error' : 'finishing',
     kept,

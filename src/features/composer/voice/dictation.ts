@@ -41,7 +41,7 @@ export type DictationCallbacks = {
   onFinishing: () => void;
   onDone: (text: string) => void;
   /** `unwritten` is what was said and can be written down later. */
-  onError: (message: string, textSoFar: string, unwritten: Unwritten | null) => void;
+  onError: (message: string, unwritten: Unwritten | null) => void;
 };
 
 type VoiceMessage = { text?: unknown; sentenceEnd?: unknown; message?: unknown } | undefined;
@@ -277,7 +277,7 @@ export class Dictation {
   private fail(message: string) {
     if (this.closed) return;
     this.teardown();
-    this.callbacks.onError(message, this.text, this.rest);
+    this.callbacks.onError(message, this.rest);
   }
 
   private teardown() {

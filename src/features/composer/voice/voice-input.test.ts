@@ -58,7 +58,9 @@ test('dictates once, however often it is started and stopped', async () => {
   expect(phone.openMicrophone).toHaveBeenCalledTimes(1);
   expect(state()).toBe('listening');
   speak();
-  expect(await Promise.all([input.stop(), input.stop()])).toEqual(['你好', '你好']);
+  input.stop();
+  input.stop();
+  await settle();
   expect(told).toEqual(['done 你好']);
   expect(state()).toBe('idle');
 });
@@ -69,7 +71,7 @@ test('a stop while the permission is being asked for gives the start up', async 
   const started = input.start();
   await settle();
   expect(usePrompts.getState().rationale?.icon).toBe('microphone');
-  expect(await input.stop()).toBe('');
+  input.stop();
   answerRationale(true);
   await started;
   expect(phone.openMicrophone).not.toHaveBeenCalled();
@@ -124,14 +126,14 @@ test('another press ends a long wait for the text, and what was said is kept; tw
   speak();
   const answer = globalThis.fetch;
   globalThis.fetch = () => new Promise(() => {});
-  const stopped = input.stop();
+  input.stop();
   input.putAside();
   expect(state()).toBe('finishing');
   const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() + SOON_MS + 1);
   input.putAside();
   now.mockRestore();
   globalThis.fetch = answer;
-  expect([await stopped, state(), ...told]).toEqual(['', 'idle', 'kept 10']);
+  expect([state(), ...told]).toEqual(['idle', 'kept 10']);
 });
 
 test('in the background what was said counts, on another screen it waits', async () => {
@@ -144,9 +146,8 @@ test('in the background what was said counts, on another screen it waits', async
 
   await input.start();
   speak();
-  const stopped = input.stop();
+  input.stop();
   leave();
-  expect(await stopped).toBe('');
   await settle();
   expect(told).toEqual(['done 你好', 'kept 10']);
 });

@@ -7,17 +7,14 @@ import { getSocket, socketStatus } from '@/core/socket/socket';
 import { t } from '@/i18n/locale';
 import { onAppActivity } from '@/platform/app-state';
 import { openMicrophone } from '@/platform/microphone';
-import { Dictation, type DictationCallbacks, type DictationMode } from './dictation';
+import { Dictation, type DictationCallbacks } from './dictation';
 import type { Unwritten } from './unwritten-sound';
 
 export type VoiceStatus = {
   state: 'idle' | 'starting' | 'listening' | 'finishing' | 'error';
-  text: string;
   /** From 0 to 1. */
   level: number;
-  error: string | null;
   seconds: number;
-  mode: DictationMode | null;
 };
 
 /** Told at once, not when the screen draws again: a text that came late would be written twice. */
@@ -29,7 +26,7 @@ export type VoiceListener = {
   onUnwritten?: (unwritten: Unwritten) => void;
 };
 
-const SILENT: VoiceStatus = { state: 'idle', text: '', level: 0, error: null, seconds: 0, mode: null };
+const SILENT: VoiceStatus = { state: 'idle', level: 0, seconds: 0 };
 
 const whyListen = () => ({
   icon: 'microphone' as const,
@@ -46,7 +43,6 @@ export class VoiceInput {
   private isStarting = false;
   /** Another number tells a start that it was given up while it waited. */
   private attempt = 0;
-  private waiting: ((text: string) => void)[] = [];
   private listener: VoiceListener = {};
 
   /** Settles once the dictation has begun, was refused or has failed to start. */
@@ -66,17 +62,10 @@ export class VoiceInput {
     }
   };
 
-  /** Gives the final text, or what there is of it if the dictation fails. */
-  stop = (): Promise<string> => {
-    const { dictation } = this;
-    if (!dictation) {
-      if (this.isStarting) this.cancel();
-      return Promise.resolve(this.status.getState().text);
-    }
-    return new Promise((resolve) => {
-      this.waiting.push(resolve);
-      dictation.stop();
-    });
+  /** Listens no longer, and waits for the final text. */
+  stop = (): void => {
+    if (this.dictation) this.dictation.stop();
+    else if (this.isStarting) this.cancel();
   };
 
   /** Waits no longer for words that take long. What was said can be written down later. */
@@ -97,8 +86,7 @@ export class VoiceInput {
     this.attempt++;
     this.isStarting = false;
     this.drop();
-    this.status.setState({ text: '', level: 0, state: 'idle' });
-    this.answer('');
+    this.status.setState({ level: 0, state: 'idle' });
   };
 
   /** Serves a screen until the returned function is called. */
@@ -106,7 +94,7 @@ export class VoiceInput {
     this.listener = listener;
     /** A call needs the microphone, and what is said there is none of the text's business. */
     const giveWay = () => {
-      if (isMeetingCallActive() || isPhoneCallActive()) void this.stop();
+      if (isMeetingCallActive() || isPhoneCallActive()) this.stop();
     };
     const stopWatching = [
       onAppActivity((activity) => {
@@ -123,7 +111,6 @@ export class VoiceInput {
 
   private letGo() {
     this.keep(this.dictation?.unwritten);
-    this.answer(this.status.getState().text);
     this.cancel();
   }
 
@@ -141,34 +128,27 @@ export class VoiceInput {
   }
 
   private readonly callbacks: DictationCallbacks = {
-    onMode: (mode) => {
-      const { state } = this.status.getState();
-      this.status.setState({ mode, state: state === 'starting' ? 'listening' : state });
+    onMode: () => {
+      if (this.status.getState().state === 'starting') this.status.setState({ state: 'listening' });
     },
-    onText: (text) => {
-      this.status.setState({ text });
-      this.listener.onText?.(text);
-    },
+    onText: (text) => this.listener.onText?.(text),
     onLevel: (level) => this.status.setState({ level }),
     onElapsed: (seconds) => this.status.setState({ seconds }),
     onFinishing: () => this.status.setState({ level: 0, state: 'finishing' }),
     onDone: (text) => {
       this.dictation = null;
-      this.status.setState({ text, level: 0, state: 'idle' });
-      this.answer(text);
+      this.status.setState({ level: 0, state: 'idle' });
       this.listener.onDone?.(text);
     },
-    onError: (message, text, unwritten) => {
+    onError: (message, unwritten) => {
       this.dictation = null;
       this.keep(unwritten);
-      this.status.setState({ text, level: 0 });
       this.fail(message);
-      this.answer(text);
     },
   };
 
   private fail(error: string) {
-    this.status.setState({ error, state: 'error' });
+    this.status.setState({ level: 0, state: 'error' });
     this.listener.onError?.(error);
   }
 
@@ -179,9 +159,5 @@ export class VoiceInput {
   private drop() {
     this.dictation?.cancel();
     this.dictation = null;
-  }
-
-  private answer(text: string) {
-    for (const resolve of this.waiting.splice(0)) resolve(text);
   }
 }
