@@ -14,7 +14,7 @@ type TextDialogProps = {
   hint?: string;
   /** Another value than before starts the text anew, but for words that are just being written. */
   initialValue: string;
-  /** What somebody made of it earlier, and could not save. */
+  /** What somebody made of it earlier, and could not save, as far as they know. */
   entered?: string;
   maxLength?: number;
   multiline?: boolean;
@@ -28,9 +28,9 @@ type TextDialogProps = {
 /** Edits one text. Whoever shows the dialog also hides it. */
 export function TextDialog(props: TextDialogProps) {
   const { visible, title, label, hint, initialValue, maxLength, multiline = false, placeholder } = props;
-  const { entered = initialValue, validate, onCancel, onSubmit } = props;
+  const { entered, validate, onCancel, onSubmit } = props;
   const field = useRef<TextInput>(null);
-  const [text, setText] = useState(entered);
+  const [text, setText] = useState(entered ?? initialValue);
   const [taken, setTaken] = useState(initialValue);
   /** What stood there when these words were begun. */
   const [begun, setBegun] = useState(initialValue);
@@ -42,7 +42,7 @@ export function TextDialog(props: TextDialogProps) {
       setBegun(initialValue);
     }
   }
-  const isOvertaken = text !== initialValue && begun !== initialValue;
+  const isOvertaken = ![text, begun, entered].includes(initialValue);
 
   // A name that the app itself has made may be longer.
   const length = maxLength && text !== initialValue ? lengthState(text, maxLength) : {};

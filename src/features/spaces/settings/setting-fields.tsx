@@ -21,8 +21,8 @@ type TextSettingProps = {
   /** What has to say something takes one line. */
   required?: boolean;
   disabled: boolean;
-  /** Gets what was to be seen when it was saved, too, and gives null when it failed. */
-  onSave: (text: string, seen: string) => Promise<object | null>;
+  /** Gets what the person knows to stand there, too, and gives null when it failed. */
+  onSave: (text: string, known: readonly string[]) => Promise<object | null>;
 };
 
 /** A text of a space, changed in a dialog. */
@@ -57,7 +57,7 @@ export function TextSetting(props: TextSettingProps) {
         label={label}
         hint={hint}
         initialValue={value}
-        entered={unsaved || value}
+        entered={unsaved || undefined}
         maxLength={maxLength}
         validate={(text) => text.trim() !== value && !(required && text.trim() === '')}
         onCancel={() => {
@@ -67,7 +67,8 @@ export function TextSetting(props: TextSettingProps) {
         onSubmit={async (text) => {
           // Also for when the app ends before the answer.
           keep(text);
-          if (!(await onSave(text, value))) return;
+          // Their last try may have arrived, though its answer was lost.
+          if (!(await onSave(text, unsaved ? [value, unsaved] : [value]))) return;
           keep('');
           close();
         }}

@@ -80,7 +80,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
         value={name}
         maxLength={SPACE_LIMITS.name}
         disabled={!isAdmin}
-        onSave={(text, seen) => rewrite('name', text, seen)}
+        onSave={(text, known) => rewrite('name', text, known)}
       />
       <TextSetting
         place={`projects/${id}/description`}
@@ -89,7 +89,7 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
         value={description ?? ''}
         maxLength={SPACE_LIMITS.description}
         disabled={!isAdmin}
-        onSave={(text, seen) => rewrite('description', text, seen)}
+        onSave={(text, known) => rewrite('description', text, known)}
       />
       <PersonField
         row="spaceSettings"

@@ -92,12 +92,12 @@ test.each(['description', 'instructions'] as const)(
     });
     const { result } = renderAppHook(() => useSpaceWrites(space));
     const { rewrite, instruct } = result.current;
-    const save = (seen: string) =>
-      act(async () => (field === 'description' ? rewrite(field, '我写的', seen) : instruct('我写的', seen)));
+    const save = (...known: string[]) =>
+      act(async () => (field === 'description' ? rewrite(field, '我写的', known) : instruct('我写的', known)));
     const posts = () => calls.filter(({ route }) => route.startsWith('POST')).length;
     await save('很久以前的');
     expect([posts(), useToast.getState().message]).toEqual([0, '内容已被其他人修改，请查看最新内容后重试']);
-    await save('同事写的');
+    await save('很久以前的', '同事写的');
     expect(posts()).toBe(1);
   },
 );

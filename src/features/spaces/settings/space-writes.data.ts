@@ -48,10 +48,10 @@ export function useSpaceWrites(space: ProjectDetail) {
   return {
     manager: Object.assign({}, space.manager, ...steered) as Partial<ProjectManagerDto>,
     edit: (edits: SpaceEdits) => save(async () => post(await readProject(client, space.id), edits)),
-    rewrite: (field: 'name' | 'description', text: string, seen: string) =>
+    rewrite: (field: 'name' | 'description', text: string, known: readonly string[]) =>
       save(async () => {
         const now = await readProject(client, space.id);
-        refuseUnseen(now[field], seen, text);
+        refuseUnseen(now[field], [text, ...known]);
         return post(now, { [field]: text });
       }),
     steer: async (change: Steering) => {
@@ -64,10 +64,10 @@ export function useSpaceWrites(space: ProjectDetail) {
       useSteering.setState((all) => all.filter((one) => one !== steering), true);
     },
     /** Not shown before it is saved: whoever writes it would see their words go when that fails. */
-    instruct: (text: string, seen: string) =>
+    instruct: (text: string, known: readonly string[]) =>
       save(async () => {
         const { manager } = await readProject(client, space.id);
-        refuseUnseen(manager?.instructions, seen, text);
+        refuseUnseen(manager?.instructions, [text, ...known]);
         return tellManager({ instructions: text || null });
       }),
     turn: async (status: ProjectStatus) => {
@@ -81,9 +81,8 @@ export function useSpaceWrites(space: ProjectDetail) {
   };
 }
 
-/** A text is replaced only by somebody who has seen it: a dialog may have been open for long. */
-function refuseUnseen(stored: string | null | undefined, seen: string, text: string) {
-  const now = stored ?? '';
-  if (now === seen || now === text) return;
+/** A text is replaced only by somebody who knows it: a dialog may have been open for long. */
+function refuseUnseen(stored: string | null | undefined, known: readonly string[]) {
+  if (known.includes(stored ?? '')) return;
   throw new ApiError(ErrorCodes.REVISION_CONFLICT, t('内容已被其他人修改，请查看最新内容后重试'), 409);
 }
