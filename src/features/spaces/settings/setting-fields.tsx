@@ -68,9 +68,10 @@ export function TextSetting(props: TextSettingProps) {
           // Also for when the app ends before the answer.
           keep(text);
           // Their last try may have arrived, though its answer was lost.
-          if (!(await onSave(text, unsaved ? [value, unsaved] : [value]))) return;
-          keep('');
-          close();
+          const isSaved = await onSave(text, unsaved ? [value, unsaved] : [value]);
+          // Whoever closed the dialog meanwhile finds them again after a failure.
+          keep(isSaved ? '' : text);
+          if (isSaved) close();
         }}
       />
     </>
