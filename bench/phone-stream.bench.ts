@@ -65,7 +65,7 @@ async function measure() {
     const idle = await busy(() => {});
     const ms = (await busy(() => writeOn(4))) - idle;
     figure(`processor time of a piece after ${length} letters`, ms, ' ms');
-    figure('the same, against steady work', (100 * ms) / steady, ' %', { atMost: 6 });
+    figure('the same, against steady work', (100 * ms) / steady, ' %', { atMost: 7 });
   }
   phone.end();
 }

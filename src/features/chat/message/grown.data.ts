@@ -1,17 +1,27 @@
-import { useIsLastItem, useSyncLayout } from '@legendapp/list/react-native';
-import { useLayoutEffect, useSyncExternalStore } from 'react';
+import { useSyncLayout } from '@legendapp/list/react-native';
+import { useLayoutEffect, useRef, useSyncExternalStore } from 'react';
+import type { View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { grownOf, onGrown } from '../timeline/growing-messages';
 
 /** A message on screen, with all that has been written of it by now. */
-export function useGrown(message: ChatMessageDto): ChatMessageDto {
-  const now = useSyncExternalStore(onGrown, () => grownOf(message));
-  const isLast = useIsLastItem();
+export const useGrown = (message: ChatMessageDto): ChatMessageDto =>
+  useSyncExternalStore(onGrown, () => grownOf(message));
+
+/**
+ * For the view around a text that grows by itself. The list would hear only a moment later that a row has become higher,
+ * when that covers the next one already; and asking it with every piece would cost as much as drawing the piece.
+ */
+export function useRoomFor(text: string) {
+  const view = useRef<View>(null);
+  const height = useRef(0);
   const measureRow = useSyncLayout();
-  // The list hears by itself that a row got higher, but only once it has covered the next one for a moment.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a longer text makes the row higher
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another text has another height
   useLayoutEffect(() => {
-    if (!isLast) measureRow();
-  }, [now, isLast, measureRow]);
-  return now;
+    view.current?.measure((_x, _y, _width, now) => {
+      if (now !== height.current) measureRow();
+      height.current = now;
+    });
+  }, [text, measureRow]);
+  return view;
 }

@@ -10,7 +10,7 @@ import { t } from '@/i18n/locale';
 import { color, held, longPress, radius, space, Text } from '@/ui';
 import { grownOf } from '../timeline/growing-messages';
 import { isAmongPeople, isStreaming, saysFailed, saysStopped } from './body-rules';
-import { useGrown } from './grown.data';
+import { useGrown, useRoomFor } from './grown.data';
 import { actionsOpener, type MessageProps } from './message-parts';
 import { displayText, mentionNamesOf, splitMentions } from './message-texts';
 import { QuotePreview } from './quote-preview';
@@ -80,13 +80,15 @@ type AiTextProps = { text: string; message: ChatMessageDto; streaming: boolean }
 
 function AiText({ text, message, streaming }: AiTextProps) {
   return (
-    <Markdown
-      text={text}
-      citations={citationsOf(message)}
-      streaming={streaming}
-      trailing={streaming && <Text tone="brand">▍</Text>}
-      onCitation={useOpenCitation() ?? undefined}
-    />
+    <View ref={useRoomFor(text)}>
+      <Markdown
+        text={text}
+        citations={citationsOf(message)}
+        streaming={streaming}
+        trailing={streaming && <Text tone="brand">▍</Text>}
+        onCitation={useOpenCitation() ?? undefined}
+      />
+    </View>
   );
 }
 
