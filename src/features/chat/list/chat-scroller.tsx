@@ -26,7 +26,7 @@ const keyOf = (row: Row): string => row.key;
  * pinned to one version: only the journeys through long conversations tell whether another one does as well.
  */
 export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
-  const { rows, render, attached, onVisible } = props;
+  const { rows, render, onVisible } = props;
   const { keeper, look, opening, report, onScroll } = useKeptPlace(props);
   return (
     <View
@@ -55,7 +55,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
             alignItemsAtEnd={!look.room}
             {...opening}
             maintainVisibleContentPosition={!look.fits}
-            maintainScrollAtEnd={look.followsEnd && attached}
+            maintainScrollAtEnd={look.followsEnd && look.attached}
             maintainScrollAtEndThreshold={0}
             ListHeaderComponent={<View style={{ minHeight: look.room }}>{props.header}</View>}
             ListFooterComponent={props.footer}
