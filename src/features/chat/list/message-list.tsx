@@ -122,7 +122,8 @@ function ConversationMessages(props: MessageListProps) {
         header={<Top {...props} />}
         footer={<Bottom streamWindow={streamWindow} />}
         onPlace={(fromEnd, height) => {
-          setPlace((last) => placeAfter(last, { fromEnd: detached ? Infinity : fromEnd, height }, messages));
+          const next = placeAfter(place, { fromEnd: detached ? Infinity : fromEnd, height }, messages);
+          if (next !== place) setPlace(next);
           if (fromEnd < NEAR_BOTTOM_PX) marker.see();
         }}
         onVisible={marker.onVisible}

@@ -170,10 +170,12 @@ export class PlaceKeeper {
     this.draw({});
   }
 
-  draw(look: Partial<Look>) {
-    const { isAtEnd, anchor, press } = this;
-    const room = isAtEnd ? 0 : this.look.room;
-    this.look = { ...this.look, isFound: anchor.at !== 'unread', followsEnd: isAtEnd && !press, room, ...look };
-    this.onLook(this.look);
+  draw(change: Partial<Look>) {
+    const { isAtEnd, anchor, press, look } = this;
+    const room = isAtEnd ? 0 : look.room;
+    const next = { ...look, isFound: anchor.at !== 'unread', followsEnd: isAtEnd && !press, room, ...change };
+    if (Object.entries(next).every(([name, value]) => look[name as keyof Look] === value)) return;
+    this.look = next;
+    this.onLook(next);
   }
 }
