@@ -32,9 +32,12 @@ function countUpdate() {
   if (isCounted) return;
   isCounted = true;
   noted.updates += 1;
-  requestAnimationFrame(() => {
-    isCounted = false;
-  });
+  // Rows are measured at the end of a frame, and what follows from that is painted with it.
+  requestAnimationFrame(() =>
+    setTimeout(() => {
+      isCounted = false;
+    }),
+  );
 }
 
 // React reports every commit to this hook, as it does to its own tools.
