@@ -6,9 +6,9 @@ import { Talks } from './chats/talks';
 import type { NextAnswer } from './controls';
 import * as families from './families';
 import { API, notFound, Problem, Raw, readBytes, sendAppFile, serverFor, urlOf } from './http';
-import { inLanguage } from './language';
 import { startRealtime } from './realtime';
 import { type Family, type Request, Site } from './site';
+import { inLanguage } from './words/language';
 
 const CORS = {
   'Access-Control-Allow-Origin': '*',

@@ -5,9 +5,9 @@ import { join } from 'node:path';
 import { Library } from './files/library';
 import { Problem, refuseStale } from './http';
 import { InProcessSite } from './in-process';
-import { inLanguage } from './language';
 import { startSite } from './server';
 import type { Site } from './site';
+import { inLanguage } from './words/language';
 
 /** A note that anybody may change. */
 class Notes {

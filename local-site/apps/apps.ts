@@ -4,14 +4,13 @@ import type { IncomingMessage, Server, ServerResponse } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { AppTaskHandleDto, EmbedToken, EnterpriseApp } from '@/contracts/apps';
 import type { PendingItemDto } from '@/contracts/cards';
-import { type Tell, traditional } from '../assistant/language';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { notFound, readBytes, serverFor, urlOf } from '../http';
-import { inLanguage } from '../language';
 import { minutesAgo } from '../moments';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
+import { inLanguage, type Tell, traditional } from '../words/language';
 import { appPage } from './page';
 import { APP_TASKS, APPS, type AppTask } from './samples';
 

@@ -1,4 +1,4 @@
-import type { Tell } from '../assistant/language';
+import type { Tell } from '../words/language';
 
 /** What there is to see at an address of the apps. */
 const CONTENTS: Record<string, [chinese: string, english: string]> = {

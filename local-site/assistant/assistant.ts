@@ -6,12 +6,12 @@ import { type Draft, type Talk, Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { now } from '../moments';
 import type { Site } from '../site';
-import type { Asked } from './answers/question';
+import { answering, scriptOf, simplified, traditional } from '../words/language';
+import type { Asked } from '../words/question';
+import { readable } from '../words/reading';
 import { guessAt } from './guesses';
-import { answering, scriptOf, simplified, traditional } from './language';
 import { polish } from './polish';
 import { answerTo } from './questions';
-import { readable } from './reading';
 import { atALoss, type Reply, replyTo } from './replies';
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));

@@ -1,14 +1,14 @@
 import type { Site } from '../site';
+import { isQuestion, isWish } from '../words/intentions';
+import { peopleIn } from '../words/names';
+import { type Asked, namesNothing, questionOf } from '../words/question';
+import { readable } from '../words/reading';
+import { listed } from '../words/wording';
 import { whoIsFree } from './answers/availability';
 import { calendar, whenIsIt } from './answers/calendar';
 import { whatIsNamed, whoIs } from './answers/finding';
-import { type Asked, namesNothing } from './answers/question';
-import { isQuestion, isWish } from './intentions';
-import { peopleIn } from './names';
-import { answersFor, given, questionOf } from './questions';
-import { readable } from './reading';
+import { answersFor, given } from './questions';
 import type { Reply } from './replies';
-import { listed } from './wording';
 
 const GOES_ON = /^(那|还有)|呢\P{L}*$|^(and|or|then|what about|how about)\b/iu;
 const OWN = /我们?|\b(i|me|my|we|us)\b/gi;

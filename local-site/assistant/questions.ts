@@ -1,16 +1,16 @@
 import { now, timeOf } from '../moments';
 import type { Site } from '../site';
+import { isQuestion, MISSED } from '../words/intentions';
+import { saying } from '../words/language';
+import { type Asked, type Question, questionOf } from '../words/question';
+import { today } from '../words/times';
+import { dayText } from '../words/wording';
 import { whoIsFree } from './answers/availability';
 import { calendar, greeting, whenIsIt, whoComes } from './answers/calendar';
 import { whereIsFile, whoIs } from './answers/finding';
 import { whatCame, whatWaits, whatWasSaid } from './answers/news';
-import type { Asked, Question } from './answers/question';
 import { progress, tasksDue, tasksOfOthers } from './answers/work';
-import { isQuestion, MISSED } from './intentions';
-import { saying, simplified } from './language';
 import { asksForHelp, type Reply } from './replies';
-import { timeIn, today } from './times';
-import { dayText } from './wording';
 
 type Answer = (question: Question) => Reply | string | undefined;
 
@@ -52,11 +52,6 @@ export const answersFor = (words: string): Answer[] => {
   if (MISSED.test(words)) return [whatCame];
   return isQuestion(words) ? ANSWERS.flatMap(([known, ...answers]) => (known.test(words) ? answers : [])) : [];
 };
-
-export function questionOf(site: Site, { text, ...asked }: Asked): Question {
-  const words = simplified(text);
-  return { ...asked, site, words, time: timeIn(words) };
-}
 
 /** What the first says that has an answer. */
 export function given(question: Question, answers: Answer[]): Reply | undefined {

@@ -1,7 +1,7 @@
 import { citing } from '../knowledge/samples';
+import { simplified, type Tell } from '../words/language';
+import type { Asked } from '../words/question';
 import { howTo } from './answers/how-to';
-import type { Asked } from './answers/question';
-import { simplified, type Tell } from './language';
 
 /** What the assistant says: the text, which it writes piece by piece, and what else the finished message holds. */
 export type Reply = { text: string; [more: string]: unknown };

@@ -1,12 +1,12 @@
 import type { DraftEditValues } from '@/contracts/drafts';
-import { spokenOf } from '../assistant/answers/question';
-import type { Tell } from '../assistant/language';
-import { bestOf } from '../assistant/names';
-import { type Time, timeIn } from '../assistant/times';
-import { link, listed } from '../assistant/wording';
 import { Meetings } from '../meetings/meetings';
 import { dayOf, now, timeOf, wallClock } from '../moments';
 import { Schedules } from '../schedule/schedules';
+import type { Tell } from '../words/language';
+import { bestOf } from '../words/names';
+import { spokenOf } from '../words/question';
+import { type Time, timeIn } from '../words/times';
+import { link, listed } from '../words/wording';
 import { timeText } from './kinds';
 import { ahead, later, type Proposal, type Wish } from './wish';
 
@@ -85,7 +85,9 @@ function whichOnes(wish: Wish): string {
   );
 }
 
+/** Leads to the new time: the last "to" of the sentence. */
 const TARGET = /(?:到|改成|\bto\b)(?!.*(?:到|改成|\bto\b))/i;
+/** Leads to how much earlier or later it is to be. */
 const DELAY = /推迟|延后|延期|提前|往[后前]|\b(?:by|back)\b/i;
 
 /** When something is to begin, "to 5 pm" or "by an hour". */

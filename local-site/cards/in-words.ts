@@ -1,8 +1,8 @@
-import type { Asked } from '../assistant/answers/question';
 import { Assistant } from '../assistant/assistant';
-import { isQuestion, isTold } from '../assistant/intentions';
-import { saying } from '../assistant/language';
 import type { Site } from '../site';
+import { isQuestion, isTold } from '../words/intentions';
+import { saying } from '../words/language';
+import type { Asked } from '../words/question';
 import type { Cards, Plan } from './cards';
 import { answered, cancelled, invited, moved } from './changed-plans';
 import { entry, errand, mail, meeting, offered, planned, plannedAt, reminder, SEVERAL, task, tasks } from './proposals';

@@ -1,7 +1,7 @@
-import { isWish } from '../assistant/intentions';
-import { areAsked } from '../assistant/names';
 import { MEETING_OFFER } from '../assistant/replies';
-import type { Time } from '../assistant/times';
+import { isWish } from '../words/intentions';
+import { areAsked } from '../words/names';
+import type { Time } from '../words/times';
 import type { Plan } from './cards';
 import { defaultMailbox } from './mails';
 import { capital } from './topic';

@@ -1,7 +1,7 @@
 import type { DraftEditValues } from '@/contracts/drafts';
-import { namesNothing } from '../assistant/answers/question';
-import { isQuestion } from '../assistant/intentions';
 import { momentOf } from '../moments';
+import { isQuestion } from '../words/intentions';
+import { namesNothing } from '../words/question';
 import type { Draft, Plan } from './cards';
 import { POINTS } from './changed-plans';
 import { ahead, later, type Wish } from './wish';

@@ -1,4 +1,4 @@
-import { BLANK, blank } from '../assistant/times';
+import { BLANK, blank } from '../words/times';
 
 /** What begins a wish, and isn't what it is about. */
 const COMMANDS = [

@@ -1,48 +1,34 @@
 import type { DraftEditValues } from '@/contracts/drafts';
 import type { RecurrenceRule } from '@/contracts/schedules';
-import type { Asked } from '../assistant/answers/question';
-import { simplified, type Tell } from '../assistant/language';
-import { peopleIn } from '../assistant/names';
-import { dayAfter, type Time, timeIn, today } from '../assistant/times';
-import type { Talk } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { momentOf, now, wallClock, workday } from '../moments';
 import type { Site } from '../site';
+import { peopleIn } from '../words/names';
+import { type Asked, othersOf, type Question, questionOf } from '../words/question';
+import { dayAfter, type Time, today } from '../words/times';
 import type { Plan } from './cards';
 import { topicOf } from './topic';
 
 /** What somebody wants the assistant to prepare. */
-export type Wish = {
-  site: Site;
-  talk: Talk;
-  person: Person;
-  text: string;
-  /** The same in Simplified characters. */
-  words: string;
-  time: Time;
+export type Wish = Question & {
   /** The colleagues whom it names. */
   named: Person[];
   /** What it is about, as it was written; empty when it doesn't say. */
   topic: string;
   /** The same with the times in it. */
   matter: string;
-  tell: Tell;
 };
 
 /** What is proposed, or a word on what is missing; no plan at all where something else is meant. */
 export type Proposal = Plan[] | string;
 
 export function wishOf(site: Site, asked: Asked): Wish {
-  const { text, person } = asked;
-  const words = simplified(text);
-  const time = timeIn(words);
-  const others = site.enterprise.people.filter((one) => one !== person && one.status === 'active');
+  const question = questionOf(site, asked);
+  const { text, words, time } = question;
+  const others = othersOf(question);
   const { named, rest } = peopleIn(time.rest, others);
   return {
-    ...asked,
-    site,
-    words,
-    time,
+    ...question,
     named,
     topic: topicOf(text, rest),
     matter: topicOf(text, peopleIn(words, others).rest),

@@ -1,7 +1,7 @@
-import { traditional } from '../assistant/language';
 import { PASSWORD } from '../company';
 import { Raw } from '../http';
 import type { Site } from '../site';
+import { traditional } from '../words/language';
 
 type Text = { title: string; lines: string[] };
 

@@ -1,7 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { AnswerRunInputInput, ReassignRunInput, type RunAlternativeDto } from '@/contracts/runs';
 import { Assistant } from '../assistant/assistant';
-import { saying, type Tell } from '../assistant/language';
 import type { Reply } from '../assistant/replies';
 import { type Talk, Talks } from '../chats/talks';
 import { sampleId } from '../company';
@@ -9,6 +8,7 @@ import type { Person } from '../enterprise';
 import { Library } from '../files/library';
 import { notFound } from '../http';
 import type { Site } from '../site';
+import { saying, type Tell } from '../words/language';
 import { Plan } from './plan';
 import { type Order, Run, type Work } from './run';
 import { exportReport, invitation, type Keep, launchKit, poster, research, tidyComputer } from './works';

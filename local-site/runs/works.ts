@@ -1,8 +1,8 @@
 import type { AttachmentRef } from '@/contracts/conversations';
-import type { Tell } from '../assistant/language';
-import { dateText } from '../assistant/wording';
 import { DAYS, sampleId } from '../company';
 import { dateInWords, dayOf } from '../moments';
+import type { Tell } from '../words/language';
+import { dateText } from '../words/wording';
 import { Failure, type Work } from './run';
 
 /** Puts a file that was made where the person can open it. */

@@ -1,13 +1,13 @@
 import { randomUUID } from 'node:crypto';
 import { Assistant } from '../assistant/assistant';
-import { answering, simplified, type Tell } from '../assistant/language';
-import { timeIn } from '../assistant/times';
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { momentOf, now } from '../moments';
 import { Runs } from '../runs/runs';
 import type { Site } from '../site';
 import { Tasks } from '../tasks/tasks';
+import { answering, simplified, type Tell } from '../words/language';
+import { timeIn } from '../words/times';
 import { stagesFor } from './outline';
 import { MANAGER, type Space } from './space';
 import { standingOf } from './standing';

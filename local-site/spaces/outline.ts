@@ -1,6 +1,6 @@
 import type { PlanStageResolved, PlanTaskResolved } from '@/contracts/spaces';
-import type { Tell } from '../assistant/language';
 import type { Person } from '../enterprise';
+import type { Tell } from '../words/language';
 import { type Space, WORKERS } from './space';
 
 type Outline = Partial<PlanTaskResolved> & { title: string };

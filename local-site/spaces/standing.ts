@@ -1,11 +1,11 @@
-import { isWish } from '../assistant/intentions';
-import type { Tell } from '../assistant/language';
-import { bestOf, peopleIn } from '../assistant/names';
 import { courtesyTo } from '../assistant/replies';
-import { dateText, link, listed, several } from '../assistant/wording';
 import type { Person } from '../enterprise';
 import { dayOf, now } from '../moments';
 import { isOver, type Task } from '../tasks/task-rules';
+import { isWish } from '../words/intentions';
+import type { Tell } from '../words/language';
+import { bestOf, peopleIn } from '../words/names';
+import { dateText, link, listed, several } from '../words/wording';
 import { progressOf, type Space } from './space';
 
 const isLate = (task: Task): boolean => !isOver(task) && task.plannedEndAt < now();

@@ -1,11 +1,11 @@
 import type { Person } from '../../enterprise';
 import { dayOf } from '../../moments';
 import type { Site } from '../../site';
-import { peopleIn } from '../names';
-import { dayAfter, spanOf, type Time, today } from '../times';
-import { dayText } from '../wording';
-import { entriesIn, hoursOf, othersOf, type Span } from './entries';
-import type { Question } from './question';
+import { peopleIn } from '../../words/names';
+import { othersOf, type Question } from '../../words/question';
+import { dayAfter, spanOf, type Time, today } from '../../words/times';
+import { dayText } from '../../words/wording';
+import { entriesIn, hoursOf, type Span } from './entries';
 
 const OFFICE_HOURS: [opens: string, closes: string] = ['09:00', '18:00'];
 

@@ -3,12 +3,12 @@ import type { Person } from '../../enterprise';
 import { isInvited, Meetings } from '../../meetings/meetings';
 import { dayOf, momentOf, now } from '../../moments';
 import type { Site } from '../../site';
-import { bestOf, peopleIn } from '../names';
-import { spanOf, today } from '../times';
-import { dateText, dayText, link, listed, several } from '../wording';
+import { bestOf, peopleIn } from '../../words/names';
+import { namesNothing, othersOf, type Question, spokenOf } from '../../words/question';
+import { spanOf, today } from '../../words/times';
+import { dateText, dayText, link, listed, several } from '../../words/wording';
 import { whoIsFree } from './availability';
-import { entriesIn, hoursOf, othersOf, type Span } from './entries';
-import { namesNothing, type Question, spokenOf } from './question';
+import { entriesIn, hoursOf, type Span } from './entries';
 
 function entryText(item: ScheduleDto, { tell }: Question): string {
   const { id, title, allDay, location, sourceMeetingId } = item;

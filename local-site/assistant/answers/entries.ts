@@ -3,7 +3,6 @@ import type { Person } from '../../enterprise';
 import { timeOf } from '../../moments';
 import { Schedules } from '../../schedule/schedules';
 import type { Site } from '../../site';
-import type { Question } from './question';
 
 export type Span = { startAt: string; endAt: string };
 
@@ -14,7 +13,3 @@ export const entriesIn = ({ startAt, endAt }: Span, site: Site, { id }: Person):
     .filter((item) => item.status === 'active' && item.startAt < endAt && item.endAt > startAt);
 
 export const hoursOf = ({ startAt, endAt }: Span): string => `${timeOf(startAt)}–${timeOf(endAt)}`;
-
-/** Who else works here. */
-export const othersOf = ({ site, person }: Question): Person[] =>
-  site.enterprise.people.filter((one) => one !== person && one.status === 'active');

@@ -1,10 +1,10 @@
 import { AttachmentRef } from '@/contracts/conversations';
 import { Talks } from '../../chats/talks';
 import { Library } from '../../files/library';
-import { bestOf, peopleIn } from '../names';
-import { link, listed } from '../wording';
+import { bestOf, peopleIn } from '../../words/names';
+import { othersOf, type Question } from '../../words/question';
+import { link, listed } from '../../words/wording';
 import { heldMeetings, whatIsAhead, whenText } from './calendar';
-import type { Question } from './question';
 import { openTasksOf, taskText } from './work';
 
 type Found = { name: string; id: string; place: string };
@@ -58,12 +58,12 @@ export function whatIsNamed(question: Question): string[] {
 }
 
 /** Who somebody is, or who does something. */
-export function whoIs({ site, person, words, tell }: Question): string | undefined {
-  const { enterprise } = site;
-  const others = enterprise.people.filter((one) => one !== person && one.status === 'active');
+export function whoIs(question: Question): string | undefined {
+  const { site, person, words, tell } = question;
+  const others = othersOf(question);
   const { named } = peopleIn(words, others);
   const isAboutHead = /上级|上司|领导|老板|主管|\b(my (manager|boss)|i report)\b/i.test(words);
-  const head = isAboutHead && enterprise.headOf(person);
+  const head = isAboutHead && site.enterprise.headOf(person);
   const found = head
     ? [head]
     : named.length

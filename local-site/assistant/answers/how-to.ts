@@ -1,4 +1,4 @@
-import type { Tell } from '../language';
+import type { Tell } from '../../words/language';
 
 /** Where things are in the app. What stands in “” is written in the reader's script, as it is there. */
 const PLACES: [words: RegExp, chinese: string, english: string][] = [

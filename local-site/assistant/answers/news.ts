@@ -2,10 +2,10 @@ import { PENDING_COPY, type PendingItemDto } from '@/contracts/cards';
 import { Talks } from '../../chats/talks';
 import { shortClock } from '../../moments';
 import { Pending } from '../../pending/pending';
-import type { Tell } from '../language';
-import { bestOf, peopleIn } from '../names';
-import { link, listed, several } from '../wording';
-import type { Question } from './question';
+import type { Tell } from '../../words/language';
+import { bestOf, peopleIn } from '../../words/names';
+import type { Question } from '../../words/question';
+import { link, listed, several } from '../../words/wording';
 
 /** Where one decides on each kind, and what that is called in English. */
 const DECISIONS: Record<string, [address: string, english: string]> = {

@@ -4,11 +4,11 @@ import { progressText, summary } from '../../spaces/standing';
 import { TaskRequests } from '../../tasks/task-requests';
 import { isOver } from '../../tasks/task-rules';
 import { Tasks } from '../../tasks/tasks';
-import { bestOf, peopleIn } from '../names';
+import { bestOf, peopleIn } from '../../words/names';
+import type { Question } from '../../words/question';
+import { spanOf } from '../../words/times';
+import { dateText, link, listed, several } from '../../words/wording';
 import { type Reply, report, reportInEnglish } from '../replies';
-import { spanOf } from '../times';
-import { dateText, link, listed, several } from '../wording';
-import type { Question } from './question';
 
 type SeenTask = ReturnType<Tasks['of']>[number];
 

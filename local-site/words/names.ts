@@ -88,7 +88,7 @@ const CALLED: [otherwise: RegExp, title: string][] = [
 const COMMON = /会议室?|文件|资料/g;
 
 /** How much of a title a sentence says, in pairs of characters and in Latin words. The end names the thing itself. */
-export function likeness(words: string, title: string): number {
+function likeness(words: string, title: string): number {
   const said = CALLED.reduce(
     (text, [otherwise, title]) => (otherwise.test(words) ? `${text} ${title}` : text),
     words.replace(COMMON, ' '),

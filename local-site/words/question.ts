@@ -1,8 +1,8 @@
-import type { Talk } from '../../chats/talks';
-import type { Person } from '../../enterprise';
-import type { Site } from '../../site';
-import type { Tell } from '../language';
-import type { Time } from '../times';
+import type { Talk } from '../chats/talks';
+import type { Person } from '../enterprise';
+import type { Site } from '../site';
+import { simplified, type Tell } from './language';
+import { type Time, timeIn } from './times';
 
 /** What a person writes to the assistant. */
 export type Asked = {
@@ -13,13 +13,22 @@ export type Asked = {
   tell: Tell;
 };
 
-/** What a person wants to know. */
-export type Question = Omit<Asked, 'text'> & {
+/** The same with what can be read out of it. */
+export type Question = Asked & {
   site: Site;
   /** In Simplified characters. */
   words: string;
   time: Time;
 };
+
+export function questionOf(site: Site, asked: Asked): Question {
+  const words = simplified(asked.text);
+  return { ...asked, site, words, time: timeIn(words) };
+}
+
+/** Who else works here. */
+export const othersOf = ({ site, person }: Question): Person[] =>
+  site.enterprise.people.filter((one) => one !== person && one.status === 'active');
 
 /** What says nothing of what a sentence is about. */
 const FILLERS =

@@ -1,5 +1,6 @@
 import { saying } from './language';
 
+/** A deed that somebody asks for: in Chinese anywhere, unless it is done already, in English where the sentence begins. */
 const WISH = new RegExp(
   [
     '约(?!定)|新建|创建|建[一个立]|添加|加[一个到进]|安排[一个和跟]|[改推挪]到|改成|(推迟|延后|取消)(?!了)|提前到|提醒我|写[一封]|订[一个间]|告诉|转告|删',
@@ -8,6 +9,10 @@ const WISH = new RegExp(
   ].join('|'),
   'i',
 );
+/**
+ * A word that asks or looks something up, a verb doubled around “不”, as in "能不能", or only the name of what one wants to
+ * see, as in "明天的会议".
+ */
 const QUESTION =
   /(^|的)(任务|日程|会议|待办|安排|消息|文件)\P{L}*$|[?？]|吗|什么|哪|谁|几|多少|怎么|如何|有没有|有.*没\P{L}*$|呢\P{L}*$|看看|查|找[一到]|列出|^(my|today's|tomorrow's|and|what|what's|when|where|who|which|how|is|are|do|does|did|am|any|show|find|list|read|tell me)\b|(?<same>.)不\k<same>/iu;
 

@@ -1,5 +1,8 @@
 import { Converter as toTraditional } from 'opencc-js/cn2t';
 import { Converter as toSimplified } from 'opencc-js/t2cn';
+import { loadCatalogues } from '@/i18n/catalogues';
+import { createTranslator } from '@/i18n/translator';
+import { matchLocale } from '@/i18n/ui-locale';
 
 type Convert = (text: string) => string;
 
@@ -48,3 +51,11 @@ export const answering =
 
 /** Finds words of either language, the English ones only as a whole. */
 export const saying = (chinese: string, english: string): RegExp => new RegExp(`${chinese}|\\b(${english})\\b`, 'i');
+
+/** A text that the site writes, in the language that a caller asks for. */
+export function inLanguage(acceptLanguage: string | undefined, text: string): string {
+  const locale = matchLocale(`${acceptLanguage ?? ''},zh`.split(','));
+  if (locale === 'zh-Hans') return text;
+  const { server, interface: shared } = loadCatalogues[locale]();
+  return createTranslator(server, shared).trMessage(text);
+}
