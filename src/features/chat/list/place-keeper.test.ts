@@ -58,6 +58,8 @@ class Reader {
   private read: { key: string; top: number } | null = null;
   /** They have just scrolled, and done nothing since. */
   private hasScrolled = false;
+  /** What they read is what they have pressed, also if its row is cut off. */
+  private hasPressed = false;
 
   constructor(private readonly random: Random) {
     for (let count = 0; count < 60; count++) this.list.rows.push(this.newRow());
@@ -90,13 +92,19 @@ class Reader {
     keeper.onScroll();
     this.look();
     this.hasScrolled = true;
+    this.hasPressed = false;
   }
 
   /** What may grow by this is followed when its end is in view. */
   press() {
-    if (this.list.getState().distanceFromEnd < 1) this.read = null;
-    this.hasScrolled = false;
+    this.aim(this.list.getState().distanceFromEnd < 1);
     this.keeper.onPress();
+  }
+
+  private aim(isAtEnd: boolean) {
+    this.read = isAtEnd ? null : this.keeper.view()!.edge;
+    this.hasPressed = !isAtEnd;
+    this.hasScrolled = false;
   }
 
   /** The keyboard moves what one reads up, and down again unless they have scrolled. A turned phone leaves it on top. */
@@ -159,10 +167,9 @@ class Reader {
   }
 
   private unfold() {
-    const { key, top } = this.keeper.view()!.first;
+    this.aim(false);
     this.keeper.onFold(true);
-    this.read = { key, top };
-    this.list.rows[this.list.indexOf(key)]!.height += 200;
+    this.list.rows[this.list.indexOf(this.read!.key)]!.height += 200;
   }
 
   private hear() {
@@ -199,8 +206,10 @@ class Reader {
   isKept(): boolean {
     const { list, read, keeper } = this;
     const off = read ? list.topOf(read.key) - read.top : Infinity;
-    const { first } = keeper.view()!;
-    if (read) this.read = { key: first.key, top: first.top - off };
+    const { edge, first } = keeper.view()!;
+    this.hasPressed &&= edge.key === read?.key;
+    const { key, top } = this.hasPressed ? edge : first;
+    if (read) this.read = { key, top: top - off };
     return Math.abs(list.scroll - list.within(list.scroll + off)) <= 2;
   }
 }
