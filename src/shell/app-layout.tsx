@@ -5,9 +5,8 @@ import { useConsents } from '@/core/consents/consents';
 import { isModalRoute } from '@/core/links/modal-routes';
 import { useSession } from '@/core/session/session';
 import { kindName } from '@/features/messages/kind-name';
-import { forgetTap } from '@/features/work/card/second-tap';
 import { t } from '@/i18n/locale';
-import { callColor, color, radius, useChoicePanelShare } from '@/ui';
+import { callColor, color, forgetTap, radius, useChoicePanelShare } from '@/ui';
 import { SheetFrame } from './sheet-frame';
 import { rising, stackHeader } from './stack-options';
 

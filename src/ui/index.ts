@@ -29,6 +29,7 @@ export { usePullToRefresh } from './pull-to-refresh';
 export { Screen, type ScreenProps } from './screen';
 export { SearchField } from './search-field';
 export { SearchLine } from './search-line';
+export { forgetTap, isSecondTap } from './second-tap';
 export { PanelSheet, Sheet } from './sheet';
 export { SheetModal } from './sheet-modal';
 export type { SheetModalProps } from './sheet-window';

@@ -1,12 +1,9 @@
 import { StyleSheet, View } from 'react-native';
 import { create } from 'zustand';
-
-type Place = { pageX: number; pageY: number };
+import { type Place, REACH } from './second-tap';
 
 /** As long as it takes to read what has come to lie under one's finger. */
 const SHIELDED_MS = 1200;
-/** Two taps of one finger are no further apart. */
-const REACH = 24;
 
 const useShield = create<{ place: Place | null }>(() => ({ place: null }));
 let ending: ReturnType<typeof setTimeout> | undefined;

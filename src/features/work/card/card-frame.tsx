@@ -5,6 +5,7 @@ import {
   type ButtonProps,
   color,
   held,
+  isSecondTap,
   radius,
   shadow,
   space,
@@ -13,7 +14,6 @@ import {
   type TextTone,
 } from '@/ui';
 import { Fact } from '@/ui/form';
-import { isSecondTap } from './second-tap';
 
 export type CardFrameProps = {
   /** What kind of thing the card is about. */

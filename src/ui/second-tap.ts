@@ -1,9 +1,9 @@
 /** Within this time nobody has read what a button says that has just come to lie under their finger. */
 const SECOND_TAP_MS = 1500;
 /** Two taps of one finger are no further apart. */
-const SAME_PLACE_PX = 24;
+export const REACH = 24;
 
-type Place = { pageX: number; pageY: number };
+export type Place = { pageX: number; pageY: number };
 
 let last: (Place & { button: string; at: number }) | null = null;
 
@@ -15,7 +15,7 @@ export function isSecondTap(button: string, place?: Partial<Place>): boolean {
   const { pageX = Number.NaN, pageY = Number.NaN } = place ?? {};
   const at = performance.now();
   const isOther = last !== null && last.button !== button && at - last.at < SECOND_TAP_MS;
-  if (isOther && Math.hypot(pageX - last!.pageX, pageY - last!.pageY) < SAME_PLACE_PX) return true;
+  if (isOther && Math.hypot(pageX - last!.pageX, pageY - last!.pageY) < REACH) return true;
   last = { pageX, pageY, button, at };
   return false;
 }
