@@ -1,7 +1,6 @@
 import { useState } from 'react';
+import { isSame } from '@/core/is-same';
 import { isTooLong, type Limits, lengthsOf } from './lengths';
-
-const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
 /**
  * What a form holds: what it began with, and what the person makes of that. What they leave alone follows the

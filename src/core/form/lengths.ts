@@ -6,8 +6,10 @@ export type Limits<Values> = {
 };
 
 /** What the `Input` of each text with a limit says of its length. */
-export function lengthsOf<Values extends object>(values: Values, limits: Limits<Values>) {
-  const lengths: { [Key in keyof Values]?: LengthState } = {};
+export type Lengths<Values> = { [Key in keyof Values]?: LengthState };
+
+export function lengthsOf<Values extends object>(values: Values, limits: Limits<Values>): Lengths<Values> {
+  const lengths: Lengths<Values> = {};
   for (const key in limits) lengths[key] = lengthState(String(values[key] ?? ''), Number(limits[key]));
   return lengths;
 }

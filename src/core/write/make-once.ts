@@ -1,9 +1,9 @@
 import { ErrorCodes } from '@/contracts/errors';
 import { hasCode, isUnanswered } from '@/core/http/failures';
+import { isSame } from '@/core/is-same';
 import { ownName } from '@/core/session/session';
 import { siteNow } from '@/core/site/site-clock';
 import { askAgain } from './insist';
-import { isSame } from './write-once';
 
 type Thing = { id: string };
 

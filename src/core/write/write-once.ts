@@ -1,6 +1,7 @@
 import { ErrorCodes } from '@/contracts/errors';
 import { api, request } from '@/core/http/client';
 import { hasCode, isOvertaken, isUnanswered, isUnknown } from '@/core/http/failures';
+import { isSame } from '@/core/is-same';
 import { ownName } from '@/core/session/session';
 import { newActionId } from './action-id';
 import { askAgain } from './insist';
@@ -33,8 +34,6 @@ export async function lookBriefly<Found>(look: () => Promise<Found>): Promise<Fo
   clearTimeout(clock);
   return found;
 }
-
-export const isSame = (one: unknown, other: unknown): boolean => JSON.stringify(one) === JSON.stringify(other);
 
 /**
  * Has the site do what a person asks for once, however often they have to press: an idempotency key (`actionId`) with

@@ -2,12 +2,13 @@ import { StyleSheet, View } from 'react-native';
 import type { DraftEditView } from '@/contracts/drafts';
 import { MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
 import { TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
+import type { Lengths } from '@/core/form/lengths';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel } from '@/features/work/form/durations';
 import { EndsAt } from '@/features/work/form/meeting-time-fields';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { t } from '@/i18n/locale';
-import { Input, type LengthState, space, Text } from '@/ui';
+import { Input, space, Text } from '@/ui';
 import { Field, Panel, Segmented, SelectField, SwitchRow } from '@/ui/form';
 import { type DraftEditForm, isOnlineMeeting } from './draft-form';
 import type { ListPage } from './list-pages';
@@ -17,7 +18,7 @@ import { endsTooEarly, moveWallStart, pickerDate, wallClockOf, wallMinutesBetwee
 export type DraftEditFieldsProps = {
   view: DraftEditView;
   form: DraftEditForm;
-  lengths: { [Key in keyof DraftEditForm]?: LengthState };
+  lengths: Lengths<DraftEditForm>;
   patch: (change: Partial<DraftEditForm>) => void;
   host: { id: string; name: string };
   nameOf: (employeeId: string) => string;

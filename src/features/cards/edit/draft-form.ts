@@ -3,6 +3,7 @@ import { MEETING_LIMITS, MOST_PARTICIPANTS } from '@/contracts/meetings';
 import type { RecurrenceRule } from '@/contracts/schedules';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX } from '@/contracts/tasks';
 import { isTooLong } from '@/core/form/lengths';
+import { isSame } from '@/core/is-same';
 import {
   EMPTY_RECURRENCE,
   isWeekly,
@@ -55,7 +56,7 @@ function recurrenceDraftOf(rule: RecurrenceRule | undefined): RecurrenceDraft {
 
 const sorted = (days: readonly number[]): string => [...days].sort().join();
 
-const isSame = (one: RecurrenceDraft, other: RecurrenceDraft): boolean =>
+const repeatAlike = (one: RecurrenceDraft, other: RecurrenceDraft): boolean =>
   one.freq === other.freq &&
   one.until === other.until &&
   (!isWeekly(one) || sorted(one.weekdays) === sorted(other.weekdays));
@@ -66,7 +67,7 @@ export function recurrenceToSend(
   startAt: string,
   loaded: RecurrenceRule | undefined,
 ): RecurrenceRule | null {
-  if (isSame(draft, recurrenceDraftOf(loaded))) return loaded ?? null;
+  if (repeatAlike(draft, recurrenceDraftOf(loaded))) return loaded ?? null;
   const rule = toRecurrenceRule(draft, pickerDate(startAt) ?? new Date(Number.NaN));
   if (!rule) return null;
   const { count, monthday } = loaded?.freq === rule.freq ? loaded : {};
@@ -116,7 +117,7 @@ export const saveBody = (changes: Partial<DraftEditForm>, view: DraftEditView): 
 
 /** The draft shows these changes already: an earlier try has saved them, and only its answer was lost. */
 export const isSaved = (changes: Partial<DraftEditForm>, view: DraftEditView): boolean =>
-  JSON.stringify(saveBody(changes, view)) === JSON.stringify(saveBody({}, view));
+  isSame(saveBody(changes, view), saveBody({}, view));
 
 export const DRAFT_LIMITS = {
   ...MEETING_LIMITS,

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { ChatMessageDto } from '@/contracts/messages';
-import { copyWords } from '@/core/form/copy-words';
+import { copyWords } from '@/core/copy-words';
 import { useDrafts } from '@/features/composer/drafts.data';
 import { canRegenerate } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';

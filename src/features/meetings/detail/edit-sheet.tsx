@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { MEETING_LIMITS, type MeetingDto } from '@/contracts/meetings';
 import { Fields } from '@/core/form/fields';
+import type { Lengths } from '@/core/form/lengths';
 import { usePageForm } from '@/core/form/page-form';
 import { SheetError } from '@/core/form/sheet-error';
 import { useSheetTask } from '@/core/form/sheet-task';
@@ -14,7 +15,7 @@ import { MemberPicker } from '@/features/work/form/member-picker';
 import { ParticipantsField } from '@/features/work/form/participants-field';
 import { isPlanned } from '@/features/work/meetings/meeting-rules';
 import { t } from '@/i18n/locale';
-import { Input, type LengthState, ModalPage, space } from '@/ui';
+import { Input, ModalPage, space } from '@/ui';
 import { Panel, SelectField } from '@/ui/form';
 import { useParticipants } from '../participants.data';
 import { canSave, fieldsOf, type MeetingFields } from './meeting-fields';
@@ -101,7 +102,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
 type FormFieldsProps = {
   meeting: MeetingDto;
   fields: MeetingFields;
-  lengths: { [Key in keyof MeetingFields]?: LengthState };
+  lengths: Lengths<MeetingFields>;
   change: (some: Partial<MeetingFields>) => void;
   onChooseLength: () => void;
   onPickPeople: () => void;

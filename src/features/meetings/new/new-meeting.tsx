@@ -2,6 +2,7 @@ import { StyleSheet } from 'react-native';
 import { MEETING_LIMITS, MEETING_MODE_LABELS, MeetingMode, type MeetingProvider } from '@/contracts/meetings';
 import { useSiteDescriptor } from '@/core/entrance/descriptor';
 import { FormPage } from '@/core/form/form-page';
+import type { Lengths } from '@/core/form/lengths';
 import { usePageForm } from '@/core/form/page-form';
 import { useSession } from '@/core/session/session';
 import { useDirectoryMembers } from '@/features/people/members.data';
@@ -120,7 +121,7 @@ export function NewMeeting({ day }: { day?: string }) {
 }
 
 type WhereProps = Pick<NewMeetingValues, 'mode' | 'provider' | 'location' | 'meetingUrl'> & {
-  lengths: { location?: LengthState; meetingUrl?: LengthState };
+  lengths: Lengths<NewMeetingValues>;
   offered: readonly MeetingProvider[];
   onChange: (some: Partial<NewMeetingValues>) => void;
 };

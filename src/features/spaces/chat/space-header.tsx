@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { Stack } from 'expo-router';
 import { useRef, useState } from 'react';
 import { PROJECT_MANAGER_NAME, type ProjectDetail } from '@/contracts/spaces';
+import { copyWords } from '@/core/copy-words';
 import { api } from '@/core/http/client';
 import { openProjectPage } from '@/core/links/navigation';
 import type { ProjectPage } from '@/core/links/screens';
@@ -12,8 +13,7 @@ import { HEADER_AVATAR_SIZE } from '@/features/chat/header/conversation-header';
 import { ManagerAvatar } from '@/features/space-kit/manager-avatar';
 import { projectPath } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
-import { copyText } from '@/platform/clipboard';
-import { color, IconButton, OptionSheet, type SheetOption, toast } from '@/ui';
+import { color, IconButton, OptionSheet, type SheetOption } from '@/ui';
 import { MANAGER_STATE_LINES, type ManagerState } from '../space-rules';
 
 type SpaceHeaderProps = { detail: ProjectDetail; state: ManagerState };
@@ -82,14 +82,7 @@ function MoreMenu({ detail, visible, onClose }: { detail: ProjectDetail; visible
   );
 }
 
-async function copyLink(id: string) {
-  try {
-    await copyText(`${getServer().webUrl}${projectPath(id)}`);
-    toast(t('链接已复制'), 'success');
-  } catch {
-    toast(t('复制失败'), 'error');
-  }
-}
+const copyLink = (id: string) => copyWords(`${getServer().webUrl}${projectPath(id)}`, t('链接已复制'));
 
 const wake = (id: string) =>
   writeAndTell(api.post(`${projectPath(id)}/manager/wake`), { done: t('已请项目经理 AI 查看现状') });
