@@ -19,7 +19,7 @@ export type Entry = {
   personNamed: (who: Who) => Person;
 };
 
-const testBuild = 'build/browser';
+const browserVersion = 'build/browser';
 
 /** What the device of a signed-in person remembers. */
 export function rememberedBy(site: RunningSite, person: Person): Record<string, string> {
@@ -56,7 +56,7 @@ export const test = base.extend<{ site: RunningSite; uncaught: string[] } & Entr
   ],
   // biome-ignore lint/correctness/noEmptyPattern: the test runner reads the names of the fixtures from this pattern
   site: async ({}, use) => {
-    const site = await startSite({ app: testBuild });
+    const site = await startSite({ app: browserVersion });
     await use(site);
     await site.close();
   },
