@@ -11,7 +11,7 @@ import { t } from '@/i18n/locale';
 import { lengthState } from '@/ui/length-limit';
 
 /** The site takes no longer text. */
-export const MAX_CHARS = 5000;
+const MAX_CHARS = 5000;
 export const MAX_ATTACHMENTS = 5;
 export const MAX_UPLOAD_BYTES = FILE_UPLOAD_MAX_BYTES;
 /** Whether the site can write it better: a text may be too short for that, or too long. */
@@ -84,6 +84,9 @@ export function mentionsToSend(text: string, picked: readonly MentionCandidate[]
   return mentions;
 }
 
+/** The field itself cuts nothing: whoever pastes a long text decides what goes. */
+export const whyTooLong = (text: string) => lengthState(text, MAX_CHARS).error;
+
 type SendCheck =
   | { ok: true; text: string; attachments: AttachmentRef[] }
   /** Without an error there is nothing to send, and nothing to say about it. */
@@ -92,7 +95,7 @@ type SendCheck =
 /** What a press on the send button sends; failed attachments stay out of it. */
 export function checkSend(text: string, attachments: readonly DraftAttachment[], attachmentOnly: boolean): SendCheck {
   const trimmed = text.trim();
-  const tooLong = lengthState(text, MAX_CHARS).error;
+  const tooLong = whyTooLong(text);
   if (tooLong) return { ok: false, error: tooLong };
   if (!trimmed && !attachments.length) return { ok: false, error: null };
   if (!trimmed && !attachmentOnly) return { ok: false, error: t('请为文件补充一句说明再发送') };

@@ -5,7 +5,7 @@ import { useBackKey } from '@/core/links/back-key';
 import { CloudFilePicker } from '@/features/files/cloud-file-picker';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { keepsFocus } from '@/platform/text-field';
-import { color, lengthState, radius, space, Text } from '@/ui';
+import { color, radius, space, Text } from '@/ui';
 import { AboveField } from './above-field';
 import { addCloudFiles } from './attachments.data';
 import { type SendMessage, sendDraft, sendSticker } from './composer.data';
@@ -19,7 +19,7 @@ import {
 } from './composer-buttons';
 import { ComposerField } from './composer-field';
 import { ComposerPanels } from './composer-panels';
-import { canPressSend, MAX_ATTACHMENTS, MAX_CHARS } from './composer-rules';
+import { canPressSend, MAX_ATTACHMENTS, whyTooLong } from './composer-rules';
 import { type ComposerSeed, useFocusRequest, useSeed } from './composer-seed.data';
 import { useDraft, useDrafts, useIsSending } from './drafts.data';
 import { useDictatedDraft } from './voice/dictated-draft.data';
@@ -99,8 +99,7 @@ export function Composer(props: ComposerProps) {
   const hasContent = text !== '' || attachments.length > 0 || quote !== null;
   const open = (focused && !isLow) || panel !== null || isDictating || hasContent;
   const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments);
-  // The field itself cuts nothing: whoever pastes a long text decides what goes.
-  const tooLong = lengthState(text, MAX_CHARS).error;
+  const tooLong = whyTooLong(text);
   const room = MAX_ATTACHMENTS - attachments.length;
   const microphone = <MicrophoneButton isListening={isDictating} disabled={disabled} onPress={dictate} />;
   const openers = <PanelButtons open={panel} stickers={Boolean(onSendSticker)} disabled={disabled} onPress={toggle} />;
