@@ -1,25 +1,27 @@
 import { courtesyTo } from '../assistant/replies';
 import type { Person } from '../enterprise';
-import { dayOf, now } from '../moments';
-import { isOver, type Task } from '../tasks/task-rules';
+import { dayOf } from '../moments';
+import { isLate, isOver, type Task } from '../tasks/task-rules';
 import { isWish } from '../words/intentions';
 import type { Tell } from '../words/language';
 import { bestOf, peopleIn } from '../words/names';
 import { dateText, link, listed, several } from '../words/wording';
 import { progressOf, type Space } from './space';
 
-const isLate = (task: Task): boolean => !isOver(task) && task.plannedEndAt < now();
+/** "，3月5日 周五截止，已逾期"; nothing of what is over. */
+export function dueText(task: Task, tell: Tell): string {
+  const end = dateText(dayOf(task.plannedEndAt), tell);
+  const late = isLate(task) ? tell('，已逾期', ', late') : '';
+  return isOver(task) ? '' : tell(`，${end}截止`, `, due ${end}`) + late;
+}
 
 /** "[开发新首页](…)：何俊杰，65%，3月5日 周五截止" */
 export function progressText(task: Task, tell: Tell): string {
-  const { id, title, assigneeName, progressPercent, plannedEndAt } = task;
-  const end = dateText(dayOf(plannedEndAt), tell);
-  const due = isOver(task) ? '' : tell(`，${end}截止`, `, due ${end}`);
-  const late = isLate(task) ? tell('，已逾期', ', late') : '';
+  const { id, title, assigneeName, progressPercent } = task;
   return (
     link(title, `/work/tasks?focus=${id}`) +
     tell(`：${assigneeName}，`, `: ${assigneeName}, `) +
-    `${progressPercent}%${due}${late}`
+    `${progressPercent}%${dueText(task, tell)}`
   );
 }
 

@@ -18,6 +18,8 @@ export type TaskAction = TaskActionInput['action'];
 
 export const isOver = ({ status }: Pick<Task, 'status'>): boolean => status === 'completed' || status === 'cancelled';
 
+export const isLate = (task: Task): boolean => !isOver(task) && task.plannedEndAt < now();
+
 type Offered = Partial<Record<TaskStatusEnum, TaskAction[]>>;
 
 const TO_ASSIGNEE: Offered = {
@@ -38,8 +40,7 @@ export const allowedActions = ({ status, assigneeId, initiatorId }: Task, person
 /** A task as a person sees it now. */
 export function seenBy({ id }: Person, task: Task): TaskDetailDto & Task {
   const relation = task.assigneeId === id ? 'assigned_to_me' : task.initiatorId === id ? 'created_by_me' : 'none';
-  const overdue = !isOver(task) && task.plannedEndAt < now();
-  return { ...task, relation, overdue, allowedActions: allowedActions(task, id) };
+  return { ...task, relation, overdue: isLate(task), allowedActions: allowedActions(task, id) };
 }
 
 /** What an action changes, and how the log puts it. */

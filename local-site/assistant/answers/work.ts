@@ -1,6 +1,6 @@
 import { Talks } from '../../chats/talks';
 import { dayOf, now } from '../../moments';
-import { progressText, summary } from '../../spaces/standing';
+import { dueText, progressText, summary } from '../../spaces/standing';
 import { TaskRequests } from '../../tasks/task-requests';
 import { isOver } from '../../tasks/task-rules';
 import { Tasks } from '../../tasks/tasks';
@@ -20,11 +20,10 @@ export const openTasksOf = ({ site, person }: Question) =>
     .filter((task) => !isOver(task))
     .sort((a, b) => a.plannedEndAt.localeCompare(b.plannedEndAt));
 
-export function taskText({ id, title, plannedEndAt, overdue, ...task }: SeenTask, { person, tell }: Question): string {
-  const end = dateText(dayOf(plannedEndAt), tell);
-  const name = task.assigneeId === person.id ? '' : tell(`：${task.assigneeName}`, `: ${task.assigneeName}`);
-  const late = overdue ? tell('，已逾期', ', late') : '';
-  return link(title, `/work/tasks?focus=${id}`) + name + tell(`，${end}截止${late}`, `, due ${end}${late}`);
+export function taskText(task: SeenTask, { person, tell }: Question): string {
+  const { id, title, assigneeId, assigneeName } = task;
+  const name = assigneeId === person.id ? '' : tell(`：${assigneeName}`, `: ${assigneeName}`);
+  return link(title, `/work/tasks?focus=${id}`) + name + dueText(task, tell);
 }
 
 /** What colleagues have to do, as far as the person has to do with it. */
