@@ -43,6 +43,13 @@ function lineOf(site: InProcessSite, me: Person, random: Random): typeof fetch {
   };
 }
 
+/** What a write failed with; null when it went well. */
+export const failureOf = (write: Promise<unknown>): Promise<unknown> =>
+  write.then(
+    () => null,
+    (reason: unknown) => reason,
+  );
+
 /** Sends one form, each time as somebody wants it then, until an answer comes; gives what they wanted last. */
 export async function sendUntilAnswered<Wish>(
   newWish: () => Wish,
