@@ -37,6 +37,8 @@ test.each([
   ['When is the product review?', /^Mon, Mar 8 10:00–12:00 <季度产品评审>, 一号会议室$/],
   ['Who will be at the product review?', /^<季度产品评审>: 林晓雯, 秦川, 陈志远, 韦嘉敏, 宋雨桐, 方明哲\.$/],
   ['Summarise what I missed', /^5 chats .*\n<新品发布会>, 3 new messages: 演示环境准备好了/],
+  ['What do I have to finish this week?', /^You have \d tasks? to finish by Sun, Mar 7:/],
+  ['我这周要交什么？', /项任务要完成/],
   ['What am I late with?', /^You are late with 1 task:\n<更新产品路线图>, due Fri, Feb 26, late$/],
   [
     'Who is free tomorrow at 2 pm?',

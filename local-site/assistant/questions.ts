@@ -26,8 +26,8 @@ const ANSWERS: [words: RegExp, ...answers: Answer[]][] = [
   [saying('说了|写了|发了|消息|留言|找我', 'say|says|said|write|wrote|written|messages?|news'), whatWasSaid],
   [
     saying(
-      '任务|待办|要做|该做|到期|逾期|过期|截止',
-      'tasks?|to-?dos?|to do|do first|due|late|overdue|deadlines?|working on|urgent|on my plate',
+      '任务|待办|[要该得]做|要(完成|交)|到期|逾期|过期|截止',
+      'tasks?|to-?dos?|to do|do first|to finish|to deliver|hand in|due|late|overdue|deadlines?|working on|urgent|on my plate',
     ),
     tasksOfOthers,
     tasksDue,
