@@ -9,7 +9,7 @@ import { whoIsFree } from './answers/availability';
 import { calendar, greeting, whenIsIt, whoComes } from './answers/calendar';
 import { whereIsFile, whoIs } from './answers/finding';
 import { whatCame, whatWaits, whatWasSaid } from './answers/news';
-import { progress, tasksDue, tasksOfOthers } from './answers/work';
+import { progress, tasksDue, tasksOfOthers, whoLeads } from './answers/work';
 import { asksForHelp, type Reply } from './replies';
 
 type Answer = (question: Question) => Reply | string | undefined;
@@ -45,7 +45,7 @@ const ANSWERS: [words: RegExp, ...answers: Answer[]][] = [
     ),
     calendar,
   ],
-  [saying('谁|哪位|哪些人', 'who|whom'), whoIs],
+  [saying('谁|哪位|哪些人', 'who|whom'), whoLeads, whoIs],
 ];
 
 export const answersFor = (words: string): Answer[] => {

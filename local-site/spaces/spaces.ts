@@ -91,7 +91,7 @@ export class Spaces {
       if (!space.roles.has(ownerEmployeeId)) throw new Problem(409, 'CONFLICT', '负责人需要是空间成员');
       Object.assign(space, { name, description, plannedEndAt: endOfDay(plannedEndAt), ownerId: ownerEmployeeId });
       space.roles.set(ownerEmployeeId, 'admin');
-      space.talk.title = name;
+      Object.assign(space.talk, { title: name, ownerId: ownerEmployeeId });
       this.tell(space);
       return this.seenBy(space, me);
     });
@@ -136,7 +136,7 @@ export class Spaces {
       id,
       ownerId: owner.id,
       roles: new Map(members.map((member) => [member, member === owner.id ? 'admin' : 'member'])),
-      talk: this.site.of(Talks).open({ type: 'project', title, projectId: id }, members),
+      talk: this.site.of(Talks).open({ type: 'project', title, projectId: id, ownerId: owner.id }, members),
       manager: newManager(true),
       plans: [],
       stages: [],

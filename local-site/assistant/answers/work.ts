@@ -1,4 +1,4 @@
-import { Talks } from '../../chats/talks';
+import { type Talk, Talks } from '../../chats/talks';
 import { dayOf, now } from '../../moments';
 import { dueText, progressText, summary } from '../../spaces/standing';
 import { TaskRequests } from '../../tasks/task-requests';
@@ -73,14 +73,28 @@ export function tasksDue(question: Question): string {
   );
 }
 
-/** How far the work is in which a person takes part: what is due next. */
-export function progress(question: Question): Reply | string {
-  const { site, person, words, tell } = question;
+/** The space in which a person takes part and which they name. */
+function spaceIn({ site, person, words }: Question): Talk | undefined {
   const spaces = site
     .of(Talks)
     .of(person.id)
     .filter(({ projectId }) => projectId);
-  const [space] = bestOf(spaces, words, ({ title }) => title ?? '');
+  return bestOf(spaces, words, ({ title }) => title ?? '')[0];
+}
+
+export function whoLeads(question: Question): string | undefined {
+  const { site, tell } = question;
+  const space = spaceIn(question);
+  if (!space?.ownerId) return undefined;
+  const { name: owner } = site.enterprise.personOf(space.ownerId);
+  const name = link(space.title ?? '', `/projects/${space.projectId}`);
+  return tell(`${name}由${owner}负责。`, `${owner} leads ${name}.`);
+}
+
+/** How far the work is in which a person takes part: what is due next. */
+export function progress(question: Question): Reply | string {
+  const { site, tell } = question;
+  const space = spaceIn(question);
   const tasks = space ? site.of(Tasks).inSpace(space.projectId!) : [];
   if (space && tasks.length) {
     const open = tasks.filter((task) => !isOver(task)).map((task) => progressText(task, tell));
