@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { Assistant } from '../local-site/assistant/assistant';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import type { Talk } from '../local-site/chats/talks';
-import { button, expect, test, text } from './fixtures';
+import { button, expect, fingersOn, test, text } from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox');
 
@@ -74,12 +74,12 @@ test('a menu that a finger opens by staying on a message is still there when the
   const page = await openAs('lin');
   await button(page, /^陈志远/).click();
   const { x, y } = (await text(page, /^接口文档放到知识库了/).boundingBox())!;
-  const fingers = await page.context().newCDPSession(page);
-  await fingers.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints: [{ x: x + 20, y: y + 10 }] });
+  const touch = await fingersOn(page);
+  await touch('touchStart', { x: x + 20, y: y + 10 });
   await button(page, '引用').waitFor();
   // By then it has slid up, with its way out where the finger is.
   await page.waitForTimeout(500);
-  await fingers.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+  await touch('touchEnd');
   await page.waitForTimeout(500);
   await button(page, '引用').click();
   await expect(button(page, '取消引用')).toBeVisible();

@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import { Library } from '../local-site/files/library';
-import { button, expect, test, text } from './fixtures';
+import { button, expect, fingersOn, test, text } from './fixtures';
 import { PRYING_PAGE } from './prying-page';
 
 const playing = (page: Page) => page.locator('video').evaluate((video: HTMLVideoElement) => !video.paused);
@@ -46,14 +46,10 @@ test('a picture stays zoomed under short swipes, and a PDF at its page when the 
   const page = await openAs('lin', `/chat/${site.talks.called('新品发布会').id}`);
   await button(page, '预览 主视觉终稿.jpg').click();
   await expect(page.getByRole('img', { name: '主视觉终稿.jpg' })).toBeVisible();
-  const finger = await page.context().newCDPSession(page);
+  const touch = await fingersOn(page);
   const swipe = async (...places: number[]) => {
-    for (const [index, x] of places.entries())
-      await finger.send('Input.dispatchTouchEvent', {
-        type: index ? 'touchMove' : 'touchStart',
-        touchPoints: [{ x, y: 400 }],
-      });
-    await finger.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] });
+    for (const [index, x] of places.entries()) await touch(index ? 'touchMove' : 'touchStart', { x, y: 400 });
+    await touch('touchEnd');
   };
   const zoomed = page.getByTestId('zoomed');
   await swipe(195);

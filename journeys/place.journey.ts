@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import type { Talk } from '../local-site/chats/talks';
-import { button, expect, test } from './fixtures';
+import { button, expect, fingersOn, test } from './fixtures';
 
 /** What one reads stays under one's eyes. */
 const WIDTH = 390;
@@ -49,9 +49,7 @@ async function turnKeyboard(page: Page, to: keyof typeof HEIGHTS) {
 
 /** Drags the list by a finger, which rests before it goes, so that nothing glides on. */
 async function drag(page: Page, by: number, halfWay = async () => {}) {
-  const finger = await page.context().newCDPSession(page);
-  const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', ...touchPoints: { x: number; y: number }[]) =>
-    finger.send('Input.dispatchTouchEvent', { type, touchPoints });
+  const touch = await fingersOn(page);
   await touch('touchStart', { x: 195, y: 250 });
   for (let step = 1; step <= 10; step++) {
     await touch('touchMove', { x: 195, y: 250 + (by * step) / 10 });
