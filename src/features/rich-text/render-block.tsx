@@ -65,7 +65,7 @@ export function Blocks({ tokens, context, leading, trailing }: BlocksProps) {
   });
 }
 
-export function renderBlock(token: MarkedToken, { context, leading, trailing }: Omit<BlockProps, 'token'>): ReactNode {
+function renderBlock(token: MarkedToken, { context, leading, trailing }: Omit<BlockProps, 'token'>): ReactNode {
   switch (token.type) {
     case 'heading':
       return <Heading heading={token} context={context} />;
