@@ -131,3 +131,16 @@ test('a number opens the last citation that has it', () => {
   fireEvent.press(screen.getByRole('link', { name: '新' }));
   expect(onCitation).toHaveBeenCalledWith(citations[1]);
 });
+
+test.each([
+  ['a paragraph', '甲\n\n乙'],
+  ['a heading', '甲\n\n## 乙'],
+  ['a list', '- 甲\n- 乙'],
+  ['a list inside another', '1. 甲\n   - 乙'],
+  ['a quote', '甲\n\n> 乙'],
+  ['code', '甲\n\n```\n乙\n```'],
+])('what stands at the very end takes no line of its own after %s', (_, text) => {
+  const lines = drawn(text, { trailing: '▍' });
+  expect(lines).toHaveLength(drawn(text).length);
+  expect(lines.at(-1)).toContain('乙▍');
+});

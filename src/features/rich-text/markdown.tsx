@@ -24,7 +24,9 @@ export function Markdown({ text, citations = NONE, streaming = false, trailing, 
   const [readGrowing] = useState(growingBlocksReader);
   const blocks = streaming ? readGrowing(text) : lexMarkdown(text).filter(isShown);
   const context: RenderContext = { byNumber: new Map(citations.map((one) => [one.n, one])), streaming, onCitation };
-  const endsInText = blocks.at(-1)?.type === 'paragraph';
+  const last = blocks.at(-1)?.type;
+  // A line of its own would go with the end of the writing, and what stands above move down.
+  const endsInText = last !== undefined && last !== 'table' && last !== 'hr';
   return (
     <View style={[styles.blocks, blocks[0]?.type === 'heading' && styles.headed]}>
       <Blocks tokens={blocks} context={context} trailing={endsInText ? trailing : undefined} />

@@ -68,21 +68,22 @@ export function Blocks({ tokens, context, leading, trailing }: BlocksProps) {
 function renderBlock(token: MarkedToken, { context, leading, trailing }: Omit<BlockProps, 'token'>): ReactNode {
   switch (token.type) {
     case 'heading':
-      return <Heading heading={token} context={context} />;
+      return <Heading heading={token} context={context} trailing={trailing} />;
     case 'list':
-      return <List list={token} context={context} />;
+      return <List list={token} context={context} trailing={trailing} />;
     case 'code':
       return (
         <SidewaysScroller style={styles.codeBox}>
           <Text variant="label" style={styles.code}>
             {token.text}
+            {trailing}
           </Text>
         </SidewaysScroller>
       );
     case 'blockquote':
       return (
         <View style={styles.quote}>
-          <Blocks tokens={token.tokens} context={context} />
+          <Blocks tokens={token.tokens} context={context} trailing={trailing} />
         </View>
       );
     case 'table':
@@ -90,7 +91,12 @@ function renderBlock(token: MarkedToken, { context, leading, trailing }: Omit<Bl
     case 'hr':
       return <View style={styles.rule} />;
     case 'html':
-      return <Text>{token.text.trim()}</Text>;
+      return (
+        <Text>
+          {token.text.trim()}
+          {trailing}
+        </Text>
+      );
     case 'text':
       return (
         <Text aria-label={leading && leading + wordsOf(token)}>
@@ -110,28 +116,37 @@ function renderBlock(token: MarkedToken, { context, leading, trailing }: Omit<Bl
   }
 }
 
-function Heading({ heading: { depth, tokens }, context }: { heading: Tokens.Heading; context: RenderContext }) {
+type InnerProps = Pick<BlocksProps, 'context' | 'trailing'>;
+
+function Heading({ heading: { depth, tokens }, context, trailing }: InnerProps & { heading: Tokens.Heading }) {
   const variant = depth <= 1 ? 'navTitle' : depth === 2 ? 'listTitle' : 'bodyStrong';
   return (
     <Text role="heading" variant={variant} style={styles.heading}>
       {renderInlines(tokens, context)}
+      {trailing}
     </Text>
   );
 }
 
-function List({ list, context }: { list: Tokens.List; context: RenderContext }) {
+function List({ list, context, trailing }: InnerProps & { list: Tokens.List }) {
   return (
     <View style={styles.list}>
       {list.items.map((item, index) => (
-        <Item key={index} item={item} marker={markerOf(list, index)} context={context} />
+        <Item
+          key={index}
+          item={item}
+          marker={markerOf(list, index)}
+          context={context}
+          trailing={index === list.items.length - 1 ? trailing : undefined}
+        />
       ))}
     </View>
   );
 }
 
-type ItemProps = { item: Tokens.ListItem; marker: string; context: RenderContext };
+type ItemProps = InnerProps & { item: Tokens.ListItem; marker: string };
 
-const Item = memo(({ item, marker, context }: ItemProps) => {
+const Item = memo(({ item, marker, context, trailing }: ItemProps) => {
   const tokens = item.tokens.filter(({ type }) => type !== 'checkbox');
   const first = tokens.find(isShown)?.type;
   // By itself it would be a stop of its own for a screen reader.
@@ -142,7 +157,12 @@ const Item = memo(({ item, marker, context }: ItemProps) => {
         {marker}
       </Text>
       <View style={styles.itemBody}>
-        <Blocks tokens={tokens} context={context} leading={isSaidInside ? saidOf(marker) : undefined} />
+        <Blocks
+          tokens={tokens}
+          context={context}
+          leading={isSaidInside ? saidOf(marker) : undefined}
+          trailing={trailing}
+        />
       </View>
     </View>
   );
