@@ -76,6 +76,7 @@ export class PlaceKeeper {
       // The end is to be seen also when it grows by this.
       this.anchor = END;
       this.pause();
+      hold(this.list!, view.edge.key);
     }
     // Whoever is being led somewhere still gets there.
     else if (this.move) this.set(this.anchor);
