@@ -44,7 +44,7 @@ function lineOf(site: InProcessSite, me: Person, random: Random): typeof fetch {
 }
 
 /** What a write failed with; null when it went well. */
-export const failureOf = (write: Promise<unknown>): Promise<unknown> =>
+export const failureIfAny = (write: Promise<unknown>): Promise<unknown> =>
   write.then(
     () => null,
     (reason: unknown) => reason,

@@ -2,7 +2,7 @@ import type { ApprovalInstanceDto } from '@/contracts/approvals';
 import { isUnanswered } from '@/core/http/failures';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
-import { failureOf, testInStorms } from '@/core/write/bad-line.fixture';
+import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { AlreadySaid } from '@/core/write/settle';
 import { Approvals } from '../../../local-site/approvals/approvals';
 import { Pending } from '../../../local-site/pending/pending';
@@ -22,7 +22,7 @@ testInStorms(
       for (let press = 1; ; press++) {
         const action = random.oneOf(['approve', 'reject'] as const);
         const words = action === 'reject' || seen.requireApprovalComment ? `第 ${press} 句` : undefined;
-        const error = await failureOf(writeToApproval(seen, action, words));
+        const error = await failureIfAny(writeToApproval(seen, action, words));
         if (isUnanswered(error)) {
           if (random.chance(0.5)) seen = now();
           continue;

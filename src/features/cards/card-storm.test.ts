@@ -2,7 +2,7 @@ import type { BusinessCardDto } from '@/contracts/cards';
 import { ErrorCodes } from '@/contracts/errors';
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { hasCode, isUnanswered } from '@/core/http/failures';
-import { failureOf, testInStorms } from '@/core/write/bad-line.fixture';
+import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { Cards } from '../../../local-site/cards/cards';
 import { Tasks } from '../../../local-site/tasks/tasks';
 import type { ActionInput } from './card-actions';
@@ -32,7 +32,7 @@ testInStorms(
     let wish = newWish(0);
     for (let press = 1; press <= PRESSES; press++) {
       const { action, input } = wish;
-      const error = await failureOf(writeToCard(seen, action, input));
+      const error = await failureIfAny(writeToCard(seen, action, input));
       const isLost = isUnanswered(error);
       const at = `press ${press}: ${action}`;
       const { status, progressPercent } = task();

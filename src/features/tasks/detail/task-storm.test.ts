@@ -2,7 +2,7 @@ import { ErrorCodes } from '@/contracts/errors';
 import type { TaskDetailDto } from '@/contracts/tasks';
 import { hasCode, isUnanswered } from '@/core/http/failures';
 import type { Random } from '@/core/random.fixture';
-import { failureOf, testInStorms } from '@/core/write/bad-line.fixture';
+import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { AlreadySaid } from '@/core/write/settle';
 import type { Person } from '../../../../local-site/enterprise';
 import type { InProcessSite } from '../../../../local-site/in-process';
@@ -68,7 +68,7 @@ testInStorms(
     for (let press = 1; press <= PRESSES; press++) {
       if (random.chance(0.2)) task.changeAsColleague();
       const { action, form, words } = wish;
-      const error = await failureOf(writeToTask(seen, action, form));
+      const error = await failureIfAny(writeToTask(seen, action, form));
       const isLost = isUnanswered(error);
       const at = `press ${press}: ${action} ${words}`;
       if (words && !isLost) expect([at, task.timesSaid(words)]).toEqual([at, error ? 0 : 1]);

@@ -1,6 +1,6 @@
 import type { TaskRequestDto } from '@/contracts/tasks';
 import { isUnanswered } from '@/core/http/failures';
-import { failureOf, testInStorms } from '@/core/write/bad-line.fixture';
+import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { AlreadySaid } from '@/core/write/settle';
 import { TaskRequests } from '../../../../local-site/tasks/task-requests';
 import { writeToRequest } from './request-writes.data';
@@ -25,7 +25,7 @@ testInStorms('whoever answers a request learns which of their words have gone ou
   for (let press = 1; press <= PRESSES; press++) {
     const { status, revision } = now();
     if (status === 'feedback_pending_initiator' && random.chance(0.3)) sendAgain(revision);
-    const error = await failureOf(writeToRequest(seen, 'feedback', words));
+    const error = await failureIfAny(writeToRequest(seen, 'feedback', words));
     const isLost = isUnanswered(error);
     const at = `press ${press}: ${words}`;
     if (!isLost) expect([at, timesSaid(words)]).toEqual([at, error ? 0 : 1]);

@@ -1,7 +1,7 @@
 import { ErrorCodes } from '@/contracts/errors';
 import type { MeetingDto } from '@/contracts/meetings';
 import { hasCode, isUnanswered } from '@/core/http/failures';
-import { failureOf, testInStorms } from '@/core/write/bad-line.fixture';
+import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { AlreadySaid } from '@/core/write/settle';
 import { Meetings } from '../../../../local-site/meetings/meetings';
 import { meetingApi } from './meeting-api';
@@ -35,7 +35,7 @@ testInStorms(
     for (let press = 1; press <= PRESSES; press++) {
       if (random.chance(0.2)) saveElsewhere();
       // The form sends all that it shows.
-      const error = await failureOf(meetingApi.update(seen, { ...wish, agenda: seen.agenda ?? '' }));
+      const error = await failureIfAny(meetingApi.update(seen, { ...wish, agenda: seen.agenda ?? '' }));
       expect([press, now().agenda ?? '']).toEqual([press, agenda]);
       const invited = attendeesOf(now()).map(({ employeeId }) => employeeId);
       if (!error)
@@ -56,7 +56,7 @@ testInStorms('an answer to an invitation stands there, unless other words have g
   let seen = myInvitation();
   let words = newWords(0);
   for (let press = 1; press <= PRESSES; press++) {
-    const error = await failureOf(meetingApi.respond(id, seen, words ? 'feedback' : 'accept', words ?? ''));
+    const error = await failureIfAny(meetingApi.respond(id, seen, words ? 'feedback' : 'accept', words ?? ''));
     const { status, feedback } = myInvitation();
     if (!error) expect([press, status, feedback]).toEqual([press, words ? 'feedback_pending_host' : 'accepted', words]);
     const isLost = isUnanswered(error);
