@@ -97,7 +97,7 @@ class Reader {
 
   /** What may grow by this is followed when its end is in view. */
   press() {
-    this.aim(this.list.getState().distanceFromEnd < 1);
+    this.aim(!this.read || this.list.getState().distanceFromEnd < 1);
     this.keeper.onPress();
   }
 
