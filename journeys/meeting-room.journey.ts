@@ -10,7 +10,7 @@ const id = sampleId('meeting', '官网改版进度同步');
 
 async function enter(page: Page) {
   await button(page, '进入会议').click();
-  await tapTwice(page, '加入会议', '离开');
+  await tapTwice(page, '加入会议');
 }
 
 /** Runs in a page of a colleague who takes part with a computer. */

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { Meetings } from '../local-site/meetings/meetings';
 import { Minutes } from '../local-site/meetings/minutes';
-import { button, expect, loseAnswer, readNewButton, test, text } from './fixtures';
+import { button, expect, loseAnswer, test, text } from './fixtures';
 
 const answer = (page: Page, name: string) => page.getByRole('dialog').getByRole('button', { name }).click();
 
@@ -55,7 +55,6 @@ test('a meeting is planned, answered, moved, held, written up and turned into ta
   await answer(lin, '确认结束');
   await expect(text(chen, 'AI 正在生成会议纪要…')).toBeVisible();
 
-  await readNewButton(lin);
   await button(lin, '会议纪要').click();
   await button(lin, '发布纪要').click();
   await answer(lin, '发布纪要');

@@ -1,6 +1,6 @@
 import type { Page } from '@playwright/test';
 import { Tasks } from '../local-site/tasks/tasks';
-import { expect, readNewButton, test } from './fixtures';
+import { expect, test } from './fixtures';
 
 const button = (page: Page, name: string | RegExp) => page.getByRole('button', { name });
 /** The screens below stay in the page, so that the last one is in front. */
@@ -29,7 +29,6 @@ test('a request becomes a task, with progress, files and a conversation, up to i
   // The request's notification names it too.
   await button(chen, /, 整理演示数据, /).click();
   await button(chen, '接受').click();
-  await readNewButton(chen);
   await button(chen, '查看任务').click();
   await button(chen, '更新进度').click();
   await chen.getByLabel('完成进度').fill('60%');

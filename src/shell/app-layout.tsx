@@ -6,7 +6,7 @@ import { isModalRoute } from '@/core/links/modal-routes';
 import { useSession } from '@/core/session/session';
 import { kindName } from '@/features/messages/kind-name';
 import { t } from '@/i18n/locale';
-import { callColor, color, forgetTap, radius, useChoicePanelShare } from '@/ui';
+import { callColor, color, radius, useChoicePanelShare } from '@/ui';
 import { SheetFrame } from './sheet-frame';
 import { rising, stackHeader } from './stack-options';
 
@@ -38,7 +38,7 @@ export function AppLayout() {
     presentation: isModalRoute(route.name) ? rising('modal') : undefined,
   });
   return (
-    <Stack screenOptions={optionsOf} screenLayout={framed} screenListeners={{ focus: forgetTap }}>
+    <Stack screenOptions={optionsOf} screenLayout={framed}>
       <Stack.Protected guard={!aiServices}>
         <Stack.Screen name="ai-notice" options={{ ...BARE, gestureEnabled: false }} />
       </Stack.Protected>

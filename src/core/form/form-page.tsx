@@ -7,7 +7,7 @@ import type { ScreenTarget } from '@/core/links/screens';
 import { useOnePress } from '@/core/write/use-one-press';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { ActionBar, Button, shieldOfPress, space } from '@/ui';
+import { ActionBar, Button, space } from '@/ui';
 import { Fields } from './fields';
 import type { usePageForm } from './page-form';
 
@@ -60,13 +60,10 @@ function useSend({ form, isEdit = false, submit }: FormPageProps) {
   const send = () =>
     press(async () => {
       Keyboard.dismiss();
-      const shield = shieldOfPress();
       const outcome = await submit.onPress();
       if (outcome === null) return form.onFailed(isEdit);
       letLeave();
-      const left = outcome === 'done' ? closeScreen() : replaceWith(outcome);
-      if (left === 'left') shield();
-      return left;
+      return outcome === 'done' ? closeScreen() : replaceWith(outcome);
     });
   return { busy, send };
 }

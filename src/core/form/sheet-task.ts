@@ -3,7 +3,7 @@ import { Keyboard } from 'react-native';
 import { errorMessage } from '@/core/http/client';
 import { useOnePress } from '@/core/write/use-one-press';
 import { t } from '@/i18n/locale';
-import { confirmLeave, shieldOfPress, toast } from '@/ui';
+import { confirmLeave, toast } from '@/ui';
 
 export type SheetTask = {
   onClose: () => void;
@@ -46,11 +46,8 @@ export function useSheetTask(sheet: SheetTask) {
       // What one went on typing would go with the sheet.
       Keyboard.dismiss();
       setError(null);
-      const shield = shieldOfPress();
       try {
         const outcome = await task();
-        // It may have closed its screen, too.
-        if (place.current === 'shown' || outcome === 'left') shield();
         // Its owner may show another one by now.
         if (place.current !== 'gone') onClose();
         if (done) toast(done, 'success');

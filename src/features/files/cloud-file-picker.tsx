@@ -1,11 +1,24 @@
 import { useEffect, useState } from 'react';
-import { FlatList, Pressable, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
 import { LoadState } from '@/core/query/load-state';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, CheckCircle, color, Empty, HIT, PanelSheet, radius, SearchField, space, spoken, Text } from '@/ui';
+import {
+  Button,
+  CheckCircle,
+  color,
+  Empty,
+  HIT,
+  PanelSheet,
+  Pressable,
+  radius,
+  SearchField,
+  space,
+  spoken,
+  Text,
+} from '@/ui';
 import { Segmented } from '@/ui/form';
 import { useCloudFiles } from './library.data';
 

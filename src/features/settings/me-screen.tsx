@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type Href, router } from 'expo-router';
 import type { ComponentProps } from 'react';
-import { Pressable, ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { PillRoom } from '@/core/busy/pill-room';
 import { CLIENT_VERSION } from '@/core/http/client';
 import { openSupport } from '@/core/legal/legal-docs';
@@ -14,7 +14,19 @@ import { openUpdate } from '@/core/updates/open-update';
 import { useAvailableUpdate } from '@/core/updates/update-check';
 import { RoundPicture } from '@/features/people/avatars/round-picture';
 import { t } from '@/i18n/locale';
-import { Avatar, color, ListRow, type ListRowProps, PageHeader, radius, Screen, space, spoken, Text } from '@/ui';
+import {
+  Avatar,
+  color,
+  ListRow,
+  type ListRowProps,
+  PageHeader,
+  Pressable,
+  radius,
+  Screen,
+  space,
+  spoken,
+  Text,
+} from '@/ui';
 import { useLanguageName } from './language.data';
 import { profileMeta } from './profile-rules';
 import { useOwnSettings } from './settings.data';

@@ -2,8 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePillFloor } from '@/core/busy/pill-room';
-import { ActionButton } from '@/features/work/card/card-frame';
-import { ActionBar, type ButtonProps, space } from '@/ui';
+import { ActionBar, Button, type ButtonProps, space } from '@/ui';
 
 export type BottomAction = Pick<ButtonProps, 'label' | 'variant' | 'disabled' | 'loading'> & {
   icon?: ReactNode;
@@ -21,7 +20,7 @@ export function BottomBar({ actions }: { actions: readonly (BottomAction | false
       <ActionBar>
         {offered.map(({ icon, ...action }) => (
           // Where three or more share the width, their words need all of it.
-          <ActionButton key={action.label} icon={offered.length < 3 && icon} {...action} style={styles.button} />
+          <Button key={action.label} icon={offered.length < 3 && icon} {...action} style={styles.button} />
         ))}
       </ActionBar>
     </View>

@@ -1,8 +1,7 @@
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { ActionButton } from '@/features/work/card/card-frame';
 import { ObjectActions } from '@/features/work/card/object-actions';
 import { t } from '@/i18n/locale';
-import type { ButtonProps } from '@/ui';
+import { Button, type ButtonProps } from '@/ui';
 import { isTerminal, orderedActions, TASK_ACTIONS, type TaskAction } from '../task-rules';
 import { taskPath } from '../tasks.data';
 import { ActionSheet } from './action-sheet';
@@ -37,7 +36,7 @@ export function TaskActions({ task }: { task: TaskDetailDto }) {
       )}
     >
       {isOver && (
-        <ActionButton compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
+        <Button compact variant="danger" label={t('删除任务')} loading={deleting} onPress={() => void remove()} />
       )}
     </ObjectActions>
   );

@@ -1,10 +1,9 @@
 import type { TaskRequestDto } from '@/contracts/tasks';
 import { ReasonSheet } from '@/core/form/reason-sheet';
 import { openTask } from '@/core/links/navigation';
-import { ActionButton } from '@/features/work/card/card-frame';
 import { ObjectActions } from '@/features/work/card/object-actions';
 import { t } from '@/i18n/locale';
-import { type ButtonProps, toast } from '@/ui';
+import { Button, type ButtonProps, toast } from '@/ui';
 import { requestPath } from '../tasks.data';
 import { type RequestAction, requestActions, requestToast } from './request-rules';
 import { useAnswer } from './request-writes.data';
@@ -54,9 +53,7 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
         />
       )}
     >
-      {taskId ? (
-        <ActionButton compact variant="secondary" label={t('查看任务')} onPress={() => onOpenTask(taskId)} />
-      ) : null}
+      {taskId ? <Button compact variant="secondary" label={t('查看任务')} onPress={() => onOpenTask(taskId)} /> : null}
     </ObjectActions>
   );
 }

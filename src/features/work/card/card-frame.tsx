@@ -1,11 +1,11 @@
-import { type ReactNode, useId } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
 import {
   Button,
   type ButtonProps,
   color,
   held,
-  isSecondTap,
+  Pressable,
   radius,
   shadow,
   space,
@@ -111,12 +111,6 @@ export const CardThread = ({ title, items }: CardThreadProps) => (
 /** Compact buttons and chips, on as many lines as they need. */
 export const ActionRow = ({ children }: { children: ReactNode }) => <View style={styles.actionRow}>{children}</View>;
 
-/** A button whose place others can take, or that comes in theirs. */
-export function ActionButton({ onPress, ...button }: ButtonProps) {
-  const id = useId();
-  return <Button {...button} onPress={(event) => isSecondTap(id, event?.nativeEvent) || onPress?.(event)} />;
-}
-
 type ActionButtonsProps = {
   actions: readonly (Pick<ButtonProps, 'label' | 'variant' | 'onPress'> & { key: string })[];
   /** The key of what is being done. Nothing else can be done meanwhile. */
@@ -127,7 +121,7 @@ type ActionButtonsProps = {
 /** What can be done with an object, one thing at a time. */
 export const ActionButtons = ({ actions, running, compact = true }: ActionButtonsProps) =>
   actions.map(({ key, ...action }) => (
-    <ActionButton key={key} compact={compact} loading={running === key} disabled={running !== undefined} {...action} />
+    <Button key={key} compact={compact} loading={running === key} disabled={running !== undefined} {...action} />
   ));
 
 const styles = StyleSheet.create({
