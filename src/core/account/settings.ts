@@ -5,7 +5,7 @@ import { api } from '@/core/http/client';
 
 export const settingsKeys = { all: ['settings'] as const };
 
-export const readSettings = async () => PersonalSettings.parse(await api.get('/settings'));
+export const readSettings = () => api.get('/settings', () => PersonalSettings);
 
 /**
  * The employee's own settings. They stay off the device, and are asked for anew after each start. A screen that stays

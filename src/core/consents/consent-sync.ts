@@ -31,9 +31,8 @@ const byKind = <Value>(read: (kind: ConsentKind) => Value): Record<ConsentKind, 
 type SiteConsents = { current: Record<ConsentKind, string>; consents: ConsentRecord[] };
 
 async function fetchConsents(): Promise<SiteConsents | null> {
-  const answer = await api.get(CONSENTS_PATH).catch(() => null);
-  const { data } = ConsentsDto.safeParse(answer);
-  return data ? { current: { ...CURRENT_CONSENT_VERSIONS, ...data.current }, consents: data.consents } : null;
+  const known = await api.get(CONSENTS_PATH, () => ConsentsDto).catch(() => null);
+  return known && { current: { ...CURRENT_CONSENT_VERSIONS, ...known.current }, consents: known.consents };
 }
 
 /** Tells the site of an employee's decision, now or, when that fails, at a later sync. */

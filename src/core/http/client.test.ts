@@ -40,7 +40,7 @@ test('a path becomes an address of the current site', () => {
 test('says who calls, and sends a body only where there is one', async () => {
   const calls = fakeSite({ 'POST /auth/logout': { status: 204 }, 'GET /files': { body: { items: [] } } });
   expect(await api.post('/auth/logout')).toBeUndefined();
-  expect(await api.get('/files')).toEqual({ items: [] });
+  expect(await request('GET', '/files')).toEqual({ items: [] });
   expect(calls[0]!.headers).toMatchObject({
     'X-Client': 'android',
     'X-Client-Version': '1.0.0',
@@ -53,7 +53,7 @@ test('says who calls, and sends a body only where there is one', async () => {
 
 test('a site never gets the token of another one that was current when the call began', async () => {
   const calls = fakeSite({ 'GET /files': { body: [] } });
-  const call = api.get('/files');
+  const call = request('GET', '/files');
   await setServer(siteAt('two.example'));
   await call;
   expect(calls[0]).toMatchObject({
@@ -89,8 +89,8 @@ test.each([
   ['offline' as const, ['NETWORK', 0, '网络连接失败，请检查网络后重试']],
 ])('the answer %j', async (answer, failure) => {
   fakeSite({ 'GET /x': answer });
-  if (!failure) return expect(await api.get('/x')).toBeNull();
-  const error = await failureOf(api.get('/x'));
+  if (!failure) return expect(await request('GET', '/x')).toBeNull();
+  const error = await failureOf(request('GET', '/x'));
   expect(error).toBeInstanceOf(ApiError);
   expect([error.code, error.status, error.message]).toEqual(failure);
 });
@@ -99,7 +99,7 @@ test('what is wrong with an input is told in the language of the app', async () 
   await setLocale('en');
   const body = { code: 'VALIDATION_FAILED', message: 'Invalid input', details: [{ message: '请输入密码' }] };
   fakeSite({ 'GET /x': { status: 400, body } });
-  expect((await failureOf(api.get('/x'))).message).toBe('Enter your password');
+  expect((await failureOf(request('GET', '/x'))).message).toBe('Enter your password');
   await setLocale('zh-Hans');
 });
 
@@ -116,7 +116,7 @@ describe('what an answer means for the whole app', () => {
 
   test.each(answers)('$answer sets off $set', async ({ answer, set }) => {
     fakeSite({ 'GET /x': answer });
-    await failureOf(api.get('/x'));
+    await failureOf(request('GET', '/x'));
     expect(setOff()).toEqual(set);
     if (set.includes('suspended')) expect(reactions.suspended).toHaveBeenCalledWith(answer.body?.message ?? null);
   });
@@ -124,7 +124,7 @@ describe('what an answer means for the whole app', () => {
   test('is told without words where a proxy has put something else in their place', async () => {
     for (const body of [{ message: { error: 'expired' } }, { code: 'SITE_SUSPENDED', message: ['closed'] }]) {
       fakeSite({ 'GET /x': { status: 401, body } });
-      await failureOf(api.get('/x'));
+      await failureOf(request('GET', '/x'));
     }
     expect([reactions.unauthorized.mock.calls, reactions.suspended.mock.calls]).toEqual([[[null], [null]], [[null]]]);
   });
@@ -136,7 +136,7 @@ describe('what an answer means for the whole app', () => {
         return { status: 401, body: { code: 'SITE_SUSPENDED', message: '已停用' } };
       },
     });
-    expect((await failureOf(api.get('/x'))).message).toBe('已停用');
+    expect((await failureOf(request('GET', '/x'))).message).toBe('已停用');
     expect(setOff()).toEqual([]);
   });
 
@@ -154,7 +154,7 @@ describe('what an answer means for the whole app', () => {
         return { status: 401 };
       },
     });
-    expect((await failureOf(api.get('/x'))).status).toBe(401);
+    expect((await failureOf(request('GET', '/x'))).status).toBe(401);
     expect(setOff()).toEqual([]);
   });
 });
@@ -163,7 +163,7 @@ test('gives up when the time is over or the caller does', async () => {
   fakeSite({ 'GET /slow': () => new Promise(() => {}) });
   expect((await failureOf(request('GET', '/slow', undefined, { timeoutMs: 1 }))).code).toBe('NETWORK');
   const caller = new AbortController();
-  const call = failureOf(api.get('/slow', { signal: caller.signal }));
+  const call = failureOf(request('GET', '/slow', undefined, { signal: caller.signal }));
   caller.abort();
   expect((await call).code).toBe('NETWORK');
 });

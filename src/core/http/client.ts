@@ -1,3 +1,4 @@
+import type { z } from 'zod';
 import { ErrorAnswer } from '@/contracts/errors';
 import { getServer } from '@/core/site/site-store';
 import { getToken, peekToken } from '@/core/site/token';
@@ -75,10 +76,7 @@ export function pathId(id: string): string {
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
 export type RequestOptions = { timeoutMs?: number; signal?: AbortSignal };
 
-/**
- * Calls the site and gives the answer's JSON as it is: null when there is none, undefined for status 204. What it
- * holds is unknown until its record has read it, as in `TaskDto.parse(await api.get('/tasks/1'))`.
- */
+/** Calls the site and gives the answer's JSON as it is: null when there is none, undefined for status 204. */
 export async function request(
   method: Method,
   path: string,
@@ -119,12 +117,19 @@ async function readAnswer(response: Response, signal: AbortSignal): Promise<unkn
   return text.trim() || signal.aborted ? JSON.parse(text) : null;
 }
 
-export const api = {
-  get: (path: string, options?: RequestOptions) => request('GET', path, undefined, options),
-  post: (path: string, body: unknown = {}) => request('POST', path, body),
-  put: (path: string, body: unknown = {}) => request('PUT', path, body),
-  patch: (path: string, body: unknown = {}) => request('PATCH', path, body),
-};
+/** What the app asks and tells a site, over any line that leads to one. */
+export const apiOver = (ask: typeof request) => ({
+  /** Reads a record. Its schema is named only for an answer, or the first rows would wait for all schemas to run. */
+  async get<Read>(path: string, schema: () => z.ZodType<Read>, options?: RequestOptions): Promise<Read> {
+    const answer = await ask('GET', path, undefined, options);
+    return schema().parse(answer);
+  },
+  post: (path: string, body: unknown = {}) => ask('POST', path, body),
+  put: (path: string, body: unknown = {}) => ask('PUT', path, body),
+  patch: (path: string, body: unknown = {}) => ask('PATCH', path, body),
+});
+
+export const api = apiOver(request);
 
 /**
  * The text for people. Of a refused input the site's first detail for them says more than its general message, but is

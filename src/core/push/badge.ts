@@ -1,5 +1,5 @@
 import type { NotificationBadgeDto } from '@/contracts/notifications';
-import { api } from '@/core/http/client';
+import { request } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
 import { setIconBadge } from '@/platform/notifications';
 import { presentedAlerts } from './alerts';
@@ -30,7 +30,7 @@ export async function refreshBadge(): Promise<void> {
   const badge = await queryClient
     .fetchQuery({
       queryKey: ['push', 'badge'],
-      queryFn: () => api.get('/notifications/badge') as Promise<Partial<NotificationBadgeDto> | null>,
+      queryFn: () => request('GET', '/notifications/badge') as Promise<Partial<NotificationBadgeDto> | null>,
       staleTime: 0,
       retry: false,
       meta: { persist: false },

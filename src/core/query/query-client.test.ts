@@ -1,6 +1,6 @@
 import { QueryObserver } from '@tanstack/react-query';
 import { ZodError } from 'zod';
-import { ApiError, api } from '@/core/http/client';
+import { ApiError, request } from '@/core/http/client';
 import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { clearQueryCache, queryClient, retryFailedReads, watchForLine } from './query-client';
 
@@ -43,7 +43,7 @@ test('what a short cut kept from being read is there soon after it, though no so
   let line: Route = 'offline';
   const calls = fakeSite({ 'GET /site': () => (line === 'offline' ? line : {}), 'GET /task': () => line as 'offline' });
   const stopWatch = watchForLine();
-  const queryFn = () => api.get('/task');
+  const queryFn = () => request('GET', '/task');
   const leave = new QueryObserver(queryClient, { queryKey: ['task'], queryFn }).subscribe(() => {});
   await jest.advanceTimersByTimeAsync(20_000);
   // Meanwhile the failure stands, and with it what one can press.

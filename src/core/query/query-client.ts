@@ -1,5 +1,5 @@
 import { QueryClient, type QueryKey } from '@tanstack/react-query';
-import { api } from '@/core/http/client';
+import { request } from '@/core/http/client';
 import { isUnanswered } from '@/core/http/failures';
 import { fetchAnew } from './fetch-anew';
 import { forgetStoredCache } from './stored-cache';
@@ -48,7 +48,7 @@ const isLineMissed = (): boolean =>
 
 /** Whether the site answers at all. */
 export const isSiteHeard = (): Promise<boolean> =>
-  api.get('/site').then(
+  request('GET', '/site').then(
     () => true,
     (error) => !isUnanswered(error),
   );

@@ -42,8 +42,7 @@ async function fetchSession(): Promise<EmployeeSession | null> {
   if (signingOut || !(await getToken())) return null;
   const expected = tellOwnEnd;
   try {
-    const answer = await api.get('/auth/session');
-    const { session } = SessionAnswer.parse(answer);
+    const { session } = await api.get('/auth/session', () => SessionAnswer);
     forgetTaken();
     // The sign-in goes on, so that whatever ends it one day is something else.
     if (tellOwnEnd === expected) tellOwnEnd = null;

@@ -87,7 +87,7 @@ async function fileOnce({ file, since }: Placed, { signal }: UploadOptions): Pro
     return await request('POST', '/files/uploads/finish', file, { signal });
   } catch (error) {
     if (!isUnknown(error)) throw error;
-    const library = Library.parse(await api.get(`/files?keyword=${urlPart(file.name)}`, { signal }));
+    const library = await api.get(`/files?keyword=${urlPart(file.name)}`, () => Library, { signal });
     const isIt = ({ name, size, createdAt }: LibraryFileDto) =>
       name === file.name && size === file.size && isDatedSince(createdAt, since);
     const filed = library.find(isIt);

@@ -20,7 +20,7 @@ const DONE: Record<OfferedApprovalAction, string> = {
 export const approvalDone = (action: OfferedApprovalAction): string => tOf('approval', DONE[action]);
 
 const readApproval = async (id: string): Promise<ApprovalInstanceDto> =>
-  ApprovalInstanceDto.parse(await api.get(approvalPath(id)));
+  api.get(approvalPath(id), () => ApprovalInstanceDto);
 
 export const approvalQuery = (id: string) =>
   queryOptions({ queryKey: cardKeys.approval(id), queryFn: () => readApproval(id) });

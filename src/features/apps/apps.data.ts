@@ -11,7 +11,7 @@ const EnterpriseApps = listOf(EnterpriseApp);
 export const useEnterpriseApps = (enabled = true) =>
   useQuery({
     queryKey: ['apps', 'enterprise'],
-    queryFn: async () => EnterpriseApps.parse(await api.get('/apps')),
+    queryFn: () => api.get('/apps', () => EnterpriseApps),
     staleTime: 60_000,
     enabled,
   });

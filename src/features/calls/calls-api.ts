@@ -22,12 +22,12 @@ export const callsApiOver = ({ get, post }: Pick<typeof api, 'get' | 'post'>) =>
       CallJoinDto.parse(await post('/calls/group', { conversationId, client })),
     join: async (id: string) => CallJoinDto.parse(await act(id, 'join', { client })),
     leave: (id: string) => act(id, 'leave'),
-    get: async (id: string) => CallDto.parse(await get(`/calls/${pathId(id)}`)),
+    get: async (id: string) => get(`/calls/${pathId(id)}`, () => CallDto),
     /** The calls that the user is in, or that ring for the user. */
-    active: async () => listOf(CallDto).parse(await get('/calls/active')),
+    active: () => get('/calls/active', () => listOf(CallDto)),
     /** The calls of the user's groups, joined or not. */
-    groupsLive: async () => listOf(CallDto).parse(await get('/calls/groups/live')),
-    transcript: async (id: string) => CallTranscriptDto.parse(await get(`/calls/${pathId(id)}/transcript`)),
+    groupsLive: () => get('/calls/groups/live', () => listOf(CallDto)),
+    transcript: async (id: string) => get(`/calls/${pathId(id)}/transcript`, () => CallTranscriptDto),
   };
 };
 

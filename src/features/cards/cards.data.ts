@@ -12,7 +12,7 @@ const OPEN_FRESH_MS = 30_000;
 export const draftQuery = (id: string | null) =>
   queryOptions({
     queryKey: cardKeys.draft(id),
-    queryFn: async () => DraftDto.parse(await api.get(draftPath(id ?? ''))),
+    queryFn: () => api.get(draftPath(id ?? ''), () => DraftDto),
     enabled: id !== null,
     staleTime: ({ state }: { state: { data?: DraftDto } }) =>
       isSettled(state.data) ? Number.POSITIVE_INFINITY : OPEN_FRESH_MS,
@@ -21,7 +21,7 @@ export const draftQuery = (id: string | null) =>
 export const useCardDraft = (id: string | null) => useQuery(draftQuery(id));
 
 export const readLiveCard = async ({ type, id }: CardTarget): Promise<BusinessCardDto> =>
-  BusinessCardDto.parse(await api.get(`/intents/cards/${pathId(type ?? '')}/${pathId(id ?? '')}`));
+  api.get(`/intents/cards/${pathId(type ?? '')}/${pathId(id ?? '')}`, () => BusinessCardDto);
 
 export const liveCardQuery = ({ type, id }: CardTarget) =>
   queryOptions({

@@ -90,7 +90,7 @@ type Behind = { revision?: number; isOffered: boolean };
 /** The object behind a card, which also holds what was said of it, and whether the card still offers an action. */
 async function readRecord({ objectType: type, objectId: id }: BusinessCardDto, action: string): Promise<Behind> {
   const { actions, revision } = await readLiveCard({ type, id });
-  const record = RECORDS[type] && (await api.get(`${RECORDS[type]}/${pathId(id ?? '')}`));
+  const record = RECORDS[type] && (await request('GET', `${RECORDS[type]}/${pathId(id ?? '')}`));
   return { revision, ...Object(record), isOffered: actions.some(({ key }) => key === action) };
 }
 

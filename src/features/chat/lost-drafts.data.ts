@@ -1,5 +1,5 @@
 import { useQueries } from '@tanstack/react-query';
-import { api } from '@/core/http/client';
+import { request } from '@/core/http/client';
 import { ifThere } from '@/core/http/failures';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { useDrafts } from '@/features/composer/drafts.data';
@@ -11,7 +11,7 @@ const reachKey = ['chat', 'reach'];
 
 const reachQuery = (id: string) => ({
   queryKey: [...reachKey, id],
-  queryFn: async () => (await ifThere(api.get(conversationPath(id)))) !== null,
+  queryFn: async () => (await ifThere(request('GET', conversationPath(id)))) !== null,
   staleTime: 0,
   meta: { persist: false },
 });

@@ -9,7 +9,7 @@ import { conversationsKey } from './conversations.data';
 /** Where the person talks with their assistant. The site is asked only when the list doesn't tell. */
 export async function assistantConversationId(): Promise<string> {
   const known = queryClient.getQueryData<ConversationDto[]>(conversationsKey)?.find(({ type }) => type === 'assistant');
-  return (known ?? NewConversation.parse(await api.get('/conversations/assistant'))).id;
+  return (known ?? (await api.get('/conversations/assistant', () => NewConversation))).id;
 }
 
 /** Opens the chat with the assistant, with the beginning of a sentence for the person to end. */

@@ -20,9 +20,9 @@ const LISTS = [conversationsKey, allConversationsKey];
 
 /** The assistant belongs to the list; a site may answer it apart. */
 export async function fetchConversations(): Promise<ConversationDto[]> {
-  const list = ConversationList.parse(await api.get('/conversations'));
+  const list = await api.get('/conversations', () => ConversationList);
   if (list.some(({ type }) => type === 'assistant')) return list;
-  return [ConversationDto.parse(await api.get('/conversations/assistant')), ...list];
+  return [await api.get('/conversations/assistant', () => ConversationDto), ...list];
 }
 
 /** A very long list would not fit on the device; a start needs only what stands at the top. */
@@ -47,7 +47,7 @@ export const useConversations = ({ told = true } = {}) =>
 
 const allConversationsQuery = queryOptions({
   queryKey: allConversationsKey,
-  queryFn: async () => ConversationList.parse(await api.get('/conversations?all=1')),
+  queryFn: () => api.get('/conversations?all=1', () => ConversationList),
   structuralSharing: shareById,
   // After days the stored ones would bring back what was deleted meanwhile.
   meta: { persist: false },
@@ -67,7 +67,7 @@ export const conversationKey = (id: string) => ['chat', 'conversation', id] as c
 export const useConversationById = (id: string | null) =>
   useQuery({
     queryKey: conversationKey(id ?? ''),
-    queryFn: async () => ConversationDto.parse(await api.get(conversationPath(id ?? ''))),
+    queryFn: () => api.get(conversationPath(id ?? ''), () => ConversationDto),
     enabled: Boolean(id),
     retry: false,
   });

@@ -16,5 +16,5 @@ export async function fetchPage(
 ): Promise<MessagePage> {
   const [asked] = Object.entries(query);
   const search = asked ? `?${asked[0]}=${urlPart(String(asked[1]))}` : '';
-  return MessagePage.parse(await site.get(`${conversationPath(conversationId)}/messages${search}`));
+  return site.get(`${conversationPath(conversationId)}/messages${search}`, () => MessagePage);
 }

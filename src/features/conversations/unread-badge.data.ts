@@ -13,7 +13,7 @@ export const unreadChatsKey = ['chat-badge'] as const;
 export function useUnreadChats(enabled = true): number {
   const { data } = useQuery({
     queryKey: unreadChatsKey,
-    queryFn: async () => NotificationBadgeDto.parse(await api.get('/notifications/badge')),
+    queryFn: () => api.get('/notifications/badge', () => NotificationBadgeDto),
     staleTime: 15_000,
     refetchInterval: 120_000,
     meta: { persist: false },

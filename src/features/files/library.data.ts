@@ -10,7 +10,7 @@ async function fetchCloudFiles(source: string, keyword: string): Promise<Library
   if (source) query.set('source', source);
   if (keyword.trim()) query.set('keyword', keyword.trim());
   const search = query.toString();
-  return Files.parse(await api.get(search ? `/files?${search}` : '/files'));
+  return api.get(search ? `/files?${search}` : '/files', () => Files);
 }
 
 /** The user's file library; an empty source lists them all. */

@@ -17,7 +17,7 @@ const fileIds = oncePer(({ items }: EmployeeAvatars) => new Map(items.map(({ id,
 export function usePersonAvatarFileId(employeeId: string | null | undefined): string | null {
   const { data } = useQuery({
     queryKey: PERSON_AVATARS_KEY,
-    queryFn: async () => EmployeeAvatars.safeParse(await api.get('/employees/avatars')).data ?? { items: [] },
+    queryFn: () => api.get('/employees/avatars', () => EmployeeAvatars.catch({ items: [] })),
     staleTime: 5 * MINUTE_MS,
   });
   return (employeeId && data && fileIds(data).get(employeeId)) || null;
@@ -34,8 +34,7 @@ const marks = oncePer(
 export function useWorkerMark(workerId: string | null | undefined, name: string): WorkerMark {
   const { data } = useQuery({
     queryKey: WORKER_AVATARS_KEY,
-    queryFn: async () =>
-      DigitalEmployeeAvatars.safeParse(await api.get('/digital-employees/avatars')).data ?? { items: [] },
+    queryFn: () => api.get('/digital-employees/avatars', () => DigitalEmployeeAvatars.catch({ items: [] })),
     staleTime: 10 * MINUTE_MS,
   });
   return (workerId && data && marks(data).get(workerId)) || defaultAvatar(name);

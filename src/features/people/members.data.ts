@@ -11,7 +11,7 @@ export const membersKey = ['directory', 'members'] as const;
 export const useDirectoryMembers = (enabled = true) =>
   useQuery({
     queryKey: membersKey,
-    queryFn: async () => Directory.parse(await api.get('/directory/members')),
+    queryFn: () => api.get('/directory/members', () => Directory),
     staleTime: 300_000,
     enabled,
   });

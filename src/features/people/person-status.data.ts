@@ -13,7 +13,7 @@ export const PERSON_STATUS_KEY = ['people', 'inactive'] as const;
 
 async function fetchInactive(): Promise<InactiveEmployees> {
   try {
-    return InactiveEmployees.safeParse(await api.get('/employees/inactive')).data ?? { items: [] };
+    return await api.get('/employees/inactive', () => InactiveEmployees.catch({ items: [] }));
   } catch (error) {
     // A site without this list takes everybody for active.
     if (isUnknown(error)) return { items: [] };

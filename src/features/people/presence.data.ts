@@ -19,7 +19,7 @@ const IDS_PER_CALL = 100;
 
 async function fetchPresence(ids: string[]): Promise<PresenceDto> {
   const asked = urlPart(ids.slice(0, IDS_PER_CALL).join(','));
-  const { online } = PresenceDto.parse(await api.get(`/presence?ids=${asked}`));
+  const { online } = await api.get(`/presence?ids=${asked}`, () => PresenceDto);
   const others = ids.slice(IDS_PER_CALL);
   return { online: others.length ? [...online, ...(await fetchPresence(others)).online] : online };
 }

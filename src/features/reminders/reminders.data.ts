@@ -16,7 +16,7 @@ export const remindersKey = ['reminders'] as const;
 export const useReminders = () =>
   useQuery({
     queryKey: remindersKey,
-    queryFn: async () => listOf(ReminderDto).parse((await api.get('/work/reminders')) ?? []),
+    queryFn: async () => (await api.get('/work/reminders', () => listOf(ReminderDto).nullish())) ?? [],
     structuralSharing: shareById,
   });
 

@@ -18,7 +18,7 @@ export type Passage = z.infer<typeof Passage>;
 
 async function fetchPassage({ itemId, key, versionId }: Citation): Promise<Passage> {
   const query = new URLSearchParams({ key, versionId });
-  return Passage.parse(await api.get(`/knowledge/items/${pathId(itemId)}/node?${query}`));
+  return api.get(`/knowledge/items/${pathId(itemId)}/node?${query}`, () => Passage);
 }
 
 /** The passage that a citation refers to, asked for while it is open. */

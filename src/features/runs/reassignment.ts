@@ -17,10 +17,10 @@ const Alternative = RunAlternativeDto.extend({
     .transform((name) => name ?? null),
 }).refine(({ digitalEmployeeId, pinnedSkillName }) => digitalEmployeeId || pinnedSkillName);
 
-const Alternatives = listOf(Alternative).catch([]);
-
 /** The other ways to do a run that the site offers. */
-export const alternativesOf = (answer: unknown): RunAlternativeDto[] => Alternatives.parse(answer).slice(0, MOST);
+export const Alternatives = listOf(Alternative)
+  .transform((offered): RunAlternativeDto[] => offered.slice(0, MOST))
+  .catch([]);
 
 export function alternativeLabel({ kind, name }: RunAlternativeDto, assistantName: string): string {
   if (kind === 'skill') return t('改用「{name}」技能', { name: tText(name) });

@@ -20,8 +20,8 @@ export const runKeys = {
 export const POLL_MS = 5000;
 
 /** Null stands for what is gone, what the person may not see, and what only a newer app can read. */
-export const readOrNull = async <Answer>(path: string, record: z.ZodType<Answer>): Promise<Answer | null> =>
-  record.safeParse(await ifThere(api.get(path))).data ?? null;
+export const readOrNull = <Answer>(path: string, record: z.ZodType<Answer>): Promise<Answer | null> =>
+  ifThere(api.get(path, () => record.nullable().catch(null)));
 
 export type CachedRun = ExecutionCardDto | null;
 

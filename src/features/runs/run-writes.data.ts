@@ -10,7 +10,7 @@ import {
 import { api, pathId } from '@/core/http/client';
 import { isOvertaken, isRefused } from '@/core/http/failures';
 import { postOnce, unlessSo } from '@/core/write/write-once';
-import { alternativesOf } from './reassignment';
+import { Alternatives } from './reassignment';
 import { type CachedRun, fetchCard, readRunAgain, runKeys } from './run-cache.data';
 import { hasTaken, isActive, isTerminal } from './run-rules';
 
@@ -89,7 +89,7 @@ export function useRunActions(runId: string) {
     reassignOptions: () =>
       client.fetchQuery({
         queryKey: runKeys.reassignOptions(runId),
-        queryFn: async () => listOf(ReassignOptionDto).parse(await api.get(`/runs/${pathId(runId)}/reassign-options`)),
+        queryFn: () => api.get(`/runs/${pathId(runId)}/reassign-options`, () => listOf(ReassignOptionDto)),
         staleTime: OFFER_FRESH_MS,
       }),
   };
@@ -101,7 +101,7 @@ const NONE: readonly RunAlternativeDto[] = [];
 export function useRunAlternatives(runId: string, worker: string, enabled: boolean): readonly RunAlternativeDto[] {
   const { data } = useQuery({
     queryKey: runKeys.alternatives(runId, worker),
-    queryFn: async () => alternativesOf(await api.get(`/runs/${pathId(runId)}/alternatives`)),
+    queryFn: () => api.get(`/runs/${pathId(runId)}/alternatives`, () => Alternatives),
     enabled,
     retry: false,
     staleTime: OFFER_FRESH_MS,

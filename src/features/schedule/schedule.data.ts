@@ -28,7 +28,7 @@ const Items = listOf(ScheduleDto);
 
 async function fetchItems(path: string, query: Record<string, string>): Promise<ScheduleDto[]> {
   const pairs = Object.entries(query).map(([name, value]) => `${name}=${urlPart(value)}`);
-  return Items.parse(await api.get(`${path}?${pairs.join('&')}`));
+  return api.get(`${path}?${pairs.join('&')}`, () => Items);
 }
 
 const rangeQuery = (from: string, to: string) =>

@@ -104,7 +104,7 @@ export async function uploadPicture(client: QueryClient, owner: PictureOwner, ur
 export const useSkillPolicy = (enabled: boolean) =>
   useQuery({
     queryKey: ['settings', 'skill-policy'],
-    queryFn: async () => SkillLibraryDto.parse(await api.get('/me/skills')).policy,
+    queryFn: async () => (await api.get('/me/skills', () => SkillLibraryDto)).policy,
     staleTime: 300_000,
     enabled,
     meta: { persist: false },

@@ -41,9 +41,9 @@ export const projectPath = (id: string): string => `/projects/${pathId(id)}`;
 
 /** The path is only made when it is asked for: an id that can't be one counts as missing. */
 const read =
-  <Schema extends z.ZodType>(schema: Schema, path: () => string) =>
-  async (): Promise<z.output<Schema>> =>
-    schema.parse(await api.get(path()));
+  <Read>(schema: z.ZodType<Read>, path: () => string) =>
+  async (): Promise<Read> =>
+    api.get(path(), () => schema);
 
 const Cards = listOf(ProjectCard);
 const Members = listOf(ProjectMemberDto);

@@ -20,9 +20,9 @@ const make = async (body: ProjectFormInput) => Created.parse(await api.post('/pr
 
 /** A space of this name that was created since. */
 async function find({ name }: ProjectFormInput, since: number): Promise<ProjectDetail | null> {
-  const cards = Cards.parse(await api.get('/projects?status=active'));
+  const cards = await api.get('/projects?status=active', () => Cards);
   for (const { id } of cards.filter((card) => card.name === name)) {
-    const space = ProjectDetail.parse(await api.get(projectPath(id)));
+    const space = await api.get(projectPath(id), () => ProjectDetail);
     if (isDatedSince(space.createdAt, since)) return space;
   }
   return null;

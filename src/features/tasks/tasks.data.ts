@@ -27,12 +27,12 @@ const Requests = listOf(TaskRequestDto);
 const STORED_TASKS = 100;
 const firstOf = (tasks: TaskDto[]) => (tasks.length > STORED_TASKS ? tasks.slice(0, STORED_TASKS) : tasks);
 
-export const readTasks = async (query: ListQuery): Promise<TaskDto[]> =>
-  Tasks.parse(await api.get(`/tasks?${toQueryString(query)}`));
-export const readTask = async (id: string): Promise<TaskDetailDto> => TaskDetailDto.parse(await api.get(taskPath(id)));
-export const readRequests = async (): Promise<TaskRequestDto[]> => Requests.parse(await api.get('/tasks/requests'));
+export const readTasks = (query: ListQuery): Promise<TaskDto[]> =>
+  api.get(`/tasks?${toQueryString(query)}`, () => Tasks);
+export const readTask = async (id: string): Promise<TaskDetailDto> => api.get(taskPath(id), () => TaskDetailDto);
+export const readRequests = (): Promise<TaskRequestDto[]> => api.get('/tasks/requests', () => Requests);
 export const readRequest = async (id: string): Promise<TaskRequestDto> =>
-  TaskRequestDto.parse(await api.get(requestPath(id)));
+  api.get(requestPath(id), () => TaskRequestDto);
 
 /** Until the tasks for another query have come, those before stay. */
 export const useTaskList = (query: ListQuery) =>

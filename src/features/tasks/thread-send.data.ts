@@ -50,7 +50,7 @@ export function useSendEntry(items: Entries, record: string) {
       return { id: '' };
     },
     find: async (body: string, since: number) =>
-      findIn(Record.parse(await api.get(record)).communications, body, since) ?? null,
+      findIn((await api.get(record, () => Record)).communications, body, since) ?? null,
   };
   return (body: string) =>
     writeAndTell(

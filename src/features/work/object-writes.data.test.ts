@@ -1,4 +1,4 @@
-import { api } from '@/core/http/client';
+import { request } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { cardKeys } from './cache-keys';
@@ -13,7 +13,7 @@ test('a record that can’t be read again for lack of a line keeps nobody waitin
   fakeSite({ 'GET /approvals/a1': 'offline' });
   jest.useFakeTimers();
   const done = jest.fn();
-  const record = { queryKey: cardKeys.approval('a1'), queryFn: () => api.get('/approvals/a1') };
+  const record = { queryKey: cardKeys.approval('a1'), queryFn: () => request('GET', '/approvals/a1') };
   void refreshAround(queryClient, record).then(done);
   await jest.advanceTimersByTimeAsync(100);
   expect(done).toHaveBeenCalled();

@@ -1,7 +1,7 @@
 import { createStore } from 'zustand/vanilla';
 import type { ServerEvent } from '@/contracts/realtime';
 import { IDLE_PHONE_CALL, type PhoneCallState } from '@/core/busy/phone-call';
-import { ApiError, type Method } from '@/core/http/client';
+import { ApiError, apiOver, type Method } from '@/core/http/client';
 import { createListeners } from '@/core/listeners';
 import type { DisconnectCause, TransportEvent } from '@/core/media-room/transport';
 import { Calls } from '../../../../local-site/calls/calls';
@@ -43,10 +43,7 @@ export class Device {
       throw new ApiError('NETWORK', 'no answer', 0);
     }
   };
-  readonly api = callsApiOver({
-    get: (path) => this.call('GET', path),
-    post: (path, body = {}) => this.call('POST', path, body),
-  });
+  readonly api = callsApiOver(apiOver(this.call));
   readonly phone = new DeviceCalls({
     api: this.api,
     store: this.store,

@@ -23,7 +23,7 @@ const latestIn = ({ details }: ApiError): DraftEditView | undefined =>
   DraftEditView.safeParse(Object(details).latest).data;
 
 const load = async (id: string, signal?: AbortSignal): Promise<DraftEditView> =>
-  DraftEditView.parse(await api.get(`${draftPath(id)}/edit`, { signal }));
+  api.get(`${draftPath(id)}/edit`, () => DraftEditView, { signal });
 
 /** A draft in the hands of a person: loaded anew at each opening, and theirs until it is saved or left. */
 export function useDraftEdit(id: string, visible: boolean, onClose: () => void) {

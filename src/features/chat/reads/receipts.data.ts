@@ -33,7 +33,7 @@ export function useReadReceipts(
   const queryKey = chatKeys.reads(id ?? 'none');
   const { data, error } = useQuery({
     queryKey,
-    queryFn: async () => ConversationReadsDto.parse(await api.get(`${conversationPath(id ?? '')}/reads`)),
+    queryFn: () => api.get(`${conversationPath(id ?? '')}/reads`, () => ConversationReadsDto),
     enabled: id !== null,
     staleTime: 0,
     structuralSharing: shareFurthest,

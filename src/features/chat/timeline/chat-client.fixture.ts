@@ -1,9 +1,8 @@
 import { QueryClient } from '@tanstack/react-query';
 import type { ServerEvent } from '@/contracts/realtime';
-import { ApiError, type Method } from '@/core/http/client';
+import { ApiError, apiOver, type Method } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
 import { forgetSent } from '@/features/composer/drafts.data';
-import type { ChatApi } from '@/features/conversations/message-pages.data';
 import { Outbox } from '@/features/conversations/sending/outbox.data';
 import { Assistant } from '../../../../local-site/assistant/assistant';
 import { type Talk, Talks } from '../../../../local-site/chats/talks';
@@ -58,18 +57,15 @@ export class TestClient {
     this.outbox.onFound(forgetSent);
   }
 
-  readonly api: ChatApi = {
-    get: <T>(path: string) => this.call<T>('GET', path),
-    post: <T>(path: string, body?: unknown) => this.call<T>('POST', path, body),
-  };
+  readonly api = apiOver((method, path, body) => this.call(method, path, body));
 
   readonly outbox = new Outbox(this.api);
 
-  private async call<T>(method: Method, path: string, body?: unknown): Promise<T> {
+  private async call(method: Method, path: string, body: unknown): Promise<unknown> {
     this.requests.push(`${method} ${path.replace(/^\/conversations\/[^/]+/, '')}`);
     try {
       if (!this.isOnline) throw new Error('offline');
-      return (await this.travel(() => this.site.ask(this.me, method, path, body))) as T;
+      return await this.travel(() => this.site.ask(this.me, method, path, body));
     } catch (error) {
       if (error instanceof Problem) throw new ApiError(error.code, error.message, error.status);
       throw new ApiError('NETWORK', 'no answer', 0);

@@ -13,7 +13,7 @@ export const linkableTasksKey = ['chat', 'linkable-tasks'] as const;
 export const useLinkableTasks = (enabled: boolean) =>
   useQuery({
     queryKey: linkableTasksKey,
-    queryFn: async () => Tasks.parse(await api.get('/tasks')),
+    queryFn: () => api.get('/tasks', () => Tasks),
     enabled,
     staleTime: 15_000,
   });

@@ -14,7 +14,7 @@ export const groupKey = (id: string) => ['group', id] as const;
 
 const groupPath = (id: string): string => `/groups/${pathId(id)}`;
 
-export const readGroup = async (id: string): Promise<GroupDetail> => GroupDetail.parse(await api.get(groupPath(id)));
+export const readGroup = async (id: string): Promise<GroupDetail> => api.get(groupPath(id), () => GroupDetail);
 
 export const useGroup = (id: string | undefined) =>
   useQuery({

@@ -22,7 +22,7 @@ export function useConversationSearch(text: string) {
   useKeptFresh(queryKey, () => false, { oldAfterMs: 0 });
   const search = useQuery({
     queryKey,
-    queryFn: async () => ConversationSearchDto.parse(await api.get(`/conversations/search?q=${urlPart(asked)}`)),
+    queryFn: () => api.get(`/conversations/search?q=${urlPart(asked)}`, () => ConversationSearchDto),
     enabled: asked !== '',
     staleTime: 30_000,
     placeholderData: keepPreviousData,

@@ -187,7 +187,7 @@ export class Outbox {
 
   private async look(entry: Entry): Promise<boolean> {
     const { message, after } = entry;
-    const site: ChatApi = { ...this.site, get: (path) => this.site.get(path, { timeoutMs: LOOK_MS }) };
+    const site: ChatApi = { ...this.site, get: (path, schema) => this.site.get(path, schema, { timeoutMs: LOOK_MS }) };
     let query: PageQuery | null = after ? { afterSeq: after } : {};
     try {
       for (let count = 0; query && !entry.copy && count < MOST_PAGES; count++) {

@@ -15,7 +15,7 @@ import { resolveVideoLink } from './video-link';
 
 async function fetchVideoMeta(fileId: string, viewerId: string): Promise<VideoMeta | null> {
   try {
-    return VideoMeta.safeParse(await api.get(mediaPaths.videoMeta(fileId, viewerId))).data ?? null;
+    return await api.get(mediaPaths.videoMeta(fileId, viewerId), () => VideoMeta.nullable().catch(null));
   } catch (error) {
     // Not every site looks into its videos.
     if (isUnknown(error)) return null;

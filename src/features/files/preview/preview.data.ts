@@ -7,7 +7,7 @@ import { fileBase, fileKeys } from '../file-rules';
 export const useFilePreview = (id: string, approvalId?: string) =>
   useQuery({
     queryKey: fileKeys.preview(id, approvalId),
-    queryFn: async () => FilePreviewDto.parse(await api.get(`${fileBase(id, approvalId)}/preview`)),
+    queryFn: () => api.get(`${fileBase(id, approvalId)}/preview`, () => FilePreviewDto),
     enabled: id !== '',
     staleTime: 'static',
     gcTime: 0,

@@ -49,7 +49,7 @@ export type FileOptions = {
 export async function downloadAndShare(id: string, name: string, { approvalId }: FileOptions = {}): Promise<void> {
   const isStillHere = rememberOwner();
   if (!(await canShareFiles())) throw new ApiError('UNAVAILABLE', t('下载失败'), 0);
-  const link = FileLink.safeParse(await api.get(`${fileBase(id, approvalId)}/url`)).data;
+  const link = await api.get(`${fileBase(id, approvalId)}/url`, () => FileLink.nullable().catch(null));
   if (!link) throw new ApiError('NOT_FOUND', t('文件暂不可用'), 404);
   const safeName = safeFileName(name);
   const uri = await download(link.url, [DOWNLOADS_FOLDER, safeFileName(id)], safeName).catch(() => {
@@ -62,7 +62,7 @@ export async function downloadAndShare(id: string, name: string, { approvalId }:
 /** Puts a picture on the clipboard, as large as it was uploaded. */
 export async function copyImage(id: string, { approvalId }: FileOptions = {}): Promise<void> {
   const isStillHere = rememberOwner();
-  const picture = PictureLink.safeParse(await api.get(`${fileBase(id, approvalId)}/preview`)).data;
+  const picture = await api.get(`${fileBase(id, approvalId)}/preview`, () => PictureLink.nullable().catch(null));
   if (!picture) throw new ApiError('NOT_IMAGE', t('复制失败'), 0);
   const uri = await download(picture.url, [DOWNLOADS_FOLDER, 'clipboard'], safeFileName(id));
   try {

@@ -7,7 +7,7 @@ import { meetingPath } from '@/features/work/meetings/meeting-api';
 
 export const minutesQuery = (id: string) => ({
   queryKey: meetingKeys.minutes(id),
-  queryFn: async () => MinutesDto.parse(await api.get(`${meetingPath(id)}/minutes`)),
+  queryFn: () => api.get(`${meetingPath(id)}/minutes`, () => MinutesDto),
 });
 
 export const useMinutes = (id: string, enabled = true) =>

@@ -10,7 +10,7 @@ const KnowledgeItem = z.object({ title: detail(z.string()), content: detail(z.st
 export const useKnowledgeItem = (itemId: string, open: boolean) =>
   useQuery({
     queryKey: runKeys.knowledge(itemId),
-    queryFn: async () => KnowledgeItem.parse(await api.get(`/knowledge/items/${pathId(itemId)}`)),
+    queryFn: () => api.get(`/knowledge/items/${pathId(itemId)}`, () => KnowledgeItem),
     enabled: open,
     staleTime: 60_000,
     // The company decides who may read it, and may decide otherwise tomorrow.

@@ -18,7 +18,7 @@ import type { Edited } from './memory-drafts.data';
 const memoryKey = ['settings', 'memory'];
 const ITEMS = '/settings/memory/items';
 
-const readMemory = async () => PersonalMemory.parse(await api.get('/settings/memory'));
+const readMemory = () => api.get('/settings/memory', () => PersonalMemory);
 
 export const useMemory = () =>
   useQuery({

@@ -10,7 +10,7 @@ type Asked = { title: string; startAt: string; endAt: string };
 
 /** What has come into the calendar since, as it was asked for: so shows what a try without an answer has made. */
 export async function madeEntries({ title, startAt, endAt }: Asked, since: number): Promise<ScheduleDto[]> {
-  const items = Items.parse(await api.get(`/schedules?from=${urlPart(startAt)}&to=${urlPart(endAt)}`));
+  const items = await api.get(`/schedules?from=${urlPart(startAt)}&to=${urlPart(endAt)}`, () => Items);
   return items.filter(
     (item) =>
       // What was called off is no longer what came of it.

@@ -34,7 +34,7 @@ const FetchAnswer = z.object({ status: detail(z.string()) }).catch({});
 /** Where an action leads that several devices of the host may ask for at once. */
 const LEADS_TO: { [action: string]: MeetingDto['status'] } = { start: 'in_progress', complete: 'completed' };
 
-export const readMeeting = async (id: string): Promise<MeetingDto> => MeetingDto.parse(await api.get(meetingPath(id)));
+export const readMeeting = async (id: string): Promise<MeetingDto> => api.get(meetingPath(id), () => MeetingDto);
 
 function invitesOnly(meeting: MeetingDto, people: readonly string[]): boolean {
   const invited = attendeesOf(meeting).map(({ employeeId }) => employeeId);

@@ -42,7 +42,7 @@ const Segments = listOf(TranscriptSegmentDto);
 export const useTranscript = (id: string, enabled = true) =>
   useQuery({
     queryKey: meetingKeys.transcript(id),
-    queryFn: async () => Segments.parse(await api.get(`${meetingPath(id)}/transcript`)),
+    queryFn: () => api.get(`${meetingPath(id)}/transcript`, () => Segments),
     enabled: enabled && id !== '',
     // What was said while no screen showed the meeting has told nobody.
     refetchOnMount: 'always',
@@ -55,7 +55,7 @@ const TaskRows = listOf(MeetingTaskRow);
 export const useMeetingTasks = (id: string, enabled = true) =>
   useQuery({
     queryKey: meetingKeys.tasks(id),
-    queryFn: async () => TaskRows.parse(await api.get(`${meetingPath(id)}/tasks`)),
+    queryFn: () => api.get(`${meetingPath(id)}/tasks`, () => TaskRows),
     enabled: enabled && id !== '',
   });
 
@@ -65,7 +65,7 @@ const Accounts = listOf(MeetingAccountDto);
 export const useMeetingAccounts = (enabled = true) =>
   useQuery({
     queryKey: meetingKeys.accounts,
-    queryFn: async () => Accounts.parse(await api.get('/meeting-accounts')),
+    queryFn: () => api.get('/meeting-accounts', () => Accounts),
     staleTime: 60_000,
     enabled,
     meta: { persist: false },

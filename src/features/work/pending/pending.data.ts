@@ -13,7 +13,7 @@ const POLL_MS = 60_000;
 export const usePendingItems = () =>
   useQuery({
     queryKey: pendingKey,
-    queryFn: async () => listOf(PendingItemDto).parse(await api.get('/intents/pending')),
+    queryFn: () => api.get('/intents/pending', () => listOf(PendingItemDto)),
     refetchInterval: POLL_MS,
   });
 
