@@ -18,7 +18,7 @@ export type FormSheetProps = {
   cancelLabel?: string;
   /** Something was entered that would go with the sheet, which a stray touch closes: it asks first. */
   hasChanges?: boolean;
-  onFailed?: SheetTask['onFailed'];
+  send?: SheetTask['send'];
   children: ReactNode;
 };
 

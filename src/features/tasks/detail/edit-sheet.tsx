@@ -19,7 +19,7 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
       title={t('编辑任务')}
       failed={t('保存失败')}
       hasChanges={form.hasChanges}
-      onFailed={form.onFailed}
+      send={form.send}
       submit={{
         label: t('保存'),
         disabled: title.trim() === '' || form.isTooLong,

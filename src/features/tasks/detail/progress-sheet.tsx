@@ -22,7 +22,7 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
       onClose={onClose}
       title={t('更新进度')}
       hasChanges={form.hasChanges}
-      onFailed={form.onFailed}
+      send={form.send}
       submit={{
         label: t('确认'),
         disabled: !markDone && (percent === null || isTooLong),
