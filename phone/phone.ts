@@ -27,6 +27,7 @@ export class Phone {
   readonly files: Files;
   readonly sound: Sound;
   readonly notifications: Notifications;
+  readonly permissions: Permissions;
   private readonly network: Network;
   private readonly media: Media;
 
@@ -34,6 +35,7 @@ export class Phone {
     const system = new System(device);
     const permissions = new Permissions(system);
     this.system = system;
+    this.permissions = permissions;
     installEngine(system);
     this.views = new Views(system);
     this.person = new Person(system, this.views);
@@ -47,7 +49,6 @@ export class Phone {
       ...this,
       media: this.media,
       network: this.network,
-      permissions,
       animations: new Animations(system),
     });
     installExpo(system, {
@@ -64,7 +65,29 @@ export class Phone {
 
   start(app: Script) {
     app.runInContext(this.system.world);
-    this.system.call('AppRegistry', 'runApplication', 'main', { rootTag: 11, initialProps: {}, fabric: true });
+    this.open();
+  }
+
+  /** Its person takes the app off the list of recent ones while its service runs, which alone keeps the process. */
+  clearRecents() {
+    const { system, views, sound } = this;
+    if (!sound.service.notice) throw new Error('Nothing keeps the app going');
+    system.go('background');
+    sound.service.outliveActivity();
+    (system.world.RN$stopSurface as (root: number) => void)(views.root);
+    views.root += 10;
+  }
+
+  /** The app gets a new window, in the same process, perhaps by a link. */
+  reopen(link?: string) {
+    this.system.device.link = link;
+    this.system.go('active');
+    this.open();
+  }
+
+  private open() {
+    const { root: rootTag } = this.views;
+    this.system.call('AppRegistry', 'runApplication', 'main', { rootTag, initialProps: {}, fabric: true });
   }
 
   /** What a module of the app exports, found by a piece of its code. */

@@ -49,8 +49,16 @@ function pathOf(route: string): string {
 type Router = { navigate: (path: string) => void };
 type Store = { getRouteInfo: () => { pathname: string } };
 
+/** A screen may have opened another app, behind which this one shows nothing. */
+async function comeBack(phone: Phone) {
+  if (phone.system.state === 'active') return;
+  phone.system.go('active');
+  await phone.rests();
+}
+
 /** Opens a screen as code of the app does, and returns where that leads. */
 async function open(phone: Phone, path: string) {
+  await comeBack(phone);
   phone.module<{ router: Router }>('exports.router = {').router.navigate(path);
   await phone.rests();
   return phone.module<{ store: Store }>('exports.store = {').store.getRouteInfo().pathname;

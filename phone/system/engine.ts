@@ -1,4 +1,5 @@
 import type { System, Task } from './system';
+import { Timers } from './timers';
 
 type Worker = (...given: unknown[]) => unknown;
 
@@ -7,6 +8,7 @@ const FRAME_MS = 16;
 
 /** The clock, the console and whatever else the app's engine brings. */
 export function installEngine(system: System) {
+  const timers = new Timers(system);
   const began = performance.now();
   const now = () => performance.now() - began;
   const soon = (task: Task) => void Promise.resolve().then(task).catch(system.fail);
@@ -16,12 +18,12 @@ export function installEngine(system: System) {
       void (level === 'error' && system.fail(new Error(`console.error: ${said.map(String).join(' ')}`)));
   Object.assign(system.world, {
     console: Object.fromEntries(LEVELS.map((level) => [level, say(level)])),
-    setTimeout: (task: Worker, ms: number, ...given: unknown[]) => system.later(() => task(...given), ms),
-    setInterval: (task: Worker, ms: number, ...given: unknown[]) => system.every(() => task(...given), ms),
-    clearTimeout: system.forget,
-    clearInterval: system.forget,
-    requestAnimationFrame: (task: Worker) => system.later(() => task(now()), FRAME_MS),
-    cancelAnimationFrame: system.forget,
+    setTimeout: (task: Worker, ms: number, ...given: unknown[]) => timers.later(() => task(...given), ms),
+    setInterval: (task: Worker, ms: number, ...given: unknown[]) => timers.every(() => task(...given), ms),
+    clearTimeout: timers.forget,
+    clearInterval: timers.forget,
+    requestAnimationFrame: (task: Worker) => timers.later(() => task(now()), FRAME_MS),
+    cancelAnimationFrame: timers.forget,
     queueMicrotask: soon,
     setImmediate: (task: Worker, ...given: unknown[]) => soon(() => task(...given)),
     clearImmediate: () => {},

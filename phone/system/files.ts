@@ -5,7 +5,7 @@ import { fileURLToPath, pathToFileURL } from 'node:url';
 import { type ExpoModules, SharedObject } from './expo';
 import type { Network } from './network';
 import type { Permissions } from './permissions';
-import type { System } from './system';
+import type { Chosen, System } from './system';
 
 const TYPES: Record<string, string> = {
   jpg: 'image/jpeg',
@@ -20,7 +20,9 @@ type UploadOptions = { httpMethod: string; headers?: Record<string, string>; upl
 /** The app's own folders on the device, and the files that its person chooses from. */
 export class Files {
   /** What the person chooses when the app asks for files next; nothing when they go back. */
-  chosen: { name: string; content: string | Uint8Array }[] = [];
+  chosen: Chosen[] = [];
+  /** Whether Android ends the app while its person takes a photo, which then waits as `taken` of the next start. */
+  endsBehindCamera = false;
   private readonly folder = mkdtempSync(join(tmpdir(), 'phone-'));
 
   constructor(
@@ -38,8 +40,12 @@ export class Files {
       ExponentImagePicker: {
         getCameraPermissionsAsync: () => get('camera'),
         requestCameraPermissionsAsync: () => ask('camera'),
-        launchCameraAsync: () => this.choose(),
+        launchCameraAsync: () => (this.endsBehindCamera ? this.system.endForever() : this.choose()),
         launchImageLibraryAsync: () => this.choose(),
+        getPendingResultAsync: async () => {
+          const taken = this.system.device.taken?.splice(0) ?? [];
+          return taken.length ? this.copied(taken) : null;
+        },
       },
       ExpoSharing: {
         // Android has no need of it, and the library looks for it.
@@ -58,10 +64,14 @@ export class Files {
 
   private uriOf = (...path: string[]) => pathToFileURL(join(this.folder, ...path)).href;
 
-  /** Copies what was chosen into the app's cache, from where the app may read it. */
   private async choose() {
     await this.system.coverApp();
-    const assets = this.chosen.splice(0).map(({ name, content }) => {
+    return this.copied(this.chosen.splice(0));
+  }
+
+  /** Copies what was chosen into the app's cache, from where the app may read it. */
+  private copied(chosen: Chosen[]) {
+    const assets = chosen.map(({ name, content }) => {
       const uri = this.uriOf('cache', name);
       writeFileSync(fileURLToPath(uri), content);
       return { uri, name, fileName: name, size: content.length, fileSize: content.length, mimeType: typeOf(name) };

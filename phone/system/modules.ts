@@ -71,6 +71,7 @@ function modulesOf(system: System, parts: Parts): Record<string, Part> {
     },
     DeviceEventManager: { invokeDefaultBackPressHandler: () => system.go('background') },
     FileReaderModule: {},
+    HeadlessJsTaskSupport: {},
     IntentAndroid: {
       getInitialURL: async () => device.link ?? null,
       canOpenURL: async () => true,

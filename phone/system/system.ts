@@ -6,6 +6,9 @@ import type { Push } from './notifications';
 export type Task = () => unknown;
 export type Part = Record<string, unknown>;
 
+/** A file that its person has chosen in another app. */
+export type Chosen = { name: string; content: string | Uint8Array };
+
 /** What an app is given when it starts, besides its code. */
 export type Device = {
   /** What the device remembers. The app writes into it, and the next start may get it again. */
@@ -18,6 +21,8 @@ export type Device = {
   link?: string;
   /** The notification whose tap starts the app. */
   tapped?: Push;
+  /** The photo that its person took while Android had ended the app. */
+  taken?: Chosen[];
   /** Where all the app's calls go, whatever host they name; without it no call is ever answered. */
   origin?: string;
 };
@@ -49,6 +54,8 @@ export class System {
   /** The addresses, files included, that were handed to other apps. */
   readonly opened: string[] = [];
   state: 'active' | 'background' = 'active';
+  /** Whether a task of the app's goes on behind other apps. */
+  hasTask = false;
   private readonly callable: Record<string, () => Record<string, (...given: unknown[]) => unknown>> = {};
   private readonly whenBack: (() => void)[] = [];
   private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
@@ -76,11 +83,20 @@ export class System {
     this.run(() => modules[name]!.emit(event, data));
   }
 
+  /** Whether the app's timers run. */
+  get isAwake(): boolean {
+    return this.state === 'active' || this.hasTask;
+  }
+
   /** Another app comes to the front. Resolves when the person is back. */
   openOther(address: string): Promise<void> {
     this.opened.push(address);
     this.go('background');
-    return new Promise((done) => this.whenBack.push(done));
+    return new Promise((done) => this.onceBack(done));
+  }
+
+  onceBack(task: () => void) {
+    this.whenBack.push(task);
   }
 
   /** A question or a chooser of the system's own stands in front until the person has answered it, which pauses the app. */
@@ -166,6 +182,12 @@ export class System {
     clearTimeout(this.timers.get(id));
     this.timers.delete(id);
   };
+
+  /** Android ends the app behind another one. What the app waits for never comes. */
+  endForever(): Promise<never> {
+    this.end();
+    return new Promise(() => {});
+  }
 
   /** After this nothing of the app runs any more. */
   end() {

@@ -37,6 +37,8 @@ export class Views {
   onLaidOut = () => {};
   /** The system's own alert, which covers all else. */
   dialog: View[] = [];
+  /** By which the app knows the window that it draws in. */
+  root = 11;
   private room: Box = { x: 0, y: 0, ...SCREEN };
   private shown: View[] = [];
   private boxes = new Map<number, Box>();
@@ -131,7 +133,7 @@ export class Views {
         return parent;
       },
       appendChildToSet: (set: View[], kid: View) => void set.push(kid),
-      completeRoot: (_: number, views: View[]) => this.show(views),
+      completeRoot: (root: number, views: View[]) => root === this.root && this.show(views),
       registerEventHandler: (handler: Tell) => {
         this.tell = handler;
       },
