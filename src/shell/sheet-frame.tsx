@@ -1,7 +1,7 @@
 import { type NativeStackNavigationOptions, useIsFocused } from 'expo-router';
 import type { ReactElement } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { color, space, Text, ToastHost } from '@/ui';
+import { color, NoticeHost, space, Text } from '@/ui';
 
 type SheetFrameProps = { options: NativeStackNavigationOptions; children: ReactElement };
 
@@ -26,7 +26,7 @@ export function SheetFrame({ options, children }: SheetFrameProps) {
 }
 
 /** Of several sheets only the one in use tells. */
-const Toasts = () => useIsFocused() && <ToastHost layer="sheet" />;
+const Toasts = () => useIsFocused() && <NoticeHost layer="sheet" />;
 
 const styles = StyleSheet.create({
   sheet: { flex: 1 },

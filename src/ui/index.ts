@@ -2,6 +2,7 @@ export { ActionBar } from './action-bar';
 export { ActionPage, type ActionPageProps } from './action-page';
 export { announce } from './announce';
 export { Avatar, type AvatarProps, initialOf } from './avatar';
+export { type Banner, hideBanner, hideBannerOf, showBanner, useBanner } from './banner';
 export { BareInput } from './bare-input';
 export { useBottomGap } from './bottom-gap';
 export { BrandMark } from './brand-mark';
@@ -20,6 +21,7 @@ export { held, longPress, spokenLongPress } from './long-press';
 export { Dot, Pill, type PillTone } from './marks';
 export { ModalPage, type ModalPageProps } from './modal-page';
 export { NoticeCard } from './notice-card';
+export { NoticeHost } from './notice-host';
 export { OnlySpoken } from './only-spoken';
 export { closeWindows, useOpenWindow, useWindowOnScreen, windowOnScreen } from './open-windows';
 export type { ChoiceProps, Option } from './option';
@@ -42,7 +44,6 @@ export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant, useTextWidth } from './text';
 export { TextLink } from './text-link';
 export { type ToastTone, toast, useToast } from './toast';
-export { ToastHost } from './toast-host';
 export {
   callColor,
   color,

@@ -4,9 +4,9 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { Button } from './button';
+import { NoticeHost } from './notice-host';
 import { useOpenWindow } from './open-windows';
 import { Text } from './text';
-import { ToastHost } from './toast-host';
 import { color, space } from './tokens';
 
 export type ModalHeaderProps = {
@@ -87,7 +87,7 @@ export function ModalPage({ visible, scroll = true, children, ...header }: Modal
         </KeyboardAvoidingView>
       </View>
       {/* The toasts of the root lie behind this window. */}
-      <ToastHost />
+      <NoticeHost />
     </Modal>
   );
 }

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
 import { QrCamera, useCameraPermission } from '@/platform/qr-camera';
-import { Button, callColor, color, IconButton, radius, space, Text, ToastHost } from '@/ui';
+import { Button, callColor, color, IconButton, NoticeHost, radius, space, Text } from '@/ui';
 
 const REARM_MS = 1500;
 
@@ -66,7 +66,7 @@ function Scanner({ onClose, onScanned }: Omit<QrScannerProps, 'visible'>) {
           onPress={onClose}
         />
       </View>
-      <ToastHost />
+      <NoticeHost />
     </View>
   );
 }

@@ -1,14 +1,14 @@
 import { onCallSignal } from '@/core/busy/call-signals';
 import { setRouteContext } from '@/core/links/route-context';
-import { hideBannerOf, showBanner } from '@/core/prompts/banners';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
+import { hideBannerOf, showBanner } from '@/ui';
 import { setOptedOut } from './opt-out';
 import { foregroundBehavior, presentInApp, presentNotification, tellInApp } from './presentation';
 import type { PushData } from './push-data';
 
 jest.mock('expo-router', () => ({ router: {} }));
-jest.mock('@/core/prompts/banners', () => ({ showBanner: jest.fn(), hideBannerOf: jest.fn() }));
+jest.mock('@/ui/banner', () => ({ showBanner: jest.fn(), hideBannerOf: jest.fn() }));
 
 let mockActivity = 'active';
 jest.mock('@/platform/app-state', () => ({

@@ -1,11 +1,11 @@
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { openNotificationHref } from '@/core/links/parked-links';
 import { getRouteContext } from '@/core/links/route-context';
-import { hideBannerOf, showBanner } from '@/core/prompts/banners';
 import { sessionNow } from '@/core/session/session';
 import { tText } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import type { Presentation, SystemNotification } from '@/platform/notification-types';
+import { hideBannerOf, showBanner } from '@/ui';
 import { isOptedOut } from './opt-out';
 import { type PushData, pushDataOf } from './push-data';
 

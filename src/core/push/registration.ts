@@ -1,9 +1,9 @@
 import { useEffect } from 'react';
-import { hideBanner } from '@/core/prompts/banners';
 import { onSignedOut } from '@/core/session/session';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 import { onAppActivity } from '@/platform/app-state';
 import { dismissAllNotifications, onNotification } from '@/platform/notifications';
+import { hideBanner } from '@/ui';
 import { refreshBadge, showBadge } from './badge';
 import { offerPermission } from './permission-offer';
 import { type KnownTalks, presentNotification, setKnownTalks, tellInApp } from './presentation';

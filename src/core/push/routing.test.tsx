@@ -1,8 +1,8 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useGlobalSearchParams, useSegments } from 'expo-router';
-import { useBanner } from '@/core/prompts/banners';
 import { type AppActivity, onAppActivity } from '@/platform/app-state';
 import * as system from '@/platform/notifications';
+import { useBanner } from '@/ui';
 import { useNotificationRouting } from './routing';
 
 jest.mock('expo-router', () => ({ useSegments: jest.fn(), useGlobalSearchParams: jest.fn() }));

@@ -2,9 +2,9 @@ import { useGlobalSearchParams, useSegments } from 'expo-router';
 import { useEffect } from 'react';
 import { setPendingTarget } from '@/core/links/pending-target';
 import { routeContextOf, setRouteContext } from '@/core/links/route-context';
-import { hideBannerOf } from '@/core/prompts/banners';
 import { onAppActivity } from '@/platform/app-state';
 import { onNotificationTap } from '@/platform/notifications';
+import { hideBannerOf } from '@/ui';
 import { dismissAlerts } from './alerts';
 import { pushDataOf } from './push-data';
 

@@ -1,11 +1,11 @@
 import type { CallDto } from '@/contracts/calls';
 import { openConversation } from '@/core/links/navigation';
 import { getRouteContext } from '@/core/links/route-context';
-import { showBanner } from '@/core/prompts/banners';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import { newsFeedback } from '@/platform/haptics';
+import { showBanner } from '@/ui';
 import { noteCallUpdate, noteLiveLine } from '../calls.data';
 import type { CallsApi } from '../calls-api';
 import { GroupCall } from '../engine/group-call';

@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
+import { NoticeHost } from './notice-host';
 import { toast } from './toast';
-import { ToastHost } from './toast-host';
 import { color } from './tokens';
 
 beforeEach(() => jest.useFakeTimers());
@@ -12,10 +12,11 @@ afterEach(() => {
 
 const show = (...args: Parameters<typeof toast>) => act(() => toast(...args));
 const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
+const isShown = () => screen.queryByTestId('toast') !== null;
 const fill = () => StyleSheet.flatten(screen.getByTestId('toast').props.style).backgroundColor;
 
 test('a new text replaces the old one and has its full time', () => {
-  render(<ToastHost />);
+  render(<NoticeHost />);
   show('一');
   pass(1000);
   show('二');
@@ -23,33 +24,33 @@ test('a new text replaces the old one and has its full time', () => {
   pass(3100);
   expect(screen.getByText('二')).toBeTruthy();
   pass(100);
-  expect(screen.toJSON()).toBeNull();
+  expect(isShown()).toBe(false);
 });
 
 test('the same text again changes its tone, not its time', () => {
-  render(<ToastHost />);
+  render(<NoticeHost />);
   show('一');
   pass(2000);
   show('一', 'error');
   expect(fill()).toBe(color.danger);
   pass(1200);
-  expect(screen.toJSON()).toBeNull();
+  expect(isShown()).toBe(false);
 });
 
 test('a toast raised before there is a host waits for it, and an empty one hides it', () => {
   show('一');
   pass(5000);
-  render(<ToastHost />);
+  render(<NoticeHost />);
   pass(3100);
   expect(screen.getByText('一')).toBeTruthy();
   show('');
-  expect(screen.toJSON()).toBeNull();
+  expect(isShown()).toBe(false);
 });
 
 const Layers = ({ isSheetOpen }: { isSheetOpen: boolean }) => (
   <>
-    {isSheetOpen && <ToastHost layer="sheet" />}
-    <ToastHost layer="root" />
+    {isSheetOpen && <NoticeHost layer="sheet" />}
+    <NoticeHost layer="root" />
   </>
 );
 
@@ -62,7 +63,7 @@ test('a sheet tells once what it covers, failures for longer', () => {
   pass(3100);
   expect(screen.getByText('已更新')).toBeTruthy();
   pass(100);
-  expect(screen.toJSON()).toBeNull();
+  expect(isShown()).toBe(false);
 });
 
 test('what was told as the sheet closed is still to be read, and comes only once', () => {
@@ -73,5 +74,5 @@ test('what was told as the sheet closed is still to be read, and comes only once
   pass(2800);
   expect(screen.getByText('已删除')).toBeTruthy();
   pass(100);
-  expect(screen.toJSON()).toBeNull();
+  expect(isShown()).toBe(false);
 });
