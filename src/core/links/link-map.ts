@@ -1,7 +1,7 @@
 import { knownServerAt, parseHttpUrl, type Server } from '@/core/site/site-model';
 import { getServer, knownServers } from '@/core/site/site-store';
 import { urlPart } from '@/core/url-part';
-import { OWN_ROUTES, SCREENS, type Screen, type ScreenTarget } from './screens';
+import { DETAIL_SCREENS, type DetailType, OWN_ROUTES, SCREENS, type Screen, type ScreenTarget } from './screens';
 
 /** What a link of the site's web application, or any other link, means in the app. */
 export type LinkTarget =
@@ -63,7 +63,7 @@ function partsOf(path: string, pattern: string): Record<string, string> | null {
 export const fitsRoute = (path: string, route: string): boolean => partsOf(path, route) !== null;
 
 /** The same for an address that may go on with a query. */
-export const leadsTo = (address: string, route: string): boolean => fitsRoute(address.replace(/[?#].*$/s, ''), route);
+export const leadsTo = (address: string, route: string): boolean => fitsRoute(pathOf(address), route);
 
 const ROUTES = [...OWN_ROUTES, ...Object.values(SCREENS).map(({ route }) => route)];
 const WEB_PATHS = Object.values(SCREENS).flatMap(({ web }) => Object.keys(web));
@@ -82,6 +82,23 @@ export function routeOf(target: LinkTarget): string | null {
   const { route, params }: Screen<object> = SCREENS[kind];
   return filled(route, params?.(fields) ?? fields);
 }
+
+/** The object whose detail sheet shows what a target leads to. */
+export function detailOf(target: LinkTarget): { type: DetailType; id: string } | null {
+  const type = (Object.keys(DETAIL_SCREENS) as DetailType[]).find((one) => DETAIL_SCREENS[one] === target.kind);
+  return type && 'id' in target ? { type, id: target.id } : null;
+}
+
+/** The paths at which somebody sees already what a target leads to. */
+export function pathsTo(target: LinkTarget): string[] {
+  if (target.kind === 'project' && target.taskId) return pathsTo({ kind: 'task', id: target.taskId });
+  const detail = detailOf(target);
+  const routes = [routeOf(target), detail && filled('/objects/[type]/[id]', detail)];
+  return routes.flatMap((route) => (route ? [pathOf(route)] : []));
+}
+
+/** A route without its query. */
+export const pathOf = (route: string): string => route.replace(/[?#].*$/s, '');
 
 /** Writes the parameters into their places in a route, and those without a place behind it. */
 function filled(route: string, params: Record<string, string | undefined>): string {

@@ -2,7 +2,7 @@ import { type Href, router, usePathname, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { closeWindows } from '@/ui';
-import { callIdOf, leadsTo, targetOf } from './link-map';
+import { callIdOf, leadsTo, pathOf, pathsTo, targetOf } from './link-map';
 import { openTab } from './navigation';
 import { openHref } from './open-href';
 import { onPendingTarget, type PendingTarget, takePendingTarget } from './pending-target';
@@ -20,7 +20,7 @@ export function useParkedLinks(isPastGates: boolean, employeeId: string | null):
     // A sheet would lie above what is opened now.
     if (!isCall(target)) closeWindows();
     if (target.kind === 'href') return void openNotificationHref(target.href).catch(() => {});
-    const path = target.route.replace(/\?.*$/s, '');
+    const path = pathOf(target.route);
     const route = target.route as Href;
     if (TABS.some((tab) => tab === path)) return openTab(route);
     // What is on screen already is not opened twice.
@@ -44,11 +44,12 @@ const isOnTheWay = ([first, second]: string[]): boolean =>
 export async function openNotificationHref(href: string): Promise<void> {
   if (callIdOf(href)) noteCallSignal();
   const target = targetOf(href);
-  // The app was left with that conversation open: there it is again, and needs no second screen of it.
-  const { conversationId, projectId } = getRouteContext();
-  const isHere =
-    (target.kind === 'conversation' && target.id === conversationId) ||
-    (target.kind === 'project' && target.id === projectId && !target.page && !target.taskId);
-  if (isHere) return router.setParams({ [projectId ? 'focus' : 'm']: target.messageId });
+  const { path, conversationId } = getRouteContext();
+  // The app was left there: it needs no second screen of it.
+  const isHere = pathsTo(target).includes(path) || (target.kind === 'conversation' && target.id === conversationId);
+  if (isHere) return 'messageId' in target ? router.setParams(messageIn(path, target.messageId)) : undefined;
   return openHref(href, { openReminders: () => router.push('/reminders') });
 }
+
+/** A space names the message that it is to show otherwise. */
+const messageIn = (path: string, id?: string) => (leadsTo(path, '/project/[id]') ? { focus: id } : { m: id });

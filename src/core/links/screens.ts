@@ -79,6 +79,16 @@ export const OWN_ROUTES: RoutePath[] = [
   ...TABS,
 ];
 
+/** The objects that have a detail sheet besides their screen, by the type that its route names. */
+export const DETAIL_SCREENS = {
+  task: 'task',
+  task_request: 'taskRequest',
+  meeting: 'meeting',
+  schedule: 'schedule',
+  approval: 'approval',
+} satisfies Record<string, keyof typeof SCREENS>;
+export type DetailType = keyof typeof DETAIL_SCREENS;
+
 type Screens = typeof SCREENS;
 type FieldsOf<Row> = Row extends Screen<infer Fields> ? Fields : never;
 

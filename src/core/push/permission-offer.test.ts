@@ -1,7 +1,9 @@
 import { addPromptHost, answerRationale, usePrompts } from '@/core/prompts/prompts';
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
 import * as system from '@/platform/notifications';
 import { storage } from '@/platform/storage';
-import { setOptedOut } from './opt-out';
+import { isOptedOut, setOptedOut } from './opt-out';
 import { offerPermission, RATIONALE_SNOOZE_MS } from './permission-offer';
 
 jest.mock('@/platform/notifications');
@@ -9,7 +11,8 @@ const phone = jest.mocked(system);
 let mockInFront = Promise.resolve();
 jest.mock('@/platform/until-in-front', () => ({ untilInFront: () => mockInFront }));
 
-const DISMISSED = 'vl.push.rationaleDismissedAt';
+const signIn = (employeeId: string) => queryClient.setQueryData(sessionKey, { employeeId });
+const DISMISSED = 'lin vl.push.rationaleDismissedAt';
 const ask = { status: 'undetermined', canAskAgain: true } as const;
 
 beforeAll(() => void addPromptHost());
@@ -17,6 +20,7 @@ beforeAll(() => void addPromptHost());
 beforeEach(() => {
   jest.clearAllMocks();
   localStorage.clear();
+  signIn('lin');
   phone.getNotificationPermission.mockResolvedValue(ask);
   phone.askNotificationPermission.mockResolvedValue(ask);
   phone.setNotificationChannel.mockResolvedValue();
@@ -73,4 +77,15 @@ test('waits for somebody who has put the phone away right after signing in', asy
 
 test('explains nothing to somebody who has gone', async () => {
   expect(await offer(true, AbortSignal.abort())).toBe(false);
+});
+
+test('what one person has put off or switched off is not decided for whoever gets the phone next', async () => {
+  expect(await offer(false)).toBe(true);
+  signIn('chen');
+  expect(await offer(false)).toBe(true);
+  await setOptedOut(true);
+  signIn('wei');
+  expect(await isOptedOut()).toBe(false);
+  signIn('chen');
+  expect(await isOptedOut()).toBe(true);
 });

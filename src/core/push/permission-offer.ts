@@ -1,4 +1,5 @@
 import { answerRationale, askRationale } from '@/core/prompts/prompts';
+import { ownName } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { storage } from '@/platform/storage';
@@ -9,11 +10,12 @@ import { ensureChannel, syncSubscription } from './subscription';
 
 export const RATIONALE_SNOOZE_MS = 604_800_000;
 
-const DISMISSED_KEY = 'vl.push.rationaleDismissedAt';
+/** Whoever gets the phone next is asked anew. */
+const dismissedKey = (): string => ownName('vl.push.rationaleDismissedAt');
 
 /** Whether the explanation was put off long enough ago, or never. */
 async function isDue(): Promise<boolean> {
-  const dismissedAt = Number.parseInt((await storage.get(DISMISSED_KEY).catch(() => null)) ?? '', 10);
+  const dismissedAt = Number.parseInt((await storage.get(dismissedKey()).catch(() => null)) ?? '', 10);
   return Number.isNaN(dismissedAt) || Date.now() - dismissedAt >= RATIONALE_SNOOZE_MS;
 }
 
@@ -33,8 +35,8 @@ export async function offerPermission(signal: AbortSignal): Promise<void> {
     dismiss: t('以后再说'),
   });
   if (signal.aborted) return;
-  if (!isWanted) return storage.set(DISMISSED_KEY, String(Date.now())).catch(() => {});
-  await storage.remove(DISMISSED_KEY).catch(() => {});
+  if (!isWanted) return storage.set(dismissedKey(), String(Date.now())).catch(() => {});
+  await storage.remove(dismissedKey()).catch(() => {});
   await ensureChannel();
   await askNotificationPermission();
   await syncSubscription();

@@ -56,9 +56,9 @@ describe('in the app', () => {
 
   test('nothing shows of what is on screen, nor to whoever opted out or signed out', async () => {
     const before = shown();
-    setRouteContext({ conversationId: '7', projectId: null });
+    setRouteContext({ path: '/', conversationId: '7', projectId: null });
     expect(await presentNotification(notification)).toBe('none');
-    setRouteContext({ conversationId: null, projectId: null });
+    setRouteContext({ path: '/', conversationId: null, projectId: null });
     await setOptedOut(true);
     await tellInApp(message, { title: 'another', body: '' });
     await setOptedOut(false);

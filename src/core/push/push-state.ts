@@ -6,7 +6,7 @@ import { onAppActivity } from '@/platform/app-state';
 import { openSystemSettings } from '@/platform/browser';
 import type { NotificationPermission } from '@/platform/notification-types';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
-import { isOptedOut, optOut, setOptedOut } from './opt-out';
+import { isOptedOut, optOuts, ownOptOut, setOptedOut } from './opt-out';
 import { ensureChannel, registeredEndpoint, syncSubscription } from './subscription';
 
 export type PushState = {
@@ -38,7 +38,7 @@ export async function getPushState(): Promise<PushState> {
 /** Whether notifications come; null until that was first read. */
 export function usePushState(): PushState | null {
   const allowed = useStore(permission);
-  const optedOut = useStore(optOut);
+  const optedOut = useStore(optOuts, ownOptOut);
   const endpoint = useStore(registeredEndpoint);
 
   useEffect(() => {

@@ -5,7 +5,7 @@ import * as system from '@/platform/notifications';
 import { useBanner } from '@/ui';
 import { useNotificationRouting } from './routing';
 
-jest.mock('expo-router', () => ({ useSegments: jest.fn(), useGlobalSearchParams: jest.fn() }));
+jest.mock('expo-router', () => ({ useSegments: jest.fn(), useGlobalSearchParams: jest.fn(), usePathname: () => '/' }));
 jest.mock('@/platform/app-state');
 jest.mock('@/platform/notifications', () => jest.createMockFromModule('@/platform/notifications.web'));
 const phone = jest.mocked(system);

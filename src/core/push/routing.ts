@@ -1,4 +1,4 @@
-import { useGlobalSearchParams, useSegments } from 'expo-router';
+import { useGlobalSearchParams, usePathname, useSegments } from 'expo-router';
 import { useEffect } from 'react';
 import { setPendingTarget } from '@/core/links/pending-target';
 import { routeContextOf, setRouteContext } from '@/core/links/route-context';
@@ -28,13 +28,14 @@ const listenForTaps = () =>
 
 function useRouteContext(segments: string[]) {
   const { conversationId, projectId } = routeContextOf(segments, useGlobalSearchParams());
+  const path = usePathname();
+  useEffect(() => setRouteContext({ path, conversationId, projectId }), [path, conversationId, projectId]);
   useEffect(() => {
-    setRouteContext({ conversationId, projectId });
     if (!conversationId) return;
     hideBannerOf(conversationId);
     const dismiss = () => void dismissAlerts((data) => data.conversationId === conversationId);
     dismiss();
     // What came while the app was away is read as soon as it is back.
     return onAppActivity((activity) => activity === 'active' && dismiss());
-  }, [conversationId, projectId]);
+  }, [conversationId]);
 }

@@ -31,7 +31,7 @@ const written: ComposerDraft = {
 beforeEach(() => {
   useDrafts.setState({ drafts: {} });
   useToast.getState().hide();
-  setRouteContext({ conversationId: KEY, projectId: null });
+  setRouteContext({ path: '/', conversationId: KEY, projectId: null });
 });
 
 test('a sent message leaves nothing behind, but for what was written meanwhile', async () => {
@@ -73,7 +73,7 @@ test.each([
   { open: KEY, said: '对方已离职' },
   { open: 'c2', said: '发给「官网改版」的消息没有发出：对方已离职' },
 ])('with $open open, a message to c1 that fails says "$said"', async ({ open, said }) => {
-  setRouteContext({ conversationId: open, projectId: null });
+  setRouteContext({ path: '/', conversationId: open, projectId: null });
   patch(KEY, written);
   await sendDraft(PLACE, false, () => Promise.reject(new ApiError('FORBIDDEN', '对方已离职', 403)));
   expect(useToast.getState().message).toBe(said);

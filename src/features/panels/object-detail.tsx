@@ -1,13 +1,13 @@
 import { Stack, useLocalSearchParams } from 'expo-router';
 import { type ComponentType, useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
+import type { DetailType } from '@/core/links/screens';
 import { ApprovalPanel } from '@/features/approvals/approval-panel';
 import { MeetingPanel } from '@/features/meetings/detail/meeting-panel';
 import { SchedulePanel } from '@/features/schedule/detail/schedule-panel';
 import { TaskPanel } from '@/features/tasks/detail/task-panel';
 import { TaskRequestPanel } from '@/features/tasks/request/request-panel';
 import { DetailScrollContext } from '@/features/work/detail/detail-scroll.data';
-import type { DetailType } from '@/features/work/detail-types';
 import { t } from '@/i18n/locale';
 import { SheetBody } from '@/platform/form-sheet';
 import { Empty, space, useBottomGap } from '@/ui';

@@ -4,6 +4,7 @@ import type { ApprovalInstanceDto } from '@/contracts/approvals';
 import { meeting, participant } from '@/contracts/meetings.fixture';
 import { task, taskRequest } from '@/contracts/tasks.fixture';
 import { type Call, fakeSite, type Route } from '@/core/http/fake-site.fixture';
+import type { DetailType } from '@/core/links/screens';
 import { queryClient } from '@/core/query/query-client';
 import { hear, renderApp, renderAppHook } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
@@ -14,7 +15,6 @@ import { TaskRequestPanel } from '@/features/tasks/request/request-panel';
 import { taskKeys } from '@/features/tasks/tasks.data';
 import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
-import type { DetailType } from '@/features/work/detail-types';
 import { useToast } from '@/ui/toast';
 
 jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));

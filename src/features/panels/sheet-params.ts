@@ -1,4 +1,5 @@
-import { type DetailType, isDetailType } from '@/features/work/detail-types';
+import type { DetailType } from '@/core/links/screens';
+import { isDetailType } from '@/features/work/detail-types';
 
 export type SheetParams = {
   type: DetailType;

@@ -1,6 +1,7 @@
 import type { PendingItemDto } from '@/contracts/cards';
 import { lookupTable } from '@/contracts/lookup-table';
-import { type DetailType, viewerTypeOf } from '@/features/work/detail-types';
+import type { DetailType } from '@/core/links/screens';
+import { viewerTypeOf } from '@/features/work/detail-types';
 
 // Texts are keys for `t`, except for those that the site or a person wrote.
 

@@ -3,9 +3,10 @@ import type { MessageMention } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
 import { hideStickerTokens } from '@/contracts/stickers';
+import type { DetailType } from '@/core/links/screens';
 import { displaySenderName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
-import { type DetailType, isDetailType } from '@/features/work/detail-types';
+import { isDetailType } from '@/features/work/detail-types';
 import { t, tLines, tText } from '@/i18n/locale';
 
 /** What a message says; a user's own words are never changed. An assistant's sticker shows as its picture alone. */

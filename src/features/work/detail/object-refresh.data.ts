@@ -1,6 +1,6 @@
 import type { QueryKey } from '@tanstack/react-query';
+import type { DetailType } from '@/core/links/screens';
 import { useKeptFresh } from '@/core/query/kept-fresh';
-import type { DetailType } from '../detail-types';
 import { newsOf } from '../object-news';
 
 /** Keeps an object's record current while its panel shows. */
