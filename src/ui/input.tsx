@@ -9,6 +9,7 @@ import {
 } from 'react-native';
 import { BareInput, type BareInputProps } from './bare-input';
 import { FieldLabel, requiredHint } from './field-label';
+import { NewerText } from './newer-text';
 import { Text } from './text';
 import { color, font, HIT, radius, space } from './tokens';
 
@@ -18,6 +19,8 @@ export type InputProps = BareInputProps & {
   hint?: string;
   /** Shown in place of the hint, with a red border. */
   error?: string | null;
+  /** What somebody else has put there while one was writing. */
+  newer?: string;
 };
 
 /** Android brings up no keyboard for a field that has the focus before its window has it, as in a sheet that opens. */
@@ -30,6 +33,7 @@ export function Input(props: InputProps) {
     required,
     hint,
     error,
+    newer,
     multiline,
     style,
     onBlur,
@@ -75,6 +79,7 @@ export function Input(props: InputProps) {
           {hint}
         </Text>
       ) : null}
+      {newer !== undefined && <NewerText text={newer} />}
     </View>
   );
 }

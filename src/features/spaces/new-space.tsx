@@ -32,7 +32,7 @@ const LIMITS = { name: SPACE_LIMITS.name, description: SPACE_LIMITS.description 
 /** Begins a space, with people, a goal and, unless one says otherwise, a project manager AI. */
 export function NewSpace() {
   const form = usePageForm('a space', EMPTY_SPACE, LIMITS);
-  const { values: wanted, change, lengths } = form;
+  const { values: wanted, change, notes } = form;
   const { name, description } = wanted;
   const create = useCreateSpace(form.lost);
   return (
@@ -48,7 +48,7 @@ export function NewSpace() {
           placeholder={t('例如：新品发布、年度审计')}
           value={name}
           onChangeText={(text) => change({ name: text })}
-          {...lengths.name}
+          {...notes.name}
         />
         <Input
           multiline
@@ -56,7 +56,7 @@ export function NewSpace() {
           placeholder={t('写下想达成什么、边界在哪；项目经理 AI 会据此和你确认细节并提出计划')}
           value={description}
           onChangeText={(text) => change({ description: text })}
-          {...lengths.description}
+          {...notes.description}
         />
       </Card>
       <Card style={styles.card}>

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { DraftEditView } from '@/contracts/drafts';
 import { MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
 import { TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
-import type { Lengths } from '@/core/form/lengths';
+import type { Notes } from '@/core/form/notes';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel } from '@/features/work/form/durations';
 import { EndsAt } from '@/features/work/form/meeting-time-fields';
@@ -18,7 +18,7 @@ import { endsTooEarly, moveWallStart, pickerDate, wallClockOf, wallMinutesBetwee
 export type DraftEditFieldsProps = {
   view: DraftEditView;
   form: DraftEditForm;
-  lengths: Lengths<DraftEditForm>;
+  notes: Notes<DraftEditForm>;
   patch: (change: Partial<DraftEditForm>) => void;
   host: { id: string; name: string };
   nameOf: (employeeId: string) => string;
@@ -34,7 +34,7 @@ const TITLES: Record<DraftEditView['kind'], string> = {
 
 /** What can be changed of a draft of any kind. */
 export function DraftEditFields(props: DraftEditFieldsProps) {
-  const { view, form, lengths, patch } = props;
+  const { view, form, notes, patch } = props;
   return (
     <>
       <Input
@@ -43,7 +43,7 @@ export function DraftEditFields(props: DraftEditFieldsProps) {
         returnKeyType="done"
         value={form.title}
         onChangeText={(text) => patch({ title: text })}
-        {...lengths.title}
+        {...notes.title}
       />
       {view.kind === 'meeting' && <MeetingFields {...props} />}
       {view.kind === 'schedule' && <ScheduleFields {...props} />}
@@ -56,7 +56,7 @@ export function DraftEditFields(props: DraftEditFieldsProps) {
 const unresolvedText = ({ unresolved }: DraftEditView): string | null =>
   unresolved.length ? t('找不到「{names}」，请重新选择', { names: unresolved.join(t('、')) }) : null;
 
-function MeetingFields({ view, form, lengths, patch, host, nameOf, onOpen }: DraftEditFieldsProps) {
+function MeetingFields({ view, form, notes, patch, host, nameOf, onOpen }: DraftEditFieldsProps) {
   const { participantDepartments: departments } = form;
   const { startAt, endAt } = form.times;
   const [start, end] = [pickerDate(startAt), pickerDate(endAt)];
@@ -108,7 +108,7 @@ function MeetingFields({ view, form, lengths, patch, host, nameOf, onOpen }: Dra
           />
         </Panel>
       )}
-      {!isOnline && <LocationField form={form} lengths={lengths} patch={patch} />}
+      {!isOnline && <LocationField form={form} notes={notes} patch={patch} />}
       <Input
         label={t('会议链接')}
         hint={isOnline ? t('留空则使用 Velmora 会议；填写链接则改为外部链接') : undefined}
@@ -117,14 +117,14 @@ function MeetingFields({ view, form, lengths, patch, host, nameOf, onOpen }: Dra
         autoCorrect={false}
         value={form.meetingUrl}
         onChangeText={(meetingUrl) => patch({ meetingUrl })}
-        {...lengths.meetingUrl}
+        {...notes.meetingUrl}
       />
-      <LongText label={t('会议说明')} name="agenda" form={form} lengths={lengths} patch={patch} />
+      <LongText label={t('会议说明')} name="agenda" form={form} notes={notes} patch={patch} />
     </>
   );
 }
 
-function ScheduleFields({ view, form, lengths, patch, onOpen }: DraftEditFieldsProps) {
+function ScheduleFields({ view, form, notes, patch, onOpen }: DraftEditFieldsProps) {
   const { startAt, endAt } = form.times;
   const end = pickerDate(endAt);
   const isBackwards = endsTooEarly(startAt, endAt);
@@ -149,13 +149,13 @@ function ScheduleFields({ view, form, lengths, patch, onOpen }: DraftEditFieldsP
         )}
       </View>
       {view.operation === 'create' && <Recurrence form={form} patch={patch} onOpen={onOpen} />}
-      <LocationField form={form} lengths={lengths} patch={patch} />
-      <LongText label={t('说明')} name="description" form={form} lengths={lengths} patch={patch} />
+      <LocationField form={form} notes={notes} patch={patch} />
+      <LongText label={t('说明')} name="description" form={form} notes={notes} patch={patch} />
     </>
   );
 }
 
-function TaskFields({ view, form, lengths, patch, nameOf, onOpen }: DraftEditFieldsProps) {
+function TaskFields({ view, form, notes, patch, nameOf, onOpen }: DraftEditFieldsProps) {
   const { plannedEndAt, assigneeId, requiresAcceptance } = form;
   const isRequest = view.kind === 'task_request';
   const end = pickerDate(plannedEndAt);
@@ -207,14 +207,14 @@ function TaskFields({ view, form, lengths, patch, nameOf, onOpen }: DraftEditFie
           onChange={(priority) => patch({ priority })}
         />
       </Field>
-      <LongText label={t('完成标准')} name="completionCriteria" form={form} lengths={lengths} patch={patch} />
-      <LongText label={t('任务内容')} name="description" form={form} lengths={lengths} patch={patch} />
+      <LongText label={t('完成标准')} name="completionCriteria" form={form} notes={notes} patch={patch} />
+      <LongText label={t('任务内容')} name="description" form={form} notes={notes} patch={patch} />
     </>
   );
 }
 
 type FieldProps = Pick<DraftEditFieldsProps, 'form' | 'patch'>;
-type LimitedProps = FieldProps & Pick<DraftEditFieldsProps, 'lengths'>;
+type LimitedProps = FieldProps & Pick<DraftEditFieldsProps, 'notes'>;
 
 /** The end moves with the start. */
 function StartField({ form: { times }, patch }: FieldProps) {
@@ -240,13 +240,8 @@ const Recurrence = ({ form, patch, onOpen }: FieldProps & Pick<DraftEditFieldsPr
   />
 );
 
-const LocationField = ({ form, lengths, patch }: LimitedProps) => (
-  <Input
-    label={t('地点')}
-    value={form.location}
-    onChangeText={(location) => patch({ location })}
-    {...lengths.location}
-  />
+const LocationField = ({ form, notes, patch }: LimitedProps) => (
+  <Input label={t('地点')} value={form.location} onChangeText={(location) => patch({ location })} {...notes.location} />
 );
 
 type LongTextProps = LimitedProps & {
@@ -254,14 +249,8 @@ type LongTextProps = LimitedProps & {
   name: 'agenda' | 'description' | 'completionCriteria';
 };
 
-const LongText = ({ label, name, form, lengths, patch }: LongTextProps) => (
-  <Input
-    multiline
-    label={label}
-    value={form[name]}
-    onChangeText={(text) => patch({ [name]: text })}
-    {...lengths[name]}
-  />
+const LongText = ({ label, name, form, notes, patch }: LongTextProps) => (
+  <Input multiline label={label} value={form[name]} onChangeText={(text) => patch({ [name]: text })} {...notes[name]} />
 );
 
 const styles = StyleSheet.create({ block: { gap: space.s } });

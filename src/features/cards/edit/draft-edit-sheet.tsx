@@ -14,7 +14,7 @@ import { LIST_TITLES, ListBody, type ListPage, takesSeveral } from './list-pages
 /** Changes what the assistant drafted, before it is confirmed. */
 export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit'>) {
   const { data: session } = useSession();
-  const { view, form, lengths, message, sheet, isOver, patch, save } = useDraftEdit(draft.id, visible, onClose);
+  const { view, form, notes, message, sheet, isOver, patch, save } = useDraftEdit(draft.id, visible, onClose);
   const kind = view?.kind;
   const { data: members = [] } = useDirectoryMembers(visible && (kind === 'meeting' || kind === 'task_request'));
   /** The list on screen, and the form as it was when the list opened. */
@@ -61,7 +61,7 @@ export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit
             <DraftEditFields
               view={view}
               form={form}
-              lengths={lengths}
+              notes={notes}
               patch={patch}
               host={host}
               nameOf={(employeeId) => members.find(({ id }) => id === employeeId)?.name ?? ''}

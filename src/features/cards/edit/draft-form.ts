@@ -2,7 +2,7 @@ import { DRAFT_TITLE_MAX, type DraftEditValues, type DraftEditView, type SaveDra
 import { MEETING_LIMITS, MOST_PARTICIPANTS } from '@/contracts/meetings';
 import type { RecurrenceRule } from '@/contracts/schedules';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX } from '@/contracts/tasks';
-import { isTooLong } from '@/core/form/lengths';
+import { isTooLong } from '@/core/form/notes';
 import { isSame } from '@/core/is-same';
 import {
   EMPTY_RECURRENCE,

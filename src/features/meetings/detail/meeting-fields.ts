@@ -1,6 +1,6 @@
 import { MEETING_LIMITS, type MeetingDto, MOST_PARTICIPANTS, type UpdateMeetingInput } from '@/contracts/meetings';
 import type { WriteEnvelope } from '@/contracts/write';
-import { isTooLong } from '@/core/form/lengths';
+import { isTooLong } from '@/core/form/notes';
 import type { Window } from '@/features/work/days/calendar';
 import { textOrNothing } from '@/features/work/form/emptied-text';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';

@@ -35,7 +35,7 @@ export function MinutesEditor({ id }: { id: string }) {
 /** Sections that nobody writes here follow what is written on another device. */
 function Editor({ id, newest }: { id: string; newest: MinutesContent }) {
   const form = usePageForm(`the minutes of ${id}`, newest);
-  const { values: written, change, changes, hasChanges } = form;
+  const { values: written, change, changes, hasChanges, notes } = form;
   const saveMinutes = useSaveMinutes(id);
   const showMinutes = useShowMinutes(id);
   const save = async () => {
@@ -54,6 +54,7 @@ function Editor({ id, newest }: { id: string; newest: MinutesContent }) {
           value={written[key]}
           onChangeText={(text) => change({ [key]: text })}
           style={{ minHeight: 120 }}
+          {...notes[key]}
         />
       ))}
     </FormPage>

@@ -6,7 +6,7 @@ import {
   type MeetingProvider,
   MOST_PARTICIPANTS,
 } from '@/contracts/meetings';
-import { isTooLong } from '@/core/form/lengths';
+import { isTooLong } from '@/core/form/notes';
 import type { Window } from '@/features/work/days/calendar';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
 

@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { MEETING_LIMITS, MEETING_MODE_LABELS, MeetingMode, type MeetingProvider } from '@/contracts/meetings';
 import { useSiteDescriptor } from '@/core/entrance/descriptor';
 import { FormPage } from '@/core/form/form-page';
-import type { Lengths } from '@/core/form/lengths';
+import type { Notes } from '@/core/form/notes';
 import { usePageForm } from '@/core/form/page-form';
 import { useSession } from '@/core/session/session';
 import { useDirectoryMembers } from '@/features/people/members.data';
@@ -48,7 +48,7 @@ export function NewMeeting({ day }: { day?: string }) {
   const { data: session } = useSession();
   const { data: members = [] } = useDirectoryMembers();
   const form = usePageForm('a meeting', emptyMeeting(useOfferedWindow(day)), MEETING_LIMITS);
-  const { values: entered, change, lengths } = form;
+  const { values: entered, change, notes } = form;
   const create = useCreateMeeting(form.lost);
   const offered = useProviders();
   const values = { ...entered, provider: chosenProvider(entered.provider, offered) };
@@ -74,9 +74,9 @@ export function NewMeeting({ day }: { day?: string }) {
           value={title}
           onChangeText={(text) => change({ title: text })}
           returnKeyType="done"
-          {...lengths.title}
+          {...notes.title}
         />
-        <Where {...values} lengths={lengths} offered={offered} onChange={change} />
+        <Where {...values} notes={notes} offered={offered} onChange={change} />
       </Card>
       <Card style={styles.card}>
         <MeetingTimeFields {...times} onChange={(moved) => change({ times: moved })} />
@@ -103,7 +103,7 @@ export function NewMeeting({ day }: { day?: string }) {
           label={t('会议说明')}
           value={agenda}
           onChangeText={(text) => change({ agenda: text })}
-          {...lengths.agenda}
+          {...notes.agenda}
         />
       </Card>
       {participants.header && (
@@ -121,13 +121,13 @@ export function NewMeeting({ day }: { day?: string }) {
 }
 
 type WhereProps = Pick<NewMeetingValues, 'mode' | 'provider' | 'location' | 'meetingUrl'> & {
-  lengths: Lengths<NewMeetingValues>;
+  notes: Notes<NewMeetingValues>;
   offered: readonly MeetingProvider[];
   onChange: (some: Partial<NewMeetingValues>) => void;
 };
 
 /** Whether people meet in a room or online, and how they get there. */
-function Where({ mode, provider, location, meetingUrl, lengths, offered, onChange }: WhereProps) {
+function Where({ mode, provider, location, meetingUrl, notes, offered, onChange }: WhereProps) {
   return (
     <>
       <Field label={t('会议形式')}>
@@ -144,7 +144,7 @@ function Where({ mode, provider, location, meetingUrl, lengths, offered, onChang
           label={t('地点')}
           value={location}
           onChangeText={(text) => onChange({ location: text })}
-          {...lengths.location}
+          {...notes.location}
         />
       ) : (
         <Field label={t('会议方式')}>
@@ -156,7 +156,7 @@ function Where({ mode, provider, location, meetingUrl, lengths, offered, onChang
           <WayIn
             provider={provider}
             link={meetingUrl}
-            length={lengths.meetingUrl}
+            length={notes.meetingUrl}
             onLink={(text) => onChange({ meetingUrl: text })}
           />
         </Field>

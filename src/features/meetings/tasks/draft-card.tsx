@@ -2,7 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { MeetingTaskDraft } from '@/contracts/meeting-records';
-import { lengthsOf } from '@/core/form/lengths';
+import { notesOf } from '@/core/form/notes';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { dayKey } from '@/features/work/days/calendar';
@@ -82,7 +82,7 @@ type DraftFormProps = Omit<DraftCardProps, 'number' | 'open'>;
 
 function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftFormProps) {
   const onPatch = (change: Partial<MeetingTaskDraft>) => edits.patch(row.key, change);
-  const lengths = lengthsOf(row, DRAFT_LIMITS);
+  const notes = notesOf(row, DRAFT_LIMITS);
   const dayText = (day: Date | null) => day && dayKey(day);
   return (
     <View style={styles.form}>
@@ -93,7 +93,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         onChangeText={(text) => onPatch({ title: text.replace(/[\r\n]+/g, ' ') })}
         returnKeyType="done"
         submitBehavior="blurAndSubmit"
-        {...(invalid && !row.title.trim() ? { error: t('必填') } : lengths.title)}
+        {...(invalid && !row.title.trim() ? { error: t('必填') } : notes.title)}
         style={styles.title}
       />
       <Input
@@ -102,7 +102,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         placeholder={t('补充任务描述（选填）')}
         value={row.description}
         onChangeText={(description) => onPatch({ description })}
-        {...lengths.description}
+        {...notes.description}
       />
       <Panel>
         <DateField
@@ -135,7 +135,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
         label={t('完成标准')}
         value={row.completionCriteria}
         onChangeText={(completionCriteria) => onPatch({ completionCriteria })}
-        {...lengths.completionCriteria}
+        {...notes.completionCriteria}
         style={styles.title}
       />
       <SwitchRow

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { MeetingTaskDraft, MinutesDto } from '@/contracts/meeting-records';
-import { isTooLong } from '@/core/form/lengths';
+import { isTooLong } from '@/core/form/notes';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { DRAFT_LIMITS, followDrafts, invalidDraftKeys, newDraftRow, newRowKey } from '../minutes/minutes-rules';

@@ -27,7 +27,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
   const place = editing ? `the entry ${editing.id}` : 'an entry';
   const beginning = { ...begun, repetition: EMPTY_RECURRENCE, scope: 'this' as RecurrenceScope };
   const form = usePageForm(place, beginning, SCHEDULE_LIMITS);
-  const { change, lengths } = form;
+  const { change, notes } = form;
   const { repetition, scope, ...fields } = form.values;
   const saving = useSaveSchedule(form.lost);
   const { title, description, location, allDay, times } = fields;
@@ -51,7 +51,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           onChangeText={(text) => change({ title: text })}
           returnKeyType="done"
           autoFocus={!editing}
-          {...lengths.title}
+          {...notes.title}
         />
         <DateTimeField
           required
@@ -87,14 +87,14 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
           label={t('地点')}
           value={location}
           onChangeText={(text) => change({ location: text })}
-          {...lengths.location}
+          {...notes.location}
         />
         <Input
           multiline
           label={t('说明')}
           value={description}
           onChangeText={(text) => change({ description: text })}
-          {...lengths.description}
+          {...notes.description}
         />
       </Card>
     </FormPage>

@@ -15,7 +15,7 @@ export function NewSpaceTask({ id }: { id: string }) {
   const { form, task, change, executor } = draft;
   const { title, description, completionCriteria } = task;
   const create = useCreateSpaceTask(id, form.lost);
-  const { lengths } = form;
+  const { notes } = form;
   return (
     <FormPage
       form={form}
@@ -33,7 +33,7 @@ export function NewSpaceTask({ id }: { id: string }) {
           placeholder={t('输入任务标题')}
           value={title}
           onChangeText={(text) => change({ title: text })}
-          {...lengths.title}
+          {...notes.title}
         />
         <WhoAndWhen {...draft} />
         <PriorityField value={task.priority} onChange={(priority) => change({ priority })} />
@@ -52,7 +52,7 @@ export function NewSpaceTask({ id }: { id: string }) {
           value={description}
           onChangeText={(text) => change({ description: text })}
           hint={executor && t('写清楚要做什么、背景和注意事项，{name} 会据此执行。', { name: tText(executor.name) })}
-          {...lengths.description}
+          {...notes.description}
         />
         <Input
           multiline
@@ -60,7 +60,7 @@ export function NewSpaceTask({ id }: { id: string }) {
           placeholder={t('写清验收标准，项目经理 AI 据此验收。')}
           value={completionCriteria}
           onChangeText={(text) => change({ completionCriteria: text })}
-          {...lengths.completionCriteria}
+          {...notes.completionCriteria}
         />
       </Card>
     </FormPage>

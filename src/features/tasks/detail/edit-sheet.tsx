@@ -10,7 +10,7 @@ import { CORE_LIMITS, coreFieldsOf, corePatch } from './core-fields';
 /** Changes what a task is about. */
 export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
   const form = usePageForm(`the task ${task.id}`, coreFieldsOf(task), CORE_LIMITS, visible);
-  const { values: fields, change, lengths } = form;
+  const { values: fields, change, notes } = form;
   const { title, priority, plannedEndAt, completionCriteria, description } = fields;
   return (
     <FormSheet
@@ -31,7 +31,7 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
         label={t('任务标题')}
         value={title}
         onChangeText={(text) => change({ title: text })}
-        {...lengths.title}
+        {...notes.title}
       />
       <PriorityField value={priority} onChange={(chosen) => change({ priority: chosen })} />
       <DateTimeField
@@ -44,14 +44,14 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
         label={t('完成标准')}
         value={completionCriteria}
         onChangeText={(text) => change({ completionCriteria: text })}
-        {...lengths.completionCriteria}
+        {...notes.completionCriteria}
       />
       <Input
         multiline
         label={t('任务说明')}
         value={description}
         onChangeText={(text) => change({ description: text })}
-        {...lengths.description}
+        {...notes.description}
       />
     </FormSheet>
   );

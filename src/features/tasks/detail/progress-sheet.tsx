@@ -13,7 +13,7 @@ const LIMITS = { note: 1000 };
 export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
   const begun = { text: String(task.progressPercent), note: '', markDone: false };
   const form = usePageForm(`the progress of ${task.id}`, begun, LIMITS, visible);
-  const { values, change, lengths, isTooLong } = form;
+  const { values, change, notes, isTooLong } = form;
   const { text, note, markDone } = values;
   const percent = parsePercent(text);
   return (
@@ -42,7 +42,7 @@ export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormPr
         label={t('进度说明')}
         value={note}
         onChangeText={(typed) => change({ note: typed })}
-        {...lengths.note}
+        {...notes.note}
       />
       <SwitchRow
         label={t('任务已完成')}

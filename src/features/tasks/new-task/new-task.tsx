@@ -28,7 +28,7 @@ const LIMITS = { title: TASK_TITLE_MAX, description: TASK_DESCRIPTION_MAX };
 /** Makes a task of one's own, or asks a colleague to take one on. */
 export function NewTask() {
   const form = usePageForm('a task', emptyTask, LIMITS);
-  const { values: task, change, lengths } = form;
+  const { values: task, change, notes } = form;
   const { title, description, assigneeId } = task;
   const create = useCreateTask(form.lost);
   return (
@@ -47,7 +47,7 @@ export function NewTask() {
           label={t('任务标题')}
           value={title}
           onChangeText={(text) => change({ title: text })}
-          {...lengths.title}
+          {...notes.title}
         />
         <AssigneeField
           value={assigneeId}
@@ -76,7 +76,7 @@ export function NewTask() {
           label={t('任务内容')}
           value={description}
           onChangeText={(text) => change({ description: text })}
-          {...lengths.description}
+          {...notes.description}
         />
       </Card>
     </FormPage>
