@@ -20,10 +20,12 @@ jest.mock('@livekit/react-native', () => ({
 const { startCallAudio, stopCallAudio, selectCallOutput } =
   jest.requireActual<typeof import('./call-audio')>('./call-audio');
 
+afterEach(stopCallAudio);
+
 test.each([
   [
     ['speaker', 'earpiece'],
-    ['earpiece', 'speaker', 'earpiece'],
+    ['speaker', 'earpiece'],
   ],
   [
     ['bluetooth', 'speaker', 'earpiece'],
@@ -35,7 +37,7 @@ test.each([
   ],
 ])('with %j a call begins where one listens, and comes back there from the loudspeaker', async (outputs, selected) => {
   Object.assign(mockSession, { isOpen: false, outputs, selected: [] });
-  await startCallAudio('earpiece');
+  await startCallAudio('earpiece', () => {});
   await selectCallOutput('speaker');
   await selectCallOutput('earpiece');
   expect(mockSession.selected).toEqual(selected);
@@ -44,7 +46,7 @@ test.each([
 test('a call that begins as another one ends keeps its sound', async () => {
   Object.assign(mockSession, { isOpen: true, outputs: ['speaker'] });
   await stopCallAudio();
-  await startCallAudio('speaker');
+  await startCallAudio('speaker', () => {});
   await new Promise((done) => void setTimeout(done, 50));
   expect(mockSession.isOpen).toBe(true);
 });

@@ -16,16 +16,17 @@ const textsOf = (call: CallEngine): [title: string, text: string] =>
 
 /** The phone's service that keeps a call going while other apps are in front. */
 export class CallService {
-  private served: { call: CallEngine; listens: boolean } | null = null;
+  private served: { call: CallEngine; id: string | null; listens: boolean } | null = null;
 
-  /** Starts it for a call that needs it. Only an app that is in front may do that. */
+  /** Starts it for a call that needs it: at once, as only an app that is in front may do that. */
   follow(call: CallEngine): void {
-    const needsIt = call.phase === 'ringing' || call.phase === 'connecting' || call.phase === 'connected';
-    if (!needsIt || !call.id || getAppActivity() !== 'active') return;
+    const { id, phase, micWanted: listens } = call;
+    if (phase === 'incoming' || !call.active || getAppActivity() !== 'active') return;
     // Once the microphone is allowed the service must start again, or the phone won't let it listen.
-    if (this.served?.call === call && this.served.listens === call.micWanted) return;
-    this.served = { call, listens: call.micWanted };
-    startRecordingService(...textsOf(call), { url: deepLinkOf(call.id) }).catch((error) =>
+    const { served } = this;
+    if (served?.call === call && served.id === id && served.listens === listens) return;
+    this.served = { call, id, listens };
+    startRecordingService(...textsOf(call), id ? { url: deepLinkOf(id) } : {}).catch((error) =>
       console.warn('call service:', error),
     );
   }

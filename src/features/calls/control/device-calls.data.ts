@@ -192,10 +192,7 @@ export class DeviceCalls {
       api: this.device.api,
       transport,
       underWay: this.underWay,
-      ...callSound(
-        () => !call.active,
-        () => this.device.store.getState().output,
-      ),
+      ...callSound(() => !call.active, this.device.store),
       setTone: (tone) => this.tones.set(call, tone),
       onChange: () => this.publish(call),
       onEnded: (end) => this.handleEnded(call, end),

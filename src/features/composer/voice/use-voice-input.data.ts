@@ -1,9 +1,10 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { useStore } from 'zustand';
 import type { Unwritten } from './unwritten-sound';
 import { VoiceInput, type VoiceListener } from './voice-input';
 
-/** Dictation for as long as the calling view stands. */
+/** Dictation for as long as the calling view stands. Below another screen nobody sees that the microphone is open. */
 export function useVoiceInput(listener: VoiceListener) {
   const [input] = useState(() => new VoiceInput());
   const status = useStore(input.status);
@@ -21,5 +22,6 @@ export function useVoiceInput(listener: VoiceListener) {
       }),
     [input],
   );
+  useFocusEffect(useCallback(() => input.stop, [input]));
   return { ...status, start: input.start, stop: input.stop, putAside: input.putAside, resume: input.resume };
 }

@@ -96,6 +96,8 @@ export class MeetingCalls {
     useMeetingCallStore.setState({ ...IDLE_MEETING_CALL, ...joining, room: transport.room }, true);
     // From now on, since the line may be lost before the microphone has started.
     this.ticking = setInterval(() => stay.tick(), TICK_MS);
+    // At once, since the phone may be put away before the room has been entered.
+    this.serve(microphone);
     try {
       const access = await mintToken();
       await this.startAudio(stay);
@@ -159,15 +161,16 @@ export class MeetingCalls {
 
   private startAudio(stay: RoomStay) {
     return inAudioOrder(async () => {
-      if (this.stay === stay) await startCallAudio(useMeetingCallStore.getState().output);
+      const { getState, setState } = useMeetingCallStore;
+      if (this.stay === stay) await startCallAudio(getState().output, (output) => setState({ output }));
     });
   }
 
   /** Keeps the call going behind other apps. Only an app that is in front may ask for that. */
-  private serve() {
-    const { meetingId, title, micAvailable, status } = useMeetingCallStore.getState();
-    const wanted = micAvailable ? 'speaks' : 'listens';
-    if (!meetingId || status === 'joining' || this.served === wanted || getAppActivity() !== 'active') return;
+  private serve(mayListen = useMeetingCallStore.getState().micAvailable) {
+    const { meetingId, title } = useMeetingCallStore.getState();
+    const wanted = mayListen ? 'speaks' : 'listens';
+    if (!meetingId || this.served === wanted || getAppActivity() !== 'active') return;
     this.served = wanted;
     startRecordingService(t('会议进行中'), title, { url: deepLinkOf(meetingId) }).catch((error) =>
       console.warn('call service:', error),

@@ -1,0 +1,94 @@
+import { expect } from '@playwright/test';
+import { sampleId } from '../local-site/company';
+import { MeetingRooms } from '../local-site/meetings/room';
+import { test } from './fixtures';
+import type { Phone } from './phone';
+
+const linkTo = (title: string) => `velmora://meetings/${sampleId('meeting', title)}`;
+
+test('a recording pauses, and says so, when an ordinary phone call takes the microphone', async ({ startAs }) => {
+  const { person, sound } = startAs('lin', { link: linkTo('需求梳理') });
+  await person.press('开始会议');
+  await person.press('开始录音');
+  await person.sees('录音中…');
+  sound.isOnPhone = true;
+  await person.sees('录音被系统中断，已暂停');
+});
+
+test('a call sounds where its button says, whenever earphones come and go', async ({ startAs }) => {
+  const [{ person: lin, sound }, { person: chen }] = [startAs('lin'), startAs('chen')];
+  await chen.sees('林晓雯');
+  await lin.press('陈志远');
+  await lin.press('语音通话');
+  await chen.press('接听');
+  const sounds = async (output: string, label: string) => {
+    await expect.poll(() => sound.outputs.current).toBe(output);
+    await lin.sees(label);
+  };
+  await sounds('earpiece', '听筒');
+  sound.outputs.connect('headset');
+  await sounds('headset', '听筒');
+  sound.outputs.disconnect('headset');
+  await sounds('earpiece', '听筒');
+  await lin.press('听筒');
+  await sounds('speaker', '扬声器');
+  sound.outputs.connect('bluetooth');
+  await sounds('bluetooth', '听筒');
+  await lin.press('听筒');
+  await sounds('speaker', '扬声器');
+  await lin.press('扬声器');
+  await sounds('bluetooth', '听筒');
+  sound.outputs.disconnect('bluetooth');
+  await sounds('earpiece', '听筒');
+});
+
+async function joinMeeting({ person }: Phone) {
+  await person.press('进入会议');
+  await person.press('加入会议');
+}
+
+test('whoever clears the list of recent apps stays in the meeting, is heard, and finds the way back', async ({
+  startAs,
+  site,
+}) => {
+  site.of(MeetingRooms).lineMs = 500;
+  const link = linkTo('官网改版进度同步');
+  const phone = startAs('lin', { link });
+  await joinMeeting(phone);
+  await phone.person.sees('参会人 · 1');
+  phone.clearRecents();
+  expect(phone.sound.isHeard).toBe(true);
+  phone.reopen(`${link}/call`);
+  await phone.person.press('离开');
+  await expect.poll(() => phone.sound.service.notice).toBeNull();
+});
+
+test('whoever puts the phone away as soon as they have pressed is in the meeting or the call all the same', async ({
+  startAs,
+  site,
+}) => {
+  const [joining, calling] = [startAs('lin', { link: linkTo('官网改版进度同步') }), startAs('chen')];
+  await calling.person.press('林晓雯');
+  site.controls.answerNext({ path: '*', method: 'POST', delayMs: 1500, times: 2 });
+  await joinMeeting(joining);
+  await calling.person.press('语音通话');
+  for (const { system, sound } of [joining, calling]) {
+    system.go('background');
+    await expect.poll(() => sound.isHeard).toBe(true);
+  }
+});
+
+test('a dictation ends when another chat covers the one it is for, and leaves there what was said', async ({
+  startAs,
+}) => {
+  const { person } = startAs('lin');
+  await person.press('陈志远');
+  await person.press('语音输入');
+  await person.press('允许');
+  await person.sees(/^下周一/);
+  person.follow(`velmora://chat?c=${sampleId('conversation', '新品发布会')}`);
+  await person.sees('演示环境准备好了，随时可以彩排。');
+  expect(person.reads()).not.toContain('录音中');
+  person.back();
+  await person.sees(/^下周一/);
+});
