@@ -1,4 +1,5 @@
 // Starts the local site: `tsx local-site/main.ts [--app FOLDER | --app-at ADDRESS]`, on PORT or 4600.
+// HOST=0.0.0.0 opens it to phones and other computers in the same network. Some shells set HOST to something else.
 // CONVERSATIONS=500 gives the first person that many more, as after years of use.
 
 // First of all, as the samples take their times from the clock as soon as their files are read.
@@ -18,7 +19,7 @@ const { app, 'app-at': elsewhere } = parseArgs({
 }).values;
 const port = Number(process.env.PORT ?? 4600);
 
-startSite({ port, app }).then(
+startSite({ port, app, open: process.env.HOST === '0.0.0.0' }).then(
   (site) => {
     const { origin, enterprise, talks } = site;
     site.of(Beginnings);

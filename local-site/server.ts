@@ -23,7 +23,12 @@ export type SiteOptions = {
   /** Folder of the browser version to serve. */
   app?: string;
   onPremises?: boolean;
+  /** Other computers and phones may call it, too. */
+  open?: boolean;
 };
+
+/** Tells what was called last, with the sign-ins, and takes orders; see `obey`. */
+const ORDERS = '/__site';
 
 type Answer = { status: number; body: unknown };
 type Order = { do?: string; with?: unknown[] };
@@ -38,14 +43,16 @@ export async function startSite(options: SiteOptions = {}) {
   const site = new Site(realtime, options.onPremises);
   const { controls } = site;
   for (const one of Object.values<Family>(families)) site.of(one);
-  site.on('POST /__site', { page: true, open: 'always' }, ({ body }) => obey(site, body as Order));
-  await new Promise<void>((done, fail) => server.once('error', fail).listen(options.port ?? 0, done));
+  site.on(`POST ${ORDERS}`, { page: true, open: 'always' }, ({ body }) => obey(site, body as Order));
+  const host = options.open ? '0.0.0.0' : '127.0.0.1';
+  await new Promise<void>((done, fail) => server.once('error', fail).listen(options.port ?? 0, host, done));
 
   async function receive(request: IncomingMessage, response: ServerResponse) {
     const url = urlOf(request);
     const method = request.method ?? 'GET';
     for (const [name, value] of Object.entries(CORS)) response.setHeader(name, value);
     if (method === 'OPTIONS') return response.writeHead(204).end();
+    if (url.pathname === ORDERS && !isByHand(request)) return response.writeHead(403).end();
     const call = { method, url, headers: request.headers, bytes: await readBytes(request) };
     if (url.pathname.startsWith(API)) return receiveCall(call, response);
     if (site.knows(call)) return send(await answerTo(call, null), response);
@@ -88,6 +95,10 @@ export async function startSite(options: SiteOptions = {}) {
 }
 
 export type RunningSite = Awaited<ReturnType<typeof startSite>>;
+
+/** Whether somebody asks at this computer: neither another one does, nor a page that is open in its browser. */
+const isByHand = ({ socket, headers }: IncomingMessage): boolean =>
+  /^(::ffff:)?127\.|^::1$/.test(socket.remoteAddress ?? '') && !headers.origin;
 
 /**
  * By hand, post {"do": "suspend", "with": ["…"]} to /__site for what `Controls` can do, and

@@ -1,11 +1,11 @@
 import { mkdtempSync, writeFileSync } from 'node:fs';
 import { connect } from 'node:net';
-import { tmpdir } from 'node:os';
+import { networkInterfaces, tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { Library } from './files/library';
 import { Problem, refuseStale } from './http';
 import { InProcessSite } from './in-process';
-import { startSite } from './server';
+import { type RunningSite, startSite } from './server';
 import type { Site } from './site';
 import { inLanguage } from './words/language';
 
@@ -63,6 +63,23 @@ test('all families stand side by side, and their switches can be reached by hand
   expect(await (await fetch(`${site.origin}/api/v1/conversations`)).json()).toMatchObject({ message: '维护中' });
   expect((await order({ do: 'Nobody.suspend' })).status).toBe(404);
   await site.close();
+});
+
+test('only this computer learns what others type, and a phone gets in when the site is opened to it', async () => {
+  const [here] = Object.values(networkInterfaces()).flatMap((addresses = []) =>
+    addresses.filter(({ family, internal }) => family === 'IPv4' && !internal),
+  );
+  const asPhone = (site: RunningSite, path: string, init?: RequestInit) =>
+    fetch(`${site.origin.replace('localhost', here?.address ?? 'nowhere.invalid')}${path}`, init);
+  const [own, open] = [await startSite(), await startSite({ open: true })];
+  await expect(asPhone(own, '/api/v1/site')).rejects.toThrow();
+  if (here) {
+    expect((await asPhone(open, '/api/v1/site')).status).toBe(200);
+    expect((await asPhone(open, '/__site', { method: 'POST' })).status).toBe(403);
+  }
+  const byPage = { method: 'POST', headers: { Origin: 'https://news.example' } };
+  expect((await fetch(`${own.origin}/__site`, byPage)).status).toBe(403);
+  await Promise.all([own.close(), open.close()]);
 });
 
 test.each([

@@ -68,10 +68,10 @@ export function run(command, args, { loud = false, ...options } = {}) {
 }
 
 /** The given port, or any with 0; fails when something answers there already. */
-const freePort = (wanted) =>
+const freePort = (wanted, host) =>
   new Promise((resolve, reject) => {
     const probe = createServer().once('error', reject);
-    probe.listen(Number(wanted), () => {
+    probe.listen(Number(wanted), host, () => {
       const { port } = probe.address();
       probe.close(() => resolve(port));
     });
@@ -80,7 +80,7 @@ const freePort = (wanted) =>
 /** Where the local site will answer: PORT, or 4600. */
 export function freeSitePort() {
   const port = process.env.PORT ?? 4600;
-  return freePort(port).catch((error) => {
+  return freePort(port, '127.0.0.1').catch((error) => {
     throw error.code === 'EADDRINUSE' ? new Error(`Port ${port} is taken. Choose another one with PORT.`) : error;
   });
 }
