@@ -42,6 +42,8 @@ const newId = (kind: string) => kind + Math.random().toString(36).slice(2);
 export const newConnection = () =>
   new RTCPeerConnection({
     iceServers: [],
+    // It asks one of the web otherwise, and waits for it wherever that stays silent.
+    iceUseDefaultStunServer: false,
     headerExtensions: { audio: [sdesMid(), audioLevelIndication()], video: [sdesMid()] },
     codecs: {
       audio: [new RTCRtpCodecParameters({ mimeType: 'audio/opus', clockRate: 48000, channels: 2 })],
