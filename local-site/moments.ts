@@ -1,20 +1,35 @@
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
-/** How far the company's clocks are ahead of UTC, the whole year. */
-export const OFFICE_ZONE = process.env.OFFICE_ZONE ?? '+08:00';
-const OFFICE_AHEAD_MS = -Date.parse(`1970-01-01T00:00${OFFICE_ZONE}`);
+/** Where the company is: its clocks may change in spring and autumn. */
+const OFFICE_ZONE = process.env.OFFICE_ZONE ?? 'Asia/Shanghai';
 
 export const now = (): string => new Date().toISOString();
 
 export const minutesAgo = (minutes: number): string => new Date(Date.now() - minutes * MINUTE_MS).toISOString();
 
-/** What the company's clocks showed at a moment: "2027-03-01T15:00:00.000". */
-export const officeClock = (moment: string): string =>
-  new Date(Date.parse(moment) + OFFICE_AHEAD_MS).toISOString().slice(0, -1);
+/** Swedish writes a moment as drafts hold it, but for the blank. */
+const swedish = new Intl.DateTimeFormat('sv', {
+  timeZone: OFFICE_ZONE,
+  ...({ year: 'numeric', month: '2-digit', day: '2-digit' } as const),
+  ...({ hour: '2-digit', minute: '2-digit', second: '2-digit' } as const),
+});
+
+/** What the company's clocks showed at a moment: "2027-03-01T15:00:00". */
+export const officeClock = (moment: string): string => swedish.format(new Date(moment)).replace(' ', 'T');
 
 /** "2027-03-01T15:00": what the company's clocks show, as drafts hold it. */
 export const wallClock = (moment: string): string => officeClock(moment).slice(0, 16);
-export const momentOf = (clock = ''): string => new Date(`${clock}:00${OFFICE_ZONE}`).toISOString();
+
+/** The moment at which the company's clocks show something, such as "2027-03-01T15:00". */
+export function momentOf(clock = ''): string {
+  const inUtc = Date.parse(`${clock}Z`);
+  const aheadAt = (ms: number) => Date.parse(`${officeClock(new Date(ms).toISOString())}Z`) - ms;
+  return new Date(inUtc - aheadAt(inUtc - aheadAt(inUtc))).toISOString();
+}
+
+/** A moment so much later, or earlier, on the company's clocks: a day counts as one, also when they change. */
+export const movedBy = (moment: string, ms: number): string =>
+  momentOf(new Date(Date.parse(`${officeClock(moment)}Z`) + ms).toISOString().slice(0, 19));
 
 /** "03-01 15:00", which reads alike in every language. */
 export const shortClock = (moment: string): string => wallClock(moment).slice(5).replace('T', ' ');
@@ -25,22 +40,26 @@ export const dayOf = (moment: string): string => officeClock(moment).slice(0, 10
 /** The company's time at a moment, such as "09:30". */
 export const timeOf = (moment: string): string => officeClock(moment).slice(11, 16);
 
+/** The day so many days later, or earlier. */
+export const dayAfter = (day: string, count: number): string =>
+  new Date(Date.parse(day) + count * DAY_MS).toISOString().slice(0, 10);
+
 /** A time of the day in the company, so many working days from today; on a weekend, "today" is the next Monday. */
 export function workday(count: number, time = '18:00'): string {
-  const day = new Date(`${dayOf(now())}T${time}:00${OFFICE_ZONE}`);
-  const isFree = () => [0, 6].includes(new Date(day.getTime() + OFFICE_AHEAD_MS).getUTCDay());
+  const isFree = (day: string) => [0, 6].includes(new Date(day).getUTCDay());
   const step = count < 0 ? -1 : 1;
-  while (isFree()) day.setTime(day.getTime() + DAY_MS);
+  let day = dayOf(now());
+  while (isFree(day)) day = dayAfter(day, 1);
   for (let left = Math.abs(count); left > 0; left--) {
-    do day.setTime(day.getTime() + step * DAY_MS);
-    while (isFree());
+    do day = dayAfter(day, step);
+    while (isFree(day));
   }
-  return day.toISOString();
+  return momentOf(`${day}T${time}`);
 }
 
 const inWords = (options: Intl.DateTimeFormatOptions) => {
-  const format = new Intl.DateTimeFormat('zh-CN', { timeZone: 'UTC', ...options });
-  return (moment: string) => format.format(new Date(`${officeClock(moment)}Z`));
+  const format = new Intl.DateTimeFormat('zh-CN', { timeZone: OFFICE_ZONE, ...options });
+  return (moment: string) => format.format(new Date(moment));
 };
 /** "3月1日" and "周一", for texts that speak of a day. */
 export const dateInWords = inWords({ month: 'long', day: 'numeric' });

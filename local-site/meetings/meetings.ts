@@ -14,7 +14,7 @@ import { Talks } from '../chats/talks';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
-import { now, shortClock } from '../moments';
+import { movedBy, now, shortClock } from '../moments';
 import { Pending } from '../pending/pending';
 import { inUtc, refuseBackwards, Schedules } from '../schedule/schedules';
 import { labelOf, movedWith, reachedFrom, startsOf } from '../schedule/series';
@@ -135,10 +135,7 @@ export class Meetings {
     };
     const length = Date.parse(endAt) - Date.parse(startAt);
     const made = (recurrence ? startsOf(recurrence, startAt) : [startAt]).map((start) => {
-      const span = {
-        startAt: new Date(start).toISOString(),
-        endAt: new Date(Date.parse(start) + length).toISOString(),
-      };
+      const span = { startAt: inUtc(start), endAt: movedBy(start, length) };
       return this.create(host, guests, { ...input, provider, meetingUrl: meetingUrl || null, ...series, ...span });
     });
     const [first] = made;

@@ -15,7 +15,7 @@ import { Talks } from '../chats/talks';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { alreadyOver, Problem } from '../http';
-import { now, OFFICE_ZONE, workday } from '../moments';
+import { momentOf, now, workday } from '../moments';
 import type { Site } from '../site';
 import { Tasks } from '../tasks/tasks';
 import { type Meeting, Meetings } from './meetings';
@@ -27,8 +27,7 @@ const LINE_MS = 8_000;
 
 type Record = { said: TranscriptSegmentDto[]; minutes: MinutesDto; taskIds: string[] };
 
-const instantOf = (day: string, time: string): string =>
-  day.length === 10 ? new Date(`${day}T${time}:00${OFFICE_ZONE}`).toISOString() : day;
+const instantOf = (day: string, time: string): string => (day.length === 10 ? momentOf(`${day}T${time}`) : day);
 
 /** What is left of a meeting: what was said, the minutes, and the tasks made of them. */
 export class Minutes {

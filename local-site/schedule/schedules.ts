@@ -8,10 +8,10 @@ import {
 } from '@/contracts/schedules';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http';
-import { now } from '../moments';
+import { movedBy, now } from '../moments';
 import type { Site } from '../site';
 import { sampleSchedules } from './samples';
-import { labelOf, moved, movedWith, reachedFrom, startsOf } from './series';
+import { labelOf, movedWith, reachedFrom, startsOf } from './series';
 
 type CancelInput = Pick<CancelScheduleInput, 'expectedRevision' | 'scope'> & { reason?: string | null };
 type NewItem = Pick<ScheduleDto, 'title' | 'startAt' | 'endAt'> & Partial<ScheduleDto>;
@@ -106,7 +106,12 @@ export class Schedules {
     const series = { seriesId: randomUUID(), recurrence, recurrenceLabel: labelOf(recurrence, startAt) };
     const length = Date.parse(endAt) - Date.parse(startAt);
     const items = missing.map((start) =>
-      this.add(ownerId, { ...fields, ...series, startAt: start, endAt: moved(start, length) }),
+      this.add(ownerId, {
+        ...fields,
+        ...series,
+        startAt: start,
+        endAt: movedBy(start, length),
+      }),
     );
     if (!items[0]) throw new Problem(409, 'CONFLICT', `已有相同的日程（${series.recurrenceLabel}），未重复创建`);
     return {

@@ -1,46 +1,42 @@
 import type { RecurrenceRule, RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { Problem } from '../http';
-import { dayOf, timeOf } from '../moments';
+import { dayAfter, dayOf, momentOf, movedBy, officeClock, timeOf } from '../moments';
 
-const DAY_MS = 86_400_000;
 /** How far ahead the site plans. */
 const DAYS_AHEAD = 182;
 const WEEKDAYS = '一二三四五六日';
 
 /** 1 is Monday, 7 is Sunday. */
-const weekdayOf = (moment: string): number => new Date(`${dayOf(moment)}T00:00Z`).getUTCDay() || 7;
-/** A moment so much later, or earlier. */
-export const moved = (moment: string, ms: number): string => new Date(Date.parse(moment) + ms).toISOString();
-
-const dayOfMonth = (moment: string): string => dayOf(moment).slice(8);
+const weekdayOf = (day: string): number => new Date(day).getUTCDay() || 7;
 
 /** When each item of a series begins. */
 export function startsOf(rule: RecurrenceRule, startAt: string): string[] {
-  const { freq, until, count = Number.POSITIVE_INFINITY, weekdays = [weekdayOf(startAt)] } = rule;
+  const [first, time] = officeClock(startAt).split('T') as [string, string];
+  const { freq, until, count = Number.POSITIVE_INFINITY, weekdays = [weekdayOf(first)] } = rule;
   const starts: string[] = [];
   for (let days = 0; days <= DAYS_AHEAD && starts.length < count; days++) {
-    const moment = new Date(Date.parse(startAt) + days * DAY_MS).toISOString();
-    if (until && dayOf(moment) > until.slice(0, 10)) break;
-    const week = Math.floor((days + weekdayOf(startAt) - 1) / 7);
+    const day = dayAfter(first, days);
+    if (until && day > until.slice(0, 10)) break;
+    const week = Math.floor((days + weekdayOf(first) - 1) / 7);
     const isDue = {
       daily: true,
-      weekly: weekdays.includes(weekdayOf(moment)),
-      biweekly: week % 2 === 0 && weekdays.includes(weekdayOf(moment)),
-      monthly: dayOfMonth(moment) === dayOfMonth(startAt),
+      weekly: weekdays.includes(weekdayOf(day)),
+      biweekly: week % 2 === 0 && weekdays.includes(weekdayOf(day)),
+      monthly: day.slice(8) === first.slice(8),
     };
-    if (isDue[freq]) starts.push(moment);
+    if (isDue[freq]) starts.push(momentOf(`${day}T${time}`));
   }
   if (!starts.length) throw new Problem(400, 'VALIDATION_FAILED', '截止日期之前没有任何一次，请调整重复规则');
   return starts;
 }
 
 export function labelOf({ freq, weekdays }: RecurrenceRule, startAt: string): string {
-  const days = (weekdays ?? [weekdayOf(startAt)]).map((day) => WEEKDAYS[day - 1]).join('、');
+  const days = (weekdays ?? [weekdayOf(dayOf(startAt))]).map((day) => WEEKDAYS[day - 1]).join('、');
   const often = {
     daily: '每天',
     weekly: `每周${days}`,
     biweekly: `每两周周${days}`,
-    monthly: `每月 ${Number(dayOfMonth(startAt))} 日`,
+    monthly: `每月 ${Number(dayOf(startAt).slice(8))} 日`,
   };
   return `${often[freq]} ${timeOf(startAt)}`;
 }
@@ -67,10 +63,11 @@ export function movedWith(
   now: Pick<InSeries, 'startAt' | 'endAt'>,
   isAlone: boolean,
 ) {
-  const startAt = moved(item.startAt, Date.parse(now.startAt) - Date.parse(before.startAt));
-  const endAt = moved(item.endAt, Date.parse(now.endAt) - Date.parse(before.endAt));
+  const clocks = (moment: string) => Date.parse(`${officeClock(moment)}Z`);
+  const startAt = movedBy(item.startAt, clocks(now.startAt) - clocks(before.startAt));
+  const endAt = movedBy(item.endAt, clocks(now.endAt) - clocks(before.endAt));
   if (isAlone || !item.recurrence) return { startAt, endAt };
-  const days = weekdayOf(startAt) - weekdayOf(item.startAt) + 7;
+  const days = weekdayOf(dayOf(startAt)) - weekdayOf(dayOf(item.startAt)) + 7;
   const weekdays = item.recurrence.weekdays?.map((day) => ((day - 1 + days) % 7) + 1).sort();
   const recurrence = { ...item.recurrence, ...(weekdays && { weekdays }) };
   return { startAt, endAt, recurrence, recurrenceLabel: labelOf(recurrence, startAt) };

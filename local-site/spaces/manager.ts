@@ -2,14 +2,14 @@ import { randomUUID } from 'node:crypto';
 import { Assistant } from '../assistant/assistant';
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
-import { momentOf, now } from '../moments';
+import { now } from '../moments';
 import { Runs } from '../runs/runs';
 import type { Site } from '../site';
 import { Tasks } from '../tasks/tasks';
 import { answering, simplified, type Tell } from '../words/language';
 import { timeIn } from '../words/times';
 import { stagesFor } from './outline';
-import { MANAGER, type Space } from './space';
+import { endOfPlan, MANAGER, type Space } from './space';
 import { standingOf } from './standing';
 
 /** What asks for a new plan, rather than for what is in it. */
@@ -59,7 +59,7 @@ export class Manager {
     if (asked) {
       Object.assign(asked, { status: 'answered', answer: text, answeredAt: now() });
       const { day } = timeIn(simplified(text));
-      if (day) space.plannedEndAt = momentOf(`${day}T23:59`);
+      if (day) space.plannedEndAt = endOfPlan(day);
       this.tell(space);
     }
     const words = simplified(text);

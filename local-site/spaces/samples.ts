@@ -1,9 +1,9 @@
 import type { Talks } from '../chats/talks';
 import { DAYS, sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
-import { minutesAgo, workday } from '../moments';
+import { dayOf, minutesAgo, workday } from '../moments';
 import type { Tasks } from '../tasks/tasks';
-import { MANAGER, type Space, type Stage } from './space';
+import { endOfPlan, MANAGER, type Space, type Stage } from './space';
 import type { Spaces } from './spaces';
 
 const HOUR = 60;
@@ -17,7 +17,7 @@ const SPACES: [name: string, owner: string, members: string, more: Partial<Space
       description: '新首页让第一次来的人在一分钟内明白我们做什么，并且愿意注册。',
       brief:
         '## 目标\n\n注册转化率从 4.5% 提高到 **7%**。\n\n## 范围\n\n- 首页、价格页和注册流程\n- 不包括帮助中心\n\n## 约束\n\n发布会之前上线，老链接都要能打开。',
-      plannedEndAt: workday(6, '23:59'),
+      plannedEndAt: endOfPlan(dayOf(workday(6))),
       coverSeed: 1,
       updatedAt: minutesAgo(2 * HOUR),
     },
@@ -26,7 +26,7 @@ const SPACES: [name: string, owner: string, members: string, more: Partial<Space
     '新品发布会',
     'wei',
     'lin chen liang amelia xu',
-    { description: '把新一代办公助理介绍给客户和媒体。', plannedEndAt: DAYS.launch, coverSeed: 2 },
+    { description: '把新一代办公助理介绍给客户和媒体。', plannedEndAt: endOfPlan(dayOf(DAYS.launch)), coverSeed: 2 },
   ],
   [
     '第三季度客户访谈',

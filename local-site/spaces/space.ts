@@ -50,6 +50,11 @@ export const WORKERS = [
   { name: '运营专家', description: '准备活动流程，跟进外部伙伴' },
 ].map((worker) => ({ id: sampleId('worker', worker.name), ...worker }));
 
+/** A space ends with a day in Beijing, wherever the company is. */
+const AHEAD_MS = 8 * 3_600_000;
+export const endOfPlan = (day: string): string => new Date(Date.parse(`${day}T23:59:59Z`) - AHEAD_MS).toISOString();
+export const lastDayOf = (end: string): string => new Date(Date.parse(end) + AHEAD_MS).toISOString().slice(0, 10);
+
 export const isAdmin = (space: Space, me: Person): boolean => space.roles.get(me.id) === 'admin';
 export const mayManage = (space: Space, me: Person): boolean => isAdmin(space, me) || space.ownerId === me.id;
 

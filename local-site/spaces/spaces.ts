@@ -14,7 +14,7 @@ import {
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, Problem } from '../http';
-import { now, OFFICE_ZONE, workday } from '../moments';
+import { now, workday } from '../moments';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
 import type { Task } from '../tasks/task-rules';
@@ -24,6 +24,7 @@ import { sampleSpaces } from './samples';
 import {
   cardOf,
   detailOf,
+  endOfPlan,
   isAdmin,
   isFinished,
   MANAGER,
@@ -40,10 +41,6 @@ import {
 
 type NewSpace = Pick<Space, 'name'> &
   Partial<Pick<Space, 'id' | 'description' | 'brief' | 'status' | 'plannedEndAt' | 'coverSeed' | 'updatedAt'>>;
-
-/** What a day means for a plan: its end, in the company. */
-const endOfDay = (day: string | undefined): string | null =>
-  day ? new Date(`${day}T23:59:59${OFFICE_ZONE}`).toISOString() : null;
 
 /** The spaces in which people and a project manager AI work together. */
 export class Spaces {
@@ -76,7 +73,10 @@ export class Spaces {
     on('POST /projects', { body: ProjectFormInput }, ({ me, body }) => {
       const { ownerEmployeeId, memberIds = [], managerEnabled = true, plannedEndAt, ...given } = body;
       const owner = enterprise.personOf(ownerEmployeeId ?? me.id);
-      const space = this.open({ ...given, plannedEndAt: endOfDay(plannedEndAt) }, owner, [me.id, ...memberIds]);
+      const space = this.open({ ...given, plannedEndAt: plannedEndAt ? endOfPlan(plannedEndAt) : null }, owner, [
+        me.id,
+        ...memberIds,
+      ]);
       space.roles.set(me.id, 'admin');
       space.manager = newManager(managerEnabled);
       this.tell(space);
@@ -89,7 +89,12 @@ export class Spaces {
       const space = this.get(params.id!, me, isAdmin);
       const { name, description = null, plannedEndAt, ownerEmployeeId = space.ownerId } = body;
       if (!space.roles.has(ownerEmployeeId)) throw new Problem(409, 'CONFLICT', '负责人需要是空间成员');
-      Object.assign(space, { name, description, plannedEndAt: endOfDay(plannedEndAt), ownerId: ownerEmployeeId });
+      Object.assign(space, {
+        name,
+        description,
+        plannedEndAt: plannedEndAt ? endOfPlan(plannedEndAt) : null,
+        ownerId: ownerEmployeeId,
+      });
       space.roles.set(ownerEmployeeId, 'admin');
       Object.assign(space.talk, { title: name, ownerId: ownerEmployeeId });
       this.tell(space);

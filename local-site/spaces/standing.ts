@@ -6,7 +6,7 @@ import { isWish } from '../words/intentions';
 import type { Tell } from '../words/language';
 import { bestOf, peopleIn } from '../words/names';
 import { dateText, link, listed, several } from '../words/wording';
-import { progressOf, type Space } from './space';
+import { lastDayOf, progressOf, type Space } from './space';
 
 /** "，3月5日 周五截止，已逾期"; nothing of what is over. */
 export function dueText(task: Task, tell: Tell): string {
@@ -77,7 +77,7 @@ export function standingOf(space: Space, tasks: Task[], people: Person[], words:
   const meant = bestOf(tasks, words, ({ title }) => title);
   if (meant.length) return told(meant).join('\n\n');
   if (/什么时候|几号|哪天|截止|\b(when|deadline)\b/i.test(words) && space.plannedEndAt) {
-    const day = dateText(dayOf(space.plannedEndAt), tell);
+    const day = dateText(lastDayOf(space.plannedEndAt), tell);
     return tell(`「${space.name}」计划在${day}完成。`, `“${space.name}” is to be finished by ${day}.`);
   }
   if (/谁|分工|\b(who|everybody|everyone)\b/i.test(words) && open.length)
