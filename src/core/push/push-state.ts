@@ -7,7 +7,7 @@ import { openSystemSettings } from '@/platform/browser';
 import type { NotificationPermission } from '@/platform/notification-types';
 import { askNotificationPermission, getNotificationPermission } from '@/platform/notifications';
 import { isOptedOut, optOuts, ownOptOut, setOptedOut } from './opt-out';
-import { ensureChannel, registeredEndpoint, syncSubscription } from './subscription';
+import { ensureChannel, type Obstacle, obstacle, registeredEndpoint, syncSubscription } from './subscription';
 
 export type PushState = {
   permission: NotificationPermission['status'];
@@ -16,7 +16,9 @@ export type PushState = {
   optedOut: boolean;
   /** The site knows where to reach this device. */
   registered: boolean;
+  /** What the person and the system have decided; whether anything comes then is told by the obstacle. */
   enabled: boolean;
+  obstacle: Obstacle | null;
 };
 
 const permission = createStore<NotificationPermission | null>(() => null);
@@ -27,6 +29,7 @@ const stateOf = ({ status, canAskAgain }: NotificationPermission, optedOut: bool
   optedOut,
   registered: endpoint !== null,
   enabled: status === 'granted' && !optedOut,
+  obstacle: endpoint === null ? obstacle.getState() : null,
 });
 
 export async function getPushState(): Promise<PushState> {
@@ -40,6 +43,7 @@ export function usePushState(): PushState | null {
   const allowed = useStore(permission);
   const optedOut = useStore(optOuts, ownOptOut);
   const endpoint = useStore(registeredEndpoint);
+  useStore(obstacle);
 
   useEffect(() => {
     const refresh = () => void getPushState().catch(() => {});

@@ -163,3 +163,23 @@ test.each([
   await syncSubscription();
   expect(routesOf(calls)).toEqual([]);
 });
+
+/** The address that it had is gone with it. */
+function loseService() {
+  localStorage.setItem('vl.push.staleAddress', '1');
+  phone.dropPushToken.mockResolvedValue();
+  phone.getPushToken.mockRejectedValue(new Error('SERVICE_NOT_AVAILABLE'));
+}
+
+test.each([
+  ['this build lacks a push service', () => Object.assign(buildConfig, { androidPush: '' }), 'build'],
+  ['the phone has none', loseService, 'phone'],
+  ['the site was not reached', () => Object.assign(answers, { [SUBSCRIBE]: 'offline' }), 'site'],
+])('notifications that are switched on tell that none can come as %s', async (_, take, obstacle) => {
+  await signOut();
+  stop();
+  changeToken = () => {};
+  await take();
+  stop = startSubscription();
+  expect(await enablePush()).toMatchObject({ enabled: true, registered: false, obstacle });
+});

@@ -27,6 +27,10 @@ const SUBSCRIPTIONS = '/notifications/subscriptions';
 export const registeredEndpoint = createStore<string | null>(() => null);
 const setRegistered = (endpoint: string | null) => registeredEndpoint.setState(endpoint, true);
 
+/** What keeps news from reaching a device that may show them: this build, the phone without a push service, or the site. */
+export type Obstacle = 'build' | 'phone' | 'site';
+export const obstacle = createStore<Obstacle | null>(() => null);
+
 /** The device's own address, once the system told it. */
 let token: string | null = null;
 
@@ -60,16 +64,25 @@ async function sync(): Promise<void> {
     return;
   }
   const { status } = await getNotificationPermission();
-  const endpoint = status === 'granted' ? await findToken() : null;
-  if (!endpoint || signal.aborted) return;
-  if (endpoint !== registeredEndpoint.getState()) {
-    // Noted first: the site may learn of it although its answer never comes.
-    await noteEndpoints([...(await knownEndpoints()), endpoint]);
+  if (status !== 'granted') return;
+  const endpoint = await findToken().catch(() => null);
+  if (signal.aborted) return;
+  obstacle.setState(endpoint ? null : hasProvider() ? 'phone' : 'build', true);
+  if (!endpoint) return;
+  if (endpoint !== registeredEndpoint.getState()) await register(endpoint, signal);
+  if (!signal.aborted) await withdraw({ signal, except: endpoint });
+}
+
+async function register(endpoint: string, signal: AbortSignal) {
+  // Noted first: the site may learn of it although its answer never comes.
+  await noteEndpoints([...(await knownEndpoints()), endpoint]);
+  try {
     await request('POST', SUBSCRIPTIONS, { channel: 'fcm', endpoint, userAgent: userAgent() }, { signal });
-    if (signal.aborted) return;
-    setRegistered(endpoint);
+  } catch (error) {
+    if (!signal.aborted) obstacle.setState('site', true);
+    throw error;
   }
-  await withdraw({ signal, except: endpoint });
+  if (!signal.aborted) setRegistered(endpoint);
 }
 
 const hasProvider = (): boolean => buildConfig.androidPush === 'fcm';

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { disablePush, enablePush, usePushState } from '@/core/push/push-state';
+import type { Obstacle } from '@/core/push/subscription';
 import { useOnePress } from '@/core/write/use-one-press';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
@@ -15,9 +16,9 @@ export function SystemNotifications() {
 
   const change = async (on: boolean) => {
     try {
-      const { enabled } = await (on ? enablePush() : disablePush());
+      const { registered } = await (on ? enablePush() : disablePush());
       if (!on) toast(t('通知已关闭'), 'success');
-      else if (enabled) toast(t('通知已开启'), 'success');
+      else if (registered) toast(t('通知已开启'), 'success');
     } catch {
       toast(t('操作失败'), 'error');
     }
@@ -33,6 +34,11 @@ export function SystemNotifications() {
         disabled={!push || busy}
         onChange={(on) => void press(() => change(on))}
       />
+      {push?.enabled && push.obstacle && (
+        <Text variant="value" tone="danger" aria-live="polite" style={styles.note}>
+          {whyNone(push.obstacle)}
+        </Text>
+      )}
       {isBlocked && (
         <View style={styles.blocked}>
           <Text variant="value" tone="secondary">
@@ -45,6 +51,18 @@ export function SystemNotifications() {
   );
 }
 
+function whyNone(obstacle: Obstacle): string {
+  switch (obstacle) {
+    case 'build':
+      return t('通知尚未配置：这个版本的应用没有接入推送服务。');
+    case 'phone':
+      return t('通知尚未配置：这部手机的推送服务无法使用。');
+    case 'site':
+      return t('通知尚未配置：站点还没有登记这部手机，联网后会自动重试。');
+  }
+}
+
 const styles = StyleSheet.create({
+  note: { paddingHorizontal: space.gutter, paddingVertical: space.l },
   blocked: { alignItems: 'flex-start', gap: space.m, paddingHorizontal: space.gutter, paddingVertical: space.l },
 });
