@@ -32,3 +32,17 @@ test('what somebody says is written down while they speak, also when the phone h
   await person.press('发送');
   await person.sees(/^下周一/);
 });
+
+test('a photo reaches its chat though Android ended the app behind the camera', async ({ startAs }) => {
+  const { person, files, system } = startAs('lin');
+  await person.press('陈志远');
+  await person.write('这是今天的白板');
+  await person.press('添加文件');
+  files.endsBehindCamera = true;
+  await person.press('拍照');
+  await expect.poll(() => system.isOver).toBe(true);
+  const taken = [{ name: '白板.jpg', content: 'x' }];
+  const { person: again } = startAs('lin', { store: system.device.store, taken });
+  await again.sees('这是今天的白板');
+  await again.sees(/白板\.jpg/);
+});

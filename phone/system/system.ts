@@ -56,11 +56,12 @@ export class System {
   state: 'active' | 'background' = 'active';
   /** Whether a task of the app's goes on behind other apps. */
   hasTask = false;
+  /** Nothing of the app runs any more. */
+  isOver = false;
   private readonly callable: Record<string, () => Record<string, (...given: unknown[]) => unknown>> = {};
   private readonly whenBack: (() => void)[] = [];
   private readonly timers = new Map<number, ReturnType<typeof setTimeout>>();
   private lastTimer = 0;
-  private isOver = false;
 
   constructor(readonly device: Device) {
     runInContext(ENGINE, this.world);
@@ -189,7 +190,6 @@ export class System {
     return new Promise(() => {});
   }
 
-  /** After this nothing of the app runs any more. */
   end() {
     this.isOver = true;
     for (const timer of this.timers.values()) clearTimeout(timer);

@@ -1,6 +1,7 @@
 import { getDocumentAsync } from 'expo-document-picker';
 import {
   getCameraPermissionsAsync,
+  getPendingResultAsync,
   type ImagePickerAsset,
   launchCameraAsync,
   launchImageLibraryAsync,
@@ -29,6 +30,12 @@ export async function pickFromLibrary(limit: number, videos = true): Promise<Pic
     quality: 1,
   });
   return Promise.all((assets ?? []).map(fromAsset));
+}
+
+/** What somebody took with the camera, or chose of the device's pictures, while the system had ended the app. */
+export async function pickedMeanwhile(): Promise<PickedFile[]> {
+  const result = await getPendingResultAsync();
+  return result && 'assets' in result ? Promise.all((result.assets ?? []).map(fromAsset)) : [];
 }
 
 /** Chooses one picture and lets it be cut to a square, as for a portrait; null when the user goes back. */

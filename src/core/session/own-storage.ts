@@ -3,7 +3,15 @@ import { deleteDownloads } from '@/platform/downloads';
 import { storage } from '@/platform/storage';
 
 /** Everything that the device keeps for the person who is signed in. */
-const KEYS = ['vl.drafts', 'vl.outbox', 'vl.unsent-texts', 'vl.task-filters', 'vl.recording', 'vl.dictated'] as const;
+const KEYS = [
+  'vl.drafts',
+  'vl.outbox',
+  'vl.unsent-texts',
+  'vl.task-filters',
+  'vl.recording',
+  'vl.dictated',
+  'vl.picking',
+] as const;
 type Key = (typeof KEYS)[number];
 type Stored<Value> = { owner: string; value: Value };
 

@@ -3,6 +3,7 @@ import { restoreUnsentTexts } from '@/core/form/unsent-text';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { outbox, restoreOutbox } from '@/features/conversations/sending/own-outbox.data';
 import { forgetSent } from './drafts.data';
+import { attachLeftFiles } from './picked-files.data';
 import { restoreDrafts } from './stored-drafts.data';
 import { restoreUnwritten } from './voice/unwritten.data';
 
@@ -13,6 +14,7 @@ async function takeUp(employeeId: string) {
   void restoreUnwritten(employeeId);
   // The words come first: they leave their drafts again when the site has them.
   await restoreDrafts(employeeId);
+  void attachLeftFiles(employeeId);
   await restoreOutbox(employeeId);
 }
 
