@@ -33,12 +33,14 @@ async function readStored(): Promise<PersistedClient | undefined> {
 
 /** Fills the cache with what the screens showed last time. */
 export async function restoreCache(queryClient: QueryClient): Promise<void> {
-  const persister = { persistClient: () => {}, restoreClient: readStored, removeClient: forgetStoredCache };
   try {
+    const [build, stored] = await Promise.all([device.build(), readStored()]);
+    const persister = { persistClient: () => {}, restoreClient: () => stored, removeClient: forgetStoredCache };
     // Another build may know the records in another form.
-    await persistQueryClientRestore({ queryClient, buster: await device.build(), maxAge: MAX_AGE_MS, persister });
+    await persistQueryClientRestore({ queryClient, buster: build, maxAge: MAX_AGE_MS, persister });
   } catch {
-    // What can't be read is gone by now.
+    // What can't be read now can't be read at the next start either.
+    await forgetStoredCache();
   }
 }
 

@@ -5,6 +5,7 @@ import { ApiError, api } from '@/core/http/client';
 import { forgetTaken } from '@/core/links/pending-target';
 import { createListeners } from '@/core/listeners';
 import { clearQueryCache, queryClient } from '@/core/query/query-client';
+import { restoreCache } from '@/core/query/stored-cache';
 import { getServer } from '@/core/site/site-store';
 import { forgetStoredToken, getToken, peekToken, setToken } from '@/core/site/token';
 import { limitTime, waitUntil } from '@/core/time-limit';
@@ -76,14 +77,17 @@ const forgetMedia = () => Promise.allSettled([forgetPictures(), forgetWebPages()
 /** What the device keeps of all that a person saw: messages, pictures, and who was signed in to enterprise pages. */
 const forgetSeen = () => Promise.all([forgetMessages(), forgetMedia()]);
 
-/** Begins with whoever was signed in last, since a site may take long to say that they still are. */
+/**
+ * Begins with whoever was signed in last, and with what the screens showed them, since a site may take long to say that
+ * they still are.
+ */
 export async function recallSession(): Promise<void> {
-  if (!(await getToken())) {
+  const [token, session] = await Promise.all([getToken(), lastKnownSession(), restoreCache(queryClient)]);
+  if (!token) {
     // The app may have ended in the middle of a sign-out. The first draw waits only for what it would show.
     void forgetMedia();
     return forgetMessages();
   }
-  const session = await lastKnownSession();
   // As old as can be, so that the site is asked behind it.
   if (session) queryClient.setQueryData(sessionKey, session, { updatedAt: 0 });
 }
