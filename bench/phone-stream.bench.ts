@@ -53,6 +53,13 @@ async function busy(turn: () => void): Promise<number> {
 async function measure() {
   const { phone, write } = await openAnswer();
   let written = 0;
+  const tell = async (where: string, atMost: number) => {
+    const steady = steadyWork();
+    const idle = await busy(() => {});
+    const ms = (await busy(() => writeOn(4))) - idle;
+    figure(`processor time of a piece ${where}`, ms, ' ms');
+    figure('the same, against steady work', (100 * ms) / steady, ' %', { atMost });
+  };
   const writeOn = (length: number) => {
     const from = written % PARAGRAPH.length;
     write(PARAGRAPH.repeat(2 + length / PARAGRAPH.length).slice(from, from + length));
@@ -61,12 +68,12 @@ async function measure() {
   for (const length of LENGTHS) {
     writeOn(length - written);
     await wait(2000);
-    const steady = steadyWork();
-    const idle = await busy(() => {});
-    const ms = (await busy(() => writeOn(4))) - idle;
-    figure(`processor time of a piece after ${length} letters`, ms, ' ms');
-    figure('the same, against steady work', (100 * ms) / steady, ' %', { atMost: 7 });
+    await tell(`after ${length} letters`, 7);
   }
+  phone.person.follow('velmora://work?reminders=1');
+  await phone.person.sees('提醒偏好');
+  await wait(2000);
+  await tell('below another screen', 2);
   phone.end();
 }
 

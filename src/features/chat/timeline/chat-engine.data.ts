@@ -21,6 +21,8 @@ import { type Tell, WindowMoves } from './window-moves.data';
 const POLL_MS = 4000;
 /** Streamed pieces, and messages, that come closer together are drawn at once. */
 export const DRAW_EVERY_MS = 50;
+/** The same below another screen, which leaves an edge to be seen at most. */
+const DRAW_BEHIND_MS = 1000;
 
 /** What the engine builds on; `tell` shows a short message above every screen. */
 export type Surroundings = { client: QueryClient; api: ChatApi; outbox: Outbox; tell: Tell };
@@ -190,8 +192,13 @@ export class ChatEngine {
     const heard = this.streams.add(event, this.holds(event.messageId));
     // The first words change more than themselves, such as whether there is a bubble.
     const goesOn = heard === 'next' && this.showsWordsOf(event.messageId);
-    if (heard !== 'stale') this.timers.run(DRAW_EVERY_MS, goesOn ? this.drawWords : this.update);
+    if (heard !== 'stale') this.drawSoon(goesOn ? this.drawWords : this.update);
     if (heard === 'skipped') void this.news.catchUp();
+  }
+
+  private drawSoon(draw: () => void) {
+    if (this.reader.watches) this.timers.run(DRAW_EVERY_MS, draw);
+    else this.timers.run(DRAW_BEHIND_MS, this.drawBehind);
   }
 
   private showsWordsOf(messageId: string): boolean {
@@ -260,6 +267,9 @@ export class ChatEngine {
     if (this.state !== last) this.changes.call();
     if (this.store.isOpen) this.attend();
   };
+
+  /** A task of its own: whoever comes back must not wait for what was put off while they were away. */
+  private readonly drawBehind = () => this.update();
 
   /** Does what the present state asks for. */
   private attend() {

@@ -437,6 +437,23 @@ describe('a streamed reply', () => {
     expect(drawn.words).toBeLessThanOrEqual(20);
   });
 
+  test('is drawn seldom below another screen, and at once for whoever comes back', async () => {
+    const { client, engine, hear } = await written('');
+    const reader = { myId: client.me.id, windows: true };
+    hear([1, 'one']);
+    await settle();
+    engine.setReader({ ...reader, watches: false });
+    hear([2, ' two']);
+    await settle();
+    expect(textsOf(engine).at(-1)).toBe('one');
+    engine.setReader({ ...reader, watches: true });
+    expect(textsOf(engine).at(-1)).toBe('one two');
+    await settle();
+    hear([3, ' three']);
+    await settle();
+    expect(textsOf(engine).at(-1)).toBe('one two three');
+  });
+
   test.each([
     { wait: 9000, text: 'early and late' },
     { wait: 13_000, text: '' },
