@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test';
 import { Assistant } from '../local-site/assistant/assistant';
 import { sampleLongTalk } from '../local-site/chats/long-samples';
 import type { Talk } from '../local-site/chats/talks';
-import { button, expect, fingersOn, test, text } from './fixtures';
+import { button, expect, fingersOn, sendSignal, test, text } from './fixtures';
 
 const field = (page: Page) => page.getByRole('textbox');
 
@@ -169,6 +169,31 @@ test.describe('in a conversation of years', () => {
     await field(page).focus();
     await page.getByRole('button', { name: '回到最新' }).click();
     await expect(message(page, 1070)).toBeInViewport();
+  });
+
+  test('whoever comes by a notification is shown the way up to what they would miss', async ({
+    openAs,
+    site,
+    personNamed,
+  }) => {
+    const page = await openAs('lin', '/schedule');
+    await expect(text(page, '发布会彩排')).toBeVisible();
+    const [me, { id: senderId }] = [personNamed('lin'), personNamed('chen')];
+    const unread = () => site.talks.unreadCount(talk, me.id);
+    for (let number = 1001; number <= 1025; number++) {
+      site.talks.append(talk, { senderType: 'user', senderId, content: { text: `${number}：新的` } });
+    }
+    const href = `/chat?c=${talk.id}&m=${talk.messages.at(-1)!.id}`;
+    await sendSignal(page, 'notificationTap', { id: href, date: 1, title: '', body: '', sources: [{ href }] });
+    await expect(message(page, 1025)).toBeInViewport({ ratio: 1 });
+    await button(page, '25 条新消息').click();
+    await expect(shown(page, '以下为新消息')).toBeInViewport();
+    await expect(message(page, 1001)).toBeInViewport();
+    await expect(button(page, '25 条新消息')).toHaveCount(0);
+    await expect.poll(unread).toBeLessThan(25);
+    expect(unread()).toBeGreaterThan(10);
+    await button(page, '回到最新').click();
+    await expect.poll(unread).toBe(0);
   });
 
   test('keeps still while one reads, whatever comes above and below', async ({ openAs, site, personNamed }) => {

@@ -102,7 +102,7 @@ test.describe('in a long conversation', () => {
     ['what is new, if all of it has room', 4, 1],
     ['where it begins, if it is more than that', 5, 12],
   ] as const)
-    test(`whoever comes to unread messages sees at once ${what}`, async () => {
+    test(`whoever comes to unread messages sees at once ${what}`, async ({ site, personNamed }) => {
       const say = (from: number) => {
         for (let number = from; number < from + count; number++) hear(`${number}：还没有读过${'\n还有'.repeat(lines)}`);
       };
@@ -119,6 +119,7 @@ test.describe('in a long conversation', () => {
       say(401);
       await comeTo(401, () => page.goBack());
 
+      site.talks.read(talk, personNamed('lin').id, talk.messages.at(-1)!.seq);
       await page.goto('/chats');
       const row = page.getByText(/^40\d：/).first();
       await expect(row).toBeVisible();

@@ -87,6 +87,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
         loadingEarlier={chat.loadingEarlier}
         pagedBack={chat.pagedBack}
         onLoadEarlier={chat.loadEarlier}
+        onSeen={chat.see}
         header={isOpening ? <Loading /> : header}
         onActions={onActions}
         onRetry={chat.regenerate}

@@ -14,10 +14,12 @@ type ChatScrollerProps<R extends Row> = ShownWindow & {
   typeOf: (row: R) => string;
   header: ReactElement;
   footer: ReactElement;
-  onVisible: (keys: string[]) => void;
+  /** Also tells whether a person has scrolled there. */
+  onVisible: (keys: ReadonlySet<string>, isByHand: boolean) => void;
 };
 
-const VIEWABILITY = { itemVisiblePercentThreshold: 10 };
+// No share of the message itself: of a long one little is ever in view.
+const VIEWABILITY = { viewAreaCoveragePercentThreshold: 10 };
 const keyOf = (row: Row): string => row.key;
 
 /**
@@ -64,7 +66,9 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
               report();
             }}
             viewabilityConfig={VIEWABILITY}
-            onViewableItemsChanged={({ viewableItems }) => onVisible(viewableItems.map(({ key }) => key))}
+            onViewableItemsChanged={({ viewableItems }) =>
+              onVisible(new Set(viewableItems.map(({ key }) => key)), keeper.isByHand)
+            }
             onUserScroll={() => {
               keeper.onHand();
               forgetTap();

@@ -68,12 +68,14 @@ export function LatestChip({ count, loading, onPress }: { count: number; loading
   );
 }
 
-/** The way to the first unread message. */
-export function UnreadPill({ count, isAbove, onPress }: { count: number; isAbove: boolean; onPress: () => void }) {
+type UnreadPillProps = { count: number; place: 'above' | 'below'; onPress: () => void };
+
+/** The way to the first unread message, at the edge behind which that is: nobody can scroll the last one further up. */
+export function UnreadPill({ count, place, onPress }: UnreadPillProps) {
   return (
-    <View style={styles.centre}>
+    <View style={[styles.centre, place === 'above' ? styles.top : styles.bottom]}>
       <Floating label={newMessages(count)} place={styles.pill} onPress={onPress}>
-        <Ionicons name={isAbove ? 'arrow-up' : 'arrow-down'} size={16} color={color.brand} />
+        <Ionicons name={place === 'above' ? 'arrow-up' : 'arrow-down'} size={16} color={color.brand} />
         <Text variant="value" tone="brand">
           {newMessages(count)}
         </Text>
@@ -101,9 +103,10 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 0,
     right: 0,
-    bottom: space.l,
     alignItems: 'center',
     pointerEvents: 'box-none',
   },
+  top: { top: space.l },
+  bottom: { bottom: space.l },
   pill: { paddingHorizontal: space.xl },
 });

@@ -1,6 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
 import { highestSeq, isNewsTo } from '@/features/messages/message-model';
-import type { TimelineRow } from './message-rows';
 
 /** Within this distance from the newest end a list counts as being there. */
 export const NEAR_BOTTOM_PX = 120;
@@ -40,14 +39,3 @@ export const arrivedSince = (
   myId: string | null,
 ): number =>
   seenSeq === null ? 0 : messages.filter((message) => message.seq > seenSeq && isNewsTo(message, myId)).length;
-
-/** Where the first unread message is, as seen from the rows on screen. */
-export type MarkerPlace = 'visible' | 'above' | 'below';
-
-export function markerPlaceIn(rows: readonly TimelineRow[], visibleKeys: readonly string[]): MarkerPlace {
-  const marker = rows.findIndex(({ unreadMarker }) => unreadMarker);
-  if (marker < 0 || visibleKeys.includes(rows[marker]!.key)) return 'visible';
-  const visible = new Set(visibleKeys);
-  const firstVisible = rows.findIndex(({ key }) => visible.has(key));
-  return marker < firstVisible ? 'above' : 'below';
-}

@@ -45,6 +45,7 @@ const listOf = (props: Partial<MessageListProps> = {}) => (
     loadingEarlier={false}
     pagedBack={false}
     onLoadEarlier={nothing}
+    onSeen={nothing}
     onActions={nothing}
     onRetry={nothing}
     onLocate={nothing}
@@ -74,10 +75,10 @@ test('whoever can’t see the first unread message is offered the way to it', ()
   const { rerender } = renderApp(listOf());
   act(() => scroller.onPlace(150, 800));
   rerender(listOf({ rows: buildRows(messages, 4), unreadCount: 1 }));
-  act(() => scroller.onVisible(['id1']));
+  act(() => scroller.onVisible(new Set(['id1']), true));
   fireEvent.press(screen.getByRole('button', { name: '1 条新消息' }));
   expect(center).toHaveBeenCalledWith('id4');
-  act(() => scroller.onPlace(0, 800));
+  act(() => scroller.onVisible(new Set(['id4']), false));
   expect(screen.queryByRole('button', { name: '1 条新消息' })).toBeNull();
 });
 

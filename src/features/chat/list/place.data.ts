@@ -68,7 +68,7 @@ export function useKeptPlace(window: ShownWindow) {
       stop();
       cancelAnimationFrame(frame);
     };
-  }, [keeper, look.isShown, rows]);
+  }, [keeper, look.isShown, isInFront, rows]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: another newest row is what this waits for
   useLayoutEffect(() => keeper.follow((anchor) => afterNewRow(anchor, isNear)), [keeper, newest]);

@@ -76,12 +76,13 @@ export class TestClient {
     if (this.isOnline) for (const engine of this.engines) engine.onEvent(event);
   }
 
-  /** The engine of a screen that is not open yet. */
-  engineOf({ id }: Pick<Talk, 'id'>, reader: Partial<Reader> = {}): ChatEngine {
+  /** The engine of a screen that is not open yet, and on which the whole conversation fits. */
+  engineOf({ id }: Pick<Talk, 'id'>, reader: Partial<Reader> = {}, seen = Number.POSITIVE_INFINITY): ChatEngine {
     const tell = (message: string) => void this.told.push(message);
     const around = { client: this.cache, api: this.api, outbox: this.outbox, tell };
     const engine = new ChatEngine(id, around, { myId: this.me.id, windows: true, watches: true, ...reader });
     this.engines.push(engine);
+    engine.actions.see(seen);
     return engine;
   }
 

@@ -1,4 +1,5 @@
 import type { QueryClient } from '@tanstack/react-query';
+import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
 import { createListeners } from '@/core/listeners';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
@@ -57,6 +58,8 @@ export class ChatEngine {
   /** The last change was one of many that come at once, and is drawn with them. */
   private isBurst = false;
   private hasOpened = false;
+  /** How far the messages have come before the reader's eyes. */
+  private seen = 0;
   private readonly reading: Reading;
 
   constructor(
@@ -68,7 +71,10 @@ export class ChatEngine {
     const { timers, update } = this;
     this.store = new TimelineStore(client, conversationId);
     this.pages = new Pages(conversationId, api);
-    this.marker = new ReadMarker(conversationId, client, api);
+    this.marker = new ReadMarker(conversationId, client, api, (after, upTo) => {
+      const isRead = ({ seq }: ChatMessageDto) => seq > after && seq <= upTo;
+      return this.store.now.messages.filter((message) => isRead(message) && isNewsTo(message, this.reader.myId)).length;
+    });
     this.reading = new Reading(reader);
     const { store, pages, reading } = this;
     const parts = { conversationId, client, api, tell, store, pages, reading, timers, update };
@@ -102,6 +108,8 @@ export class ChatEngine {
     if (watches && !reader.watches) this.leave();
     if (!watches && reader.watches) this.comeBack();
     const isLate = this.reading.endedAt === null && Boolean(reader.lastReadSeq) && this.hasOpened;
+    // Until then nothing has told them where to begin.
+    if (this.reading.endedAt === null && reader.lastReadSeq) this.seen = Math.min(this.seen, reader.lastReadSeq);
     this.reading.endedAt ??= reader.lastReadSeq ?? null;
     if (isLate) void this.reachUnread();
     this.update();
@@ -109,7 +117,7 @@ export class ChatEngine {
 
   private leave() {
     const { now } = this.store;
-    if (!isDetached(now)) this.reading.leave(this.hasOpened ? readUpTo(now.messages) : 0);
+    if (!isDetached(now)) this.reading.leave(this.hasOpened ? this.readUpTo() : 0);
   }
 
   private comeBack() {
@@ -119,6 +127,25 @@ export class ChatEngine {
     this.reading.noteNews(this.store.now.messages, this.reader.myId);
     // A phone in a pocket hears nothing, and may not know that yet.
     void this.news.catchUp();
+  }
+
+  /** A reply that is still being written has not been read, nor has what nobody has scrolled to. */
+  private readUpTo(): number {
+    return readUpTo(this.store.now.messages.filter(({ seq }) => seq <= this.seen));
+  }
+
+  private see(seq: number) {
+    if (!this.reader.watches || seq <= this.seen) return;
+    this.seen = seq;
+    this.markRead();
+  }
+
+  private markRead() {
+    const { watches, lastReadSeq } = this.reader;
+    const { now, isOpen } = this.store;
+    if (!isOpen || !watches || lastReadSeq === undefined || !now.complete || isDetached(now)) return;
+    const seq = this.readUpTo();
+    if (seq > (lastReadSeq ?? 0)) this.marker.markUpTo(seq, seq === readUpTo(now.messages));
   }
 
   onEvent(event: ServerEvent) {
@@ -151,6 +178,7 @@ export class ChatEngine {
       },
       stop: (messageId) => replies.stop(messageId),
       regenerate: (messageId) => replies.regenerate(messageId),
+      see: (seq) => this.see(seq),
     };
   }
 
@@ -274,11 +302,9 @@ export class ChatEngine {
   /** Does what the present state asks for. */
   private attend() {
     const { now } = this.store;
-    const { watches, lastReadSeq } = this.reader;
-    if (now.complete && !isDetached(now)) {
-      if (watches && lastReadSeq !== undefined) void this.marker.markUpTo(readUpTo(now.messages));
-      if (now.gapAfter !== undefined && !this.news.failure) void this.news.catchUp();
-    }
+    this.markRead();
+    const isMissing = now.complete && !isDetached(now) && now.gapAfter !== undefined;
+    if (isMissing && !this.news.failure) void this.news.catchUp();
     const isAwaiting = this.streams.awaitMessages((id) => this.holds(id));
     if (isAwaiting || this.state.streamingMessage) this.timers.run(POLL_MS, this.news.catchUp);
   }

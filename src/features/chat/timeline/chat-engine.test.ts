@@ -1,3 +1,5 @@
+import type { ConversationDto } from '@/contracts/conversations';
+import { conversationsKey } from '@/features/conversations/conversations.data';
 import { rowKeyOf } from '@/features/conversations/sending/sending';
 import { t } from '@/i18n/locale';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
@@ -531,7 +533,7 @@ describe('reading', () => {
     const site = new TestSite();
     const client = new TestClient(site);
     const talk = site.talkOf(1);
-    const close = client.engineOf(talk, { lastReadSeq: 1 }).open();
+    const close = client.engineOf(talk, { lastReadSeq: 0 }).open();
     await settle();
     const answer = { senderType: 'assistant', senderId: 'assistant', content: { text: '我先' } } as const;
     const { id } = site.talks.append(talk, { ...answer, generation: streaming });
@@ -597,6 +599,53 @@ describe('reading', () => {
   test('marks nothing as long as the read position is unknown', async () => {
     const { client } = await opened(3);
     expect(reads(client)).toBe(0);
+  });
+
+  test('a chat that showed nothing new before it was left stays unread in the list', async () => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const talk = site.talkOf(3);
+    const visit = () => client.engineOf(talk, { lastReadSeq: site.talks.entryFor(talk, client.me.id).lastReadSeq });
+    const entry = () => client.cache.getQueryData<ConversationDto[]>(conversationsKey)?.[0];
+    const list = () => client.cache.setQueryData(conversationsKey, [site.talks.entryFor(talk, client.me.id)]);
+    list();
+    const close = visit().open();
+    await settle();
+    expect(entry()).toMatchObject({ unread: false, lastReadSeq: 3 });
+    close();
+
+    client.engines.length = 0;
+    site.say(talk, '马上给我回电话');
+    list();
+    const release = client.holdNextAnswer();
+    const leave = visit().open();
+    await settle(1000);
+    leave();
+    release();
+    await settle();
+    expect(entry()).toMatchObject({ unread: true, unreadCount: 1 });
+    expect(site.talks.unreadCount(talk, client.me.id)).toBe(1);
+  });
+
+  test('only what came before somebody’s eyes counts as read', async () => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const talk = site.talkOf(30);
+    const reader = { myId: client.me.id, watches: true, lastReadSeq: 5 };
+    site.talks.read(talk, client.me.id, 5);
+    const engine = client.engineOf(talk, reader, 0);
+    engine.open();
+    await settle();
+    engine.actions.see(12);
+    await settle(1000);
+    expect(site.talks.unreadCount(talk, client.me.id)).toBe(18);
+    // Under another screen nobody sees what comes.
+    engine.setReader({ ...reader, watches: false });
+    engine.actions.see(30);
+    engine.setReader(reader);
+    await settle(1000);
+    expect(site.talks.unreadCount(talk, client.me.id)).toBe(18);
+    expect(engine.state.firstUnreadSeq).toBe(13);
   });
 });
 

@@ -40,6 +40,8 @@ export type ChatMessagesActions = {
   stop: (messageId: string) => Promise<void>;
   regenerate: (messageId: string) => Promise<void>;
   catchUp: () => Promise<void>;
+  /** Tells up to which `seq` the messages have come before somebody's eyes. */
+  see: (seq: number) => void;
 };
 
 export type ChatMessages = ChatMessagesState & ChatMessagesActions;

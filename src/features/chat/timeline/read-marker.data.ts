@@ -1,28 +1,60 @@
 import type { QueryClient } from '@tanstack/react-query';
-import { conversationPath, patchConversation, refreshUnreadChats } from '@/features/conversations/conversations.data';
+import type { ConversationDto } from '@/contracts/conversations';
+import {
+  conversationPath,
+  conversationsKey,
+  patchConversation,
+  refreshUnreadChats,
+} from '@/features/conversations/conversations.data';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
+
+/** Whoever scrolls through many new messages has read another one with each row. */
+const PACE_MS = 1000;
 
 /** Tells the site how far the conversation was read. */
 export class ReadMarker {
+  private seen = 0;
   private marked = 0;
   private hasFailed = false;
+  private timer: ReturnType<typeof setTimeout> | undefined;
 
   constructor(
     private readonly conversationId: string,
     private readonly client: QueryClient,
     private readonly api: ChatApi,
+    /** How many of the messages after one `seq` and up to another are news. */
+    private readonly countNews: (after: number, upTo: number) => number,
   ) {}
 
-  async markUpTo(seq: number): Promise<void> {
-    if (seq <= this.marked) return;
-    this.marked = seq;
+  /** Tells it at once where nothing is left to be read. */
+  markUpTo(seq: number, isAll: boolean) {
+    this.seen = Math.max(this.seen, seq);
+    if (isAll) void this.mark();
+    else this.timer ??= setTimeout(this.mark, PACE_MS);
+  }
+
+  private readonly mark = async () => {
+    clearTimeout(this.timer);
+    this.timer = undefined;
+    const { seen } = this;
+    if (seen <= this.marked) return;
+    this.marked = seen;
     try {
-      await this.api.post(`${conversationPath(this.conversationId)}/read`, { seq });
-      patchConversation(this.client, this.conversationId, { unread: false, unreadCount: 0, lastReadSeq: seq });
+      await this.api.post(`${conversationPath(this.conversationId)}/read`, { seq: seen });
+      this.note(seen);
       void refreshUnreadChats(this.client);
     } catch {
       this.hasFailed = true;
     }
+  };
+
+  /** The list may know of messages that have not come before anybody's eyes. */
+  private note(seq: number) {
+    const list = this.client.getQueryData<ConversationDto[]>(conversationsKey);
+    const entry = list?.find(({ id }) => id === this.conversationId);
+    if (!entry || entry.lastReadSeq >= seq) return;
+    const unreadCount = Math.max(0, entry.unreadCount - this.countNews(entry.lastReadSeq, seq));
+    patchConversation(this.client, entry.id, { unread: unreadCount > 0, unreadCount, lastReadSeq: seq });
   }
 
   /** Lets the next call send again what the site has not taken. */

@@ -39,6 +39,7 @@ const NO_ACTIONS: ChatMessagesActions = {
   stop: nothing,
   regenerate: nothing,
   catchUp: nothing,
+  see: nothing,
 };
 
 const neverChanges = () => () => {};

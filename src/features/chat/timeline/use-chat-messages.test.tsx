@@ -1,4 +1,5 @@
 import { act } from '@testing-library/react-native';
+import { useEffect } from 'react';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { TestSite } from './chat-client.fixture';
 import { useChatMessages } from './use-chat-messages.data';
@@ -19,7 +20,12 @@ function device() {
     return new Response(JSON.stringify(answer ?? null));
   }) as never;
   const open = (id: string) =>
-    renderAppHook((conversationId: string) => useChatMessages({ conversationId, myId: me.id, lastReadSeq: 1 }), id);
+    renderAppHook((conversationId: string) => {
+      const chat = useChatMessages({ conversationId, myId: me.id, lastReadSeq: 1 });
+      // All of it fits on the screen.
+      useEffect(() => chat.see(Number.POSITIVE_INFINITY));
+      return chat;
+    }, id);
   return { site, me, open };
 }
 
