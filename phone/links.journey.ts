@@ -1,4 +1,6 @@
+import { expect } from '@playwright/test';
 import { sampleId } from '../local-site/company';
+import { Reminders } from '../local-site/reminders/reminders';
 import { test } from './fixtures';
 
 const chat = sampleId('conversation', '新品发布会');
@@ -31,4 +33,35 @@ test('somebody with an English phone reads and writes English', async ({ startAs
   await person.write('Good morning');
   await person.press('Send');
   await person.sees('Good morning');
+});
+
+test('what somebody has read in the app, or on another phone, leaves the list of notifications', async ({
+  startAs,
+  site,
+}) => {
+  const [here, elsewhere, { person: chen }] = [startAs('lin'), startAs('lin'), startAs('chen')];
+  await here.person.sees('陈志远');
+  await chen.press('林晓雯');
+  here.system.go('background');
+  await chen.write('三点见');
+  await chen.press('发送');
+  const [lin, other] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
+  const reminder = site
+    .of(Reminders)
+    .of(lin.id)
+    .find(({ readAt }) => !readAt)!;
+  const told = {
+    said: { kind: 'message', conversationId: site.talks.between(lin, other).id },
+    due: { kind: 'reminder', tag: `reminder:${reminder.id}` },
+    unread: { kind: 'message', conversationId: chat },
+  };
+  for (const [id, data] of Object.entries(told)) here.notifications.receive({ id, title: '', body: '', data });
+  const shown = () => here.notifications.shown.map(({ id }) => id);
+  await elsewhere.person.press('陈志远');
+  await elsewhere.person.sees('三点见');
+  here.system.go('active');
+  await expect.poll(shown).toEqual(['due', 'unread']);
+  await here.person.press(/^提醒/);
+  await here.person.press('全部标为已读');
+  await expect.poll(shown).toEqual(['unread']);
 });

@@ -15,11 +15,13 @@ import { PhoneCallPill } from '@/features/calls/phone-call-pill';
 import { installPhoneCalls } from '@/features/calls/phone-calls.data';
 import { CardHost } from '@/features/cards/card-host';
 import { messageNotice, watchReading } from '@/features/conversations/message-notice.data';
+import { dismissReadMessages } from '@/features/conversations/read-alerts.data';
 import { installDownloads } from '@/features/files/share/downloads';
 import { installMeetingRecorder } from '@/features/meetings/recording/recorder.data';
 import { RecordingPill } from '@/features/meetings/recording/recording-pill';
 import { MeetingCallPill } from '@/features/meetings/room/meeting-call-pill';
 import { installMeetingCalls } from '@/features/meetings/room/meeting-calls.data';
+import { dismissReadReminders } from '@/features/reminders/read-alerts.data';
 import { loadLocale, useLocale } from '@/i18n/locale';
 import { ReaderContext } from '@/i18n/memo-cache';
 import { colourFocus } from '@/platform/focus-ring';
@@ -37,6 +39,8 @@ installPush({
   wordsOf: (conversationId, told) => messageNotice(conversationId, told),
   watchReading: (conversationId) => watchReading(conversationId),
 });
+dismissReadMessages();
+dismissReadReminders();
 installDownloads();
 installPhoneCalls();
 installMeetingCalls();
