@@ -88,6 +88,25 @@ test('a group call is joined from its chat, and goes on when one leaves', async 
   await expect(lin.getByText(/^语音通话 · 3 人参与 · 00:\d\d$/)).toBeVisible();
 });
 
+test('whoever is taken out of a group reads so in its call and its chat, and keeps what they wrote', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const group = site.talks.called('新品发布会');
+  const [lin, chen] = [await openAs('lin', `/chat/${group.id}`), await openAs('chen', `/chat/${group.id}`)];
+  await lin.getByRole('textbox').fill('我晚到十分钟');
+  await button(lin, '语音通话').click();
+  await button(chen, '加入').click();
+  await expect(lin.getByText(/^2 人 · 00:\d\d$/)).toBeVisible();
+  site.talks.leave(group, personNamed('lin').id);
+  await expect(text(lin, '你已不在该群聊中')).toBeVisible();
+  await expect(button(lin, '复制')).toBeVisible();
+  await expect(text(lin, '你已不在该群聊中')).toBeVisible();
+  await expect(text(lin, '我晚到十分钟')).toBeVisible();
+  await expect(chen.getByText(/^1 人 · 00:\d\d$/)).toBeVisible();
+});
+
 test('a missed call is called back from the chat', async ({ openAs, site, personNamed }) => {
   const [lin, chen] = [personNamed('lin'), personNamed('chen')];
   const chat = `/chat/${site.talks.between(lin, chen).id}`;

@@ -65,3 +65,21 @@ test('what was said without any line is written down once there is one, unless s
   await button(page, '重试').click();
   await expect(field(page)).toHaveValue(HEARD);
 });
+
+test('what was said without any line can still be taken from a group that one is no longer in', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const page = await openAs('lin', '/chats');
+  await page.getByText('新品发布会', { exact: true }).click();
+  await page.context().setOffline(true);
+  await button(page, '语音输入').click();
+  await expect(page.getByText('有一段录音还没有转成文字')).toBeVisible();
+  site.talks.leave(site.talks.called('新品发布会'), personNamed('lin').id);
+  await page.context().setOffline(false);
+  await expect(page.getByText('你已不在该群聊中')).toBeVisible();
+  await button(page, '重试').click();
+  await expect(page.getByText(/^下周一上午十点开产品评审会，.?$/)).toBeVisible();
+  await expect(button(page, '复制')).toBeVisible();
+});

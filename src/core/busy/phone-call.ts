@@ -31,6 +31,7 @@ export type CallEnd = {
     | 'failed'
     | 'crossed'
     | 'left'
+    | 'removed'
     | 'notJoined';
   /** How long people talked. */
   seconds?: number;

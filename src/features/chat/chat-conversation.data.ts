@@ -1,5 +1,5 @@
 import { useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
 import { isRefused } from '@/core/http/failures';
 import { useKeptFresh } from '@/core/query/kept-fresh';
@@ -19,6 +19,8 @@ type ChatConversation = {
   /** My read position; undefined as long as it isn't known for certain. */
   lastReadSeq: number | null | undefined;
   missing: boolean;
+  /** Whether it was a group's: those go on without whoever is taken out of them. */
+  wasGroup: boolean;
   /** Given when neither the list nor the conversation itself could be fetched. */
   failed: { isError: true; error: Error; refetch: () => void } | null;
 };
@@ -44,7 +46,10 @@ export function useChatConversation(id: string): ChatConversation {
   };
   const failed =
     !missing && !conversation && single.isError ? { isError: true as const, error: single.error, refetch } : null;
-  return { conversation, lastReadSeq, missing, failed };
+  const [wasGroup, setWasGroup] = useState(false);
+  const isGroup = (conversation ?? single.data)?.type === 'group';
+  if (isGroup && !wasGroup) setWasGroup(true);
+  return { conversation, lastReadSeq, missing, wasGroup, failed };
 }
 
 type Fetched = { dataUpdatedAt: number; isSuccess: boolean; isFetching: boolean; refetch: () => unknown };

@@ -52,7 +52,7 @@ function Chat({ id }: { id: string }) {
   const client = useQueryClient();
   const { data: session } = useSession();
   const myId = session?.employeeId ?? null;
-  const { conversation, lastReadSeq, missing, failed } = useChatConversation(id);
+  const { conversation, lastReadSeq, missing, wasGroup, failed } = useChatConversation(id);
   const chat = useChatMessages({ conversationId: id, myId, lastReadSeq, windows: true });
   // Taken out, so that a new message doesn't draw what only sends and stops.
   const { send: sendMessage, stop: stopReply, regenerate } = chat;
@@ -113,7 +113,7 @@ function Chat({ id }: { id: string }) {
     >
       <ConversationHeader id={id} conversation={conversation} missing={missing} onLinkTask={() => setIsLinking(true)} />
       {missing ? (
-        <Empty title={t('对话不存在或已被删除')} />
+        <Empty title={wasGroup ? t('你已不在该群聊中') : t('对话不存在或已被删除')} />
       ) : failed ? (
         <LoadState query={failed} />
       ) : (

@@ -1,6 +1,9 @@
 import type { ReactNode } from 'react';
+import { View } from 'react-native';
 import { WordsToTake } from '@/core/form/words-to-take';
 import { useDraft } from '@/features/composer/drafts.data';
+import { useHasUnwritten } from '@/features/composer/voice/dictated-draft.data';
+import { StrandedVoice } from '@/features/composer/voice/stranded-voice';
 
 type StrandedDraftProps = {
   draftKey: string;
@@ -10,6 +13,13 @@ type StrandedDraftProps = {
 
 /** The draft of a conversation in which nobody can write any more. */
 export function StrandedDraft({ draftKey, children }: StrandedDraftProps) {
-  const { text } = useDraft(draftKey);
-  return text.trim() ? <WordsToTake text={text} /> : children;
+  const text = useDraft(draftKey).text.trim();
+  const hasVoice = useHasUnwritten(draftKey);
+  if (!text && !hasVoice) return children;
+  return (
+    <View>
+      {text !== '' && <WordsToTake text={text} />}
+      {hasVoice && <StrandedVoice draftKey={draftKey} />}
+    </View>
+  );
 }

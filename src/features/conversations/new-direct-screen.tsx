@@ -8,7 +8,7 @@ import { useSession } from '@/core/session/session';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { MemberRow } from '@/features/people/member-row';
-import { filterMembers, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { naming, pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { Empty, SearchField, space, Text, useBottomGap } from '@/ui';
@@ -22,13 +22,14 @@ export function NewDirectScreen() {
   const directory = useDirectoryMembers();
   const [search, setSearch] = useState('');
   const [openingId, setOpeningId] = useState<string | null>(null);
+  const found = useFoundMembers(pickableMembers(directory.data, session?.employeeId), search);
   const { busy, press } = useOnePress();
   const bottom = useBottomGap();
 
   const open = ({ id }: DirectoryMember) =>
     press(async () => {
       setOpeningId(id);
-      const opened = await writeAndTell(openDirectConversation(client, id), { failed: t('打开对话失败') });
+      const opened = await writeAndTell(naming(openDirectConversation(client, id)), { failed: t('打开对话失败') });
       if (!opened) return;
       replaceWithConversation(opened.answer);
       return 'left';
@@ -44,7 +45,7 @@ export function NewDirectScreen() {
       </View>
       {directory.data ? (
         <FlatList
-          data={filterMembers(pickableMembers(directory.data, session?.employeeId), search)}
+          data={found}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => (
             <MemberRow

@@ -5,7 +5,7 @@ import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { Button, confirmLeave, PanelSheet, SearchField, space, Text } from '@/ui';
 import { MemberRow } from './member-row';
-import { filterMembers, pickableMembers, useDirectoryMembers } from './members.data';
+import { pickableMembers, useDirectoryMembers, useFoundMembers } from './members.data';
 
 const NOBODY: readonly string[] = [];
 
@@ -51,6 +51,7 @@ function Candidates({
   const [search, setSearch] = useState('');
   const [chosen, setChosen] = useState<ReadonlySet<string>>(() => new Set(initial));
   const candidates = pickableMembers(directory.data, session?.employeeId).filter(({ id }) => !hiddenIds.has(id));
+  const found = useFoundMembers(candidates, search);
   useEffect(() => {
     isChanged.current = chosen.size !== initial.length || initial.some((id) => !chosen.has(id));
   }, [chosen, initial, isChanged]);
@@ -66,7 +67,7 @@ function Candidates({
       </View>
       {directory.data ? (
         <FlatList
-          data={filterMembers(candidates, search)}
+          data={found}
           keyExtractor={({ id }) => id}
           extraData={chosen}
           renderItem={({ item }) => (

@@ -1,7 +1,11 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { useEffect } from 'react';
 import { listOf } from '@/contracts/list-of';
 import { DirectoryMember } from '@/contracts/people';
 import { api } from '@/core/http/client';
+import { isRefused } from '@/core/http/failures';
+import { fetchAnew } from '@/core/query/fetch-anew';
+import { queryClient } from '@/core/query/query-client';
 
 const Directory = listOf(DirectoryMember);
 
@@ -29,4 +33,23 @@ export function filterMembers<Member extends Omit<DirectoryMember, 'status'>>(
   return members.filter(({ name, departmentName, positionName }) =>
     `${name}${departmentName ?? ''}${positionName ?? ''}`.toLowerCase().includes(wanted),
   );
+}
+
+/** Those whom somebody looks for. Where nobody fits, a new colleague may have come since the directory was read. */
+export function useFoundMembers<Member extends Omit<DirectoryMember, 'status'>>(members: Member[], query: string) {
+  const client = useQueryClient();
+  const found = filterMembers(members, query);
+  const isNobody = found.length === 0 && query.trim() !== '';
+  useEffect(() => {
+    if (isNobody) void fetchAnew(client, { queryKey: membersKey });
+  }, [isNobody, client]);
+  return found;
+}
+
+/** Passes on a write that names colleagues. Where it is refused, one of them may have left since the directory was read. */
+export function naming<Answer>(write: Promise<Answer>): Promise<Answer> {
+  write.catch((error) => {
+    if (isRefused(error)) void fetchAnew(queryClient, { queryKey: membersKey });
+  });
+  return write;
 }

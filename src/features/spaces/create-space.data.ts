@@ -9,6 +9,7 @@ import { isDatedSince } from '@/core/site/site-clock';
 import { type LostTry, makeOnce } from '@/core/write/make-once';
 import { writeAndTell } from '@/core/write/write';
 import { deleteOnce } from '@/core/write/write-once';
+import { naming } from '@/features/people/members.data';
 import { membersPath, projectKeys, projectPath, readMembers } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
@@ -53,7 +54,7 @@ export function useCreateSpace(lost: LostTry<ProjectFormInput>) {
   const client = useQueryClient();
   const { data: session } = useSession();
   return async (form: NewSpaceForm) => {
-    const making = makeSpace(lost, newProjectBody(form), session?.employeeId);
+    const making = naming(makeSpace(lost, newProjectBody(form), session?.employeeId));
     const made = await writeAndTell(making, { done: t('协同空间已创建'), failed: t('创建失败') });
     if (!made) return null;
     void fetchAnew(client, { queryKey: projectKeys.lists });

@@ -156,6 +156,8 @@ export class GroupCall extends CallEngine {
   protected endWithout(kind: 'lost' | 'ended' | 'removed', call: CallDto | null) {
     if (call) this.take(call);
     if (call && isTerminal(call.status)) return this.finish({ kind: 'ended', seconds: call.durationSeconds });
+    // The others talk on, and the site says no more of the call.
+    if (kind === 'removed' && !call) return this.finish({ kind });
     if (kind !== 'lost') return this.finish({ kind: 'ended', seconds: this.seconds });
     this.finish({ kind });
     this.tellLeft();

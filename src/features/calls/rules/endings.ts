@@ -45,6 +45,7 @@ const ENDINGS: Record<CallEnd['kind'], Ending> = {
   failed: { text: '通话未接通', lingerMs: 2000, tone: 'error' },
   crossed: { text: '通话未接通', lingerMs: 0, isOwnDoing: true },
   left: { text: '已离开通话', lingerMs: 600, isOwnDoing: true },
+  removed: { text: '你已不在该群聊中', lingerMs: 2000 },
   notJoined: { text: '无法加入通话', lingerMs: 2000, tone: 'error' },
 };
 

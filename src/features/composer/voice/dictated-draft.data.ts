@@ -17,6 +17,10 @@ const confirmGivingUp = () =>
     destructive: true,
   });
 
+/** Whether something was said into a draft that still waits to be written down. */
+export const useHasUnwritten = (draftKey: string): boolean =>
+  useUnwritten((all) => all[ownName(draftKey)] !== undefined);
+
 /** Speaking into a draft: the words appear behind what was typed, while they are being recognised. */
 export function useDictatedDraft(draftKey: string) {
   /** What the draft ends with since the first word. Above it a message that couldn't be sent may come back meanwhile. */

@@ -20,7 +20,7 @@ import {
 } from './groups.data';
 
 /** What is done to a group in its settings: each asks where needed, and tells how it went. */
-export function useGroupActions({ id, isOwner }: GroupDetail) {
+export function useGroupActions({ id, isOwner, members }: GroupDetail) {
   const client = useQueryClient();
   const { busy: isAdding, press } = useOnePress();
   return {
@@ -45,14 +45,18 @@ export function useGroupActions({ id, isOwner }: GroupDetail) {
         change(client, id, removeMember(id, employeeId), t('已移出群聊')),
       ),
     leave: () => {
-      const warning = isOwner ? t('你是群主，退出后群主将自动转让给最新加入的成员。') : t('退出后将不再接收该群消息。');
-      confirm(t('确认退出群聊？'), warning, t('退出群聊'), () => leave(client, id));
+      confirm(t('确认退出群聊？'), whatLeavingDoes(isOwner, members), t('退出群聊'), () => leave(client, id));
     },
     dissolve: () =>
       confirm(t('确认解散群聊？'), t('解散后不可再发送消息，历史记录与文件仍可查看。'), t('解散群聊'), () =>
         dissolve(client, id),
       ),
   };
+}
+
+function whatLeavingDoes(isOwner: boolean, members: GroupMember[]): string {
+  if (members.length === 1) return t('你是最后一名成员，退出后该群聊及其全部消息将被删除。');
+  return isOwner ? t('你是群主，退出后群主将自动转让给最新加入的成员。') : t('退出后将不再接收该群消息。');
 }
 
 function confirm(title: string, message: string, verb: string, onConfirm: () => Promise<unknown>) {

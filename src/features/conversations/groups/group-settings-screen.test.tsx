@@ -140,3 +140,14 @@ test.each<[string, Route, string]>([
   expect(useToast.getState().message).toBe(told);
   mockDismissTo.mockClear();
 });
+
+test.each([
+  ['the last member', true, ['lin'], '你是最后一名成员，退出后该群聊及其全部消息将被删除。'],
+  ['its owner', true, ['lin', 'chen'], '你是群主，退出后群主将自动转让给最新加入的成员。'],
+  ['anybody else', false, ['lin', 'chen'], '退出后将不再接收该群消息。'],
+])('before %s leaves, they read what becomes of the group', (_, isOwner, ids, warning) => {
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation();
+  show({ isOwner, members: ids.map((id) => member(id, id)) });
+  fireEvent.press(screen.getByLabelText('退出群聊'));
+  expect(alert.mock.lastCall?.[1]).toBe(warning);
+});

@@ -7,6 +7,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { askAgain } from '@/core/write/insist';
 import { deleteOnce, postOnce } from '@/core/write/write-once';
+import { naming } from '@/features/people/members.data';
 import { isNoteIn } from '../conversation-news';
 import { forgetConversations, refreshConversations } from '../conversations.data';
 
@@ -36,7 +37,8 @@ export async function refreshGroup(client: QueryClient, id: string): Promise<voi
 export const useGroupEvents = (id: string | undefined): void =>
   useKeptFresh(groupKey(id ?? ''), isNoteIn(id), { oldAfterMs: 0 });
 
-export const addMembers = (id: string, memberIds: string[]) => postOnce(`${groupPath(id)}/members`, { memberIds });
+export const addMembers = (id: string, memberIds: string[]) =>
+  naming(postOnce(`${groupPath(id)}/members`, { memberIds }));
 
 export const removeMember = (id: string, employeeId: string) =>
   deleteOnce(`${groupPath(id)}/members/${pathId(employeeId)}`, async () =>

@@ -6,7 +6,7 @@ import { usePageForm } from '@/core/form/page-form';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
-import { filterMembers, pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { Empty, Input, SearchField, space, Text } from '@/ui';
 import { GroupHost } from './group-host';
@@ -32,6 +32,7 @@ export function NewGroupScreen() {
   const create = useCreateGroup(form.lost);
 
   const candidates = pickableMembers(directory.data, session?.employeeId);
+  const found = useFoundMembers(candidates, search);
   const topicHint = t('可选，2–10 个字；留空则以成员名称命名');
   const validTopic = isValidGroupTopic(topic);
   const ready = memberIds.length > 0 && validTopic;
@@ -88,7 +89,7 @@ export function NewGroupScreen() {
     >
       {directory.data ? (
         <FlatList
-          data={filterMembers(candidates, search)}
+          data={found}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <MemberRow member={item} checked={memberIds.includes(item.id)} onPress={toggle} />}
           ListHeaderComponent={header}

@@ -7,6 +7,7 @@ import { sessionNow } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
 import { type LostTry, makeOnce } from '@/core/write/make-once';
 import { writeAndTell } from '@/core/write/write';
+import { naming } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { fetchConversations, refreshConversations } from '../conversations.data';
 import { createGroupBody } from './group-rules';
@@ -60,7 +61,7 @@ export const makeGroup = (lost: LostTry<CreateGroupInput>, group: CreateGroupInp
 export function useCreateGroup(lost: LostTry<CreateGroupInput>) {
   const client = useQueryClient();
   return async (group: CreateGroupInput) => {
-    const created = await writeAndTell(makeGroup(lost, createGroupBody(group)), { failed: t('创建失败') });
+    const created = await writeAndTell(naming(makeGroup(lost, createGroupBody(group))), { failed: t('创建失败') });
     if (!created) return null;
     void refreshConversations(client);
     return { kind: 'conversation' as const, id: created.answer.id };

@@ -4,6 +4,7 @@ import { detail } from '@/contracts/detail';
 import { api } from '@/core/http/client';
 import { type LostTry, makeOnce } from '@/core/write/make-once';
 import { writeAndTell } from '@/core/write/write';
+import { naming } from '@/features/people/members.data';
 import { revealKind } from '@/features/work/days/kind-filter.data';
 import { newMeetingActionId } from '@/features/work/meetings/meeting-keys';
 import { refreshMeetings } from '@/features/work/meetings/meetings.data';
@@ -34,7 +35,7 @@ export function useCreateMeeting(lost: LostMeeting) {
   const client = useQueryClient();
   return async (values: NewMeetingValues) => {
     const made = await writeAndTell(
-      refreshAfter(makeMeeting(lost, newMeetingBody(values)), () => refreshMeetings(client)),
+      refreshAfter(naming(makeMeeting(lost, newMeetingBody(values))), () => refreshMeetings(client)),
       { failed: t('创建失败') },
     );
     if (!made) return null;

@@ -6,6 +6,7 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { deleteOnce, postOnce } from '@/core/write/write-once';
+import { naming } from '@/features/people/members.data';
 import { membersPath, projectKeys, readMembers, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
@@ -23,7 +24,7 @@ export function useMemberWrites(id: string) {
     isAdding,
     add: (employeeIds: string[], onAdded: () => void) =>
       press(async () => {
-        const added = postOnce(membersPath(id), { employeeIds });
+        const added = naming(postOnce(membersPath(id), { employeeIds }));
         if (await writeToSpace(added, { done: t('已添加 {n} 名成员', { n: employeeIds.length }) })) onAdded();
       }),
     changeRole: (member: ProjectMemberDto, role: ProjectRole) =>

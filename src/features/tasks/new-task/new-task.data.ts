@@ -5,6 +5,7 @@ import { sessionNow } from '@/core/session/session';
 import { newActionId } from '@/core/write/action-id';
 import { type LostTry, makeOnce } from '@/core/write/make-once';
 import { writeAndTell } from '@/core/write/write';
+import { naming } from '@/features/people/members.data';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
 import { showWholeTab } from '../task-filters.data';
@@ -45,7 +46,7 @@ const shownAs = ({ title, priority, plannedEndAt }: NewTask): Partial<TaskDto> =
 export function useCreateTask(lost: LostTry<NewTask>) {
   const client = useQueryClient();
   return async (task: NewTask) => {
-    const making = makeTask(lost, task).then((made) => {
+    const making = naming(makeTask(lost, task)).then((made) => {
       if (made.id && !task.assigneeId) addCachedTask(client, { ...shownAs(task), id: made.id });
       showWholeTab(task.assigneeId ? 'requests' : 'assigned_to_me');
     });

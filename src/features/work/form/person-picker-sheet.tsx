@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { LoadState, type LoadStateProps } from '@/core/query/load-state';
-import { filterMembers } from '@/features/people/members.data';
+import { useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { PanelSheet, SearchField, space, Text } from '@/ui';
 import { MemberLine } from './member-picker';
@@ -27,6 +27,7 @@ export type PersonPickerSheetProps = {
 export function PersonPickerSheet(props: PersonPickerSheetProps) {
   const { visible, onClose, title, people, query, first, searchLabel = t('搜索成员'), selectedId, onSelect } = props;
   const [search, setSearch] = useState('');
+  const found = useFoundMembers([...(people ?? [])], search);
   const lineOf = (person: DirectoryMember) => (
     <MemberLine
       single
@@ -46,7 +47,7 @@ export function PersonPickerSheet(props: PersonPickerSheetProps) {
       {first && lineOf(first)}
       {people ? (
         <FlatList
-          data={filterMembers([...people], search)}
+          data={found}
           keyExtractor={({ id }) => id}
           extraData={selectedId}
           renderItem={({ item }) => lineOf(item)}
