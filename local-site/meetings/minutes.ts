@@ -99,7 +99,7 @@ export class Minutes {
     });
     on('GET /meetings/:id/tasks', {}, ({ me, params }): MeetingTaskRow[] => {
       const { taskIds } = this.of(meetings.get(me, params.id!));
-      return taskIds.flatMap((id) => site.of(Tasks).find(id) ?? []);
+      return taskIds.flatMap((id) => site.of(Tasks).find(id, me) ?? []);
     });
     this.takeSamples();
   }

@@ -12,8 +12,10 @@ export class Pending {
     on('GET /intents/pending', {}, ({ me }) => this.of(me));
   }
 
+  /** What has waited longest comes first. */
   of(me: Person): PendingItemDto[] {
-    return this.sources.flatMap((source) => source(me));
+    const all = this.sources.flatMap((source) => source(me));
+    return all.sort((a, b) => a.createdAt.localeCompare(b.createdAt));
   }
 
   from(source: Source) {

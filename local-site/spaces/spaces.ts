@@ -323,7 +323,7 @@ export class Spaces {
     });
     on('GET /projects/:id/stages', {}, ({ me, params }) => {
       const { stages, id } = this.get(params.id!, me);
-      return stages.map((stage) => stageOf(stage, this.tasks.inSpace(id)));
+      return stages.map((stage) => stageOf(stage, this.tasks.inSpace(id, me)));
     });
     on('POST /projects/:id/stages/:stageId/advance', {}, ({ me, params }) => {
       const space = this.active(params.id!, me, mayManage);
@@ -338,7 +338,7 @@ export class Spaces {
     const { on, enterprise } = this.site;
     on('GET /projects/:id/tasks', {}, ({ me, params }) => {
       const space = this.get(params.id!, me);
-      const items = this.tasks.inSpace(space.id).map((task) => rowOf(task, space, me));
+      const items = this.tasks.inSpace(space.id, me).map((task) => rowOf(task, space, me));
       return { total: items.length, items };
     });
     on('POST /projects/:id/tasks', { body: CreateProjectTaskInput }, ({ me, params, body }) => {

@@ -2,7 +2,7 @@ import type { TaskDetailDto, TaskRequestDto } from '@/contracts/tasks';
 import { InProcessSite } from '../in-process';
 import { TaskRequests } from './task-requests';
 
-test('a request becomes a task, which its initiator accepts in the end', () => {
+test('a request becomes a task, which its initiator accepts in the end, and keeps', () => {
   const site = new InProcessSite();
   site.of(TaskRequests);
   const [lin, chen] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
@@ -22,4 +22,8 @@ test('a request becomes a task, which its initiator accepts in the end', () => {
   expect(task()).toMatchObject({ status: 'pending_acceptance', allowedActions: ['accept_pass', 'accept_return'] });
   site.ask(lin, 'POST', `/tasks/${taskId}/actions`, write(2, 'accept_pass'));
   expect(task()).toMatchObject({ status: 'completed', allowedActions: [] });
+
+  site.ask(chen, 'DELETE', `/tasks/${taskId}`);
+  expect(() => site.ask(chen, 'GET', `/tasks/${taskId}`)).toThrow('任务不存在');
+  expect(task()).toMatchObject({ status: 'completed' });
 });

@@ -17,11 +17,17 @@ type Watcher = {
   onChange: (task: Task) => void;
 };
 
+const keyOf = (person: Person, task: Task): string => `${person.id} ${task.id}`;
+
+const byEnd = (a: Task, b: Task): number => a.plannedEndAt.localeCompare(b.plannedEndAt);
+
 type NewTask = Pick<Task, 'title' | 'priority' | 'plannedStartAt' | 'plannedEndAt'> & Partial<Task>;
 
 /** Everybody's tasks. */
 export class Tasks {
   private readonly tasks = new Map<string, Task>();
+  /** Who has deleted which task: the others keep it. */
+  private readonly putAway = new Set<string>();
   private readonly watchers: Watcher[] = [];
 
   constructor(private readonly site: Site) {
@@ -59,7 +65,7 @@ export class Tasks {
     on('DELETE /tasks/:id', {}, ({ me, params }) => {
       const task = this.get(me, params.id!);
       if (!isOver(task)) throw forbidden();
-      this.tasks.delete(task.id);
+      this.putAway.add(keyOf(me, task));
       this.tell(task);
     });
     on('POST /conversations/:id/link-task', { body: LinkTaskInput }, ({ me, params, body }) => {
@@ -72,30 +78,41 @@ export class Tasks {
     sampleTasks(this, site.enterprise);
   }
 
-  /** All that a person has to do with, as that person sees it, the last changed first. */
+  /** All that a person has to do with, as that person sees it: first what is late, then what has changed last. */
   of(person: Person) {
     return [...this.tasks.values()]
+      .filter((task) => this.isLeftTo(person, task))
       .map((task) => seenBy(person, task))
       .filter(({ relation }) => relation !== 'none')
-      .sort((a, b) => b.updatedAt.localeCompare(a.updatedAt));
+      .sort(
+        (a, b) =>
+          Number(b.overdue) - Number(a.overdue) || (a.overdue ? byEnd(a, b) : b.updatedAt.localeCompare(a.updatedAt)),
+      );
   }
 
-  /** For those who needn't be part of it. */
-  find(id: string): Task | undefined {
-    return this.tasks.get(id);
+  /** Unless the person has deleted it; who looks needn't be part of it. */
+  find(id: string, person: Person): Task | undefined {
+    const task = this.tasks.get(id);
+    return task && this.isLeftTo(person, task) ? task : undefined;
   }
 
   watch(watcher: Watcher) {
     this.watchers.push(watcher);
   }
 
-  /** All of a space, in the order in which they were made. */
-  inSpace(projectId: string): Task[] {
-    return [...this.tasks.values()].filter((task) => task.projectId === projectId);
+  /** All of a space, in the order in which they were made; for a person without those that the person has deleted. */
+  inSpace(projectId: string, person?: Person): Task[] {
+    return [...this.tasks.values()].filter(
+      (task) => task.projectId === projectId && (!person || this.isLeftTo(person, task)),
+    );
+  }
+
+  private isLeftTo(person: Person, task: Task): boolean {
+    return !this.putAway.has(keyOf(person, task));
   }
 
   get(person: Person, id: string): Task {
-    const task = this.tasks.get(id);
+    const task = this.find(id, person);
     if (!task) throw notFound('任务不存在');
     if (!this.concernedBy(task).includes(person.id)) throw forbidden();
     return task;
