@@ -84,7 +84,7 @@ test.each([
   ["Tell Chen I'm running late", /^I can't do that for you, .*\n<陈志远>/],
   ['How is the website relaunch going?', /^“<官网改版>” is \d+% done: .*\n(.+\n)*<设计注册流程>: 宋雨桐, 80%/],
   ['When are Chen and I both free tomorrow?', /: you and 陈志远 are free 09:00–09:30, 11:00–13:30, /],
-  ['有什么要我审批的？', /^有 2 项等你决定：\n方明哲 提交的「<方明哲的年假>」/],
+  ['有什么要我审批的？', /^有 2 项等你决定：\n唐佳怡 提交的「<用户访谈礼品报销>」/],
   ['把評審改到星期三', /\n季度产品评审, 2027-03-10 10:00 - 12:00, /],
   ['志遠聽日得閒嗎', /^明天（3月4日 週四） 陈志远有空的時間/],
 ])('on the first day somebody asks: %s', async (question, answer) => expect(await ask(question)).toMatch(answer));
