@@ -8,6 +8,7 @@ import {
   allConversationsKey,
   bulkDeleteNotice,
   conversationsKey,
+  deleteConversation,
   deleteConversations,
   fetchConversations,
   patchConversation,
@@ -109,19 +110,40 @@ test('marks read up to the newest message, past the notes that don’t count as 
     'GET /conversations/a/messages': { body: { messages, hasMore: true } },
     'POST /conversations/a/read': { status: 204 },
   });
-  await markConversationRead(client, 'a');
+  await markConversationRead(client, conversation({ lastMessageAt: messages[2]!.createdAt }));
   expect(calls[1]?.body).toEqual({ seq: 44 });
   expect(listed()?.[0]).toMatchObject({ unread: false, unreadCount: 0, lastReadSeq: 44 });
 });
 
+test('what has come since a row was read is neither marked as read nor deleted', async () => {
+  const later = '2026-03-09T08:05:00Z';
+  const messages = [messageOf(42, { createdAt: '2026-03-09T08:00:00Z' }), messageOf(43, { createdAt: later })];
+  const now = conversation({ lastMessageAt: later });
+  const calls = fakeSite({
+    'GET /conversations/a/messages': { body: { messages, hasMore: true } },
+    'POST /conversations/a/read': { status: 204 },
+    'GET /conversations/a': { body: now },
+    'GET /conversations?all=1': { body: [now] },
+  });
+  await markConversationRead(client, conversation());
+  expect(calls[1]?.body).toEqual({ seq: 42 });
+  await expect(deleteConversation(client, conversation())).rejects.toThrow('刚有新消息，请看过后再删除');
+  expect(await deleteConversations(client, [conversation()])).toMatchObject({ deleted: [], refused: [{}] });
+  expect(calls.filter(({ route }) => /^DELETE|delete$/.test(route))).toEqual([]);
+});
+
+const noNews = { 'GET /conversations?all=1': { body: [] } };
+const rows = (...ids: string[]) => ids.map((id) => conversation({ id }));
+
 test('what the site deleted leaves both lists, what it refused stays and is told', async () => {
   client.setQueryData(allConversationsKey, listed());
   fakeSite({
+    ...noNews,
     'POST /conversations/delete': {
       body: { deleted: ['a'], refused: [{ id: 'b', reason: '进行中的工作对话需先停止' }] },
     },
   });
-  const answer = await deleteConversations(client, ['a', 'b']);
+  const answer = await deleteConversations(client, rows('a', 'b'));
   expect([listed(), listed(allConversationsKey)].map((list) => list?.map(({ id }) => id))).toEqual([['b'], ['b']]);
   expect(bulkDeleteNotice(answer)).toEqual({
     message: '已删除 1 个，1 个未删除：进行中的工作对话需先停止',
@@ -137,6 +159,7 @@ test('hundreds are deleted by as many as the site takes at once, and those that 
   const ids = Array.from({ length: 202 }, (_, index) => `c${index}`);
   const sent: number[] = [];
   fakeSite({
+    ...noNews,
     'POST /conversations/delete': ({ body }) => {
       const wanted = (body as { ids: string[] }).ids;
       sent.push(wanted.length);
@@ -145,7 +168,7 @@ test('hundreds are deleted by as many as the site takes at once, and those that 
         : { body: { deleted: wanted } };
     },
   });
-  const answer = await deleteConversations(client, ids);
+  const answer = await deleteConversations(client, rows(...ids));
   expect(sent).toEqual([100, 100, 2]);
   expect(bulkDeleteNotice(answer).message).toBe('已删除 200 个，2 个未删除：稍后再试');
 });

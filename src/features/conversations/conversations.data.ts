@@ -1,7 +1,8 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { BulkDeleteAnswer, ConversationDto, ConversationList, NewConversation } from '@/contracts/conversations';
-import { api, errorMessage, pathId } from '@/core/http/client';
-import { isUnknown } from '@/core/http/failures';
+import { ErrorCodes } from '@/contracts/errors';
+import { ApiError, api, errorMessage, pathId } from '@/core/http/client';
+import { ifThere, isUnknown } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
 import { inTurn, isLastTurn } from '@/core/write/in-turn';
@@ -140,14 +141,36 @@ export function forgetConversations(client: QueryClient, ids: readonly string[])
   void refreshUnreadChats(client);
 }
 
-export async function deleteConversation(client: QueryClient, id: string): Promise<void> {
-  await refreshAfter(deleteOnce(conversationPath(id)), () => refreshConversations(client));
+/** Whether a message came after the one of which a row told, if of any. */
+export const isAfter = (time: string | null, told: string | null): boolean =>
+  Date.parse(time ?? '') > Date.parse(told ?? '');
+
+/** Nothing goes that the person has never seen: the row may be old, or something may just have come. */
+const sayNews = () => t('刚有新消息，请看过后再删除');
+
+export async function deleteConversation(client: QueryClient, { id, lastMessageAt }: ConversationDto): Promise<void> {
+  const remove = async () => {
+    const now = await ifThere(api.get(conversationPath(id), () => ConversationDto));
+    if (now && isAfter(now.lastMessageAt, lastMessageAt))
+      throw new ApiError(ErrorCodes.REVISION_CONFLICT, sayNews(), 409);
+    await deleteOnce(conversationPath(id));
+  };
+  await refreshAfter(remove(), () => refreshConversations(client));
   forgetConversations(client, [id]);
 }
 
-/** The site may keep some of them, and says why. */
-export async function deleteConversations(client: QueryClient, ids: string[]): Promise<BulkDeleteAnswer> {
-  const answer = await refreshAfter(deleteByHundreds(ids), () => refreshConversations(client));
+/** Some of them may stay, and why is said. */
+export async function deleteConversations(client: QueryClient, shown: ConversationDto[]): Promise<BulkDeleteAnswer> {
+  const remove = async () => {
+    const now = await api.get('/conversations?all=1', () => ConversationList);
+    const hasNews = ({ id, lastMessageAt }: ConversationDto) =>
+      now.some((one) => one.id === id && isAfter(one.lastMessageAt, lastMessageAt));
+    const kept = shown.filter(hasNews);
+    const ids = shown.filter((one) => !kept.includes(one)).map(({ id }) => id);
+    const { deleted, refused } = ids.length ? await deleteByHundreds(ids) : { deleted: [], refused: [] };
+    return { deleted, refused: [...refused, ...kept.map(() => ({ reason: sayNews() }))] };
+  };
+  const answer = await refreshAfter(remove(), () => refreshConversations(client));
   forgetConversations(client, answer.deleted);
   return answer;
 }

@@ -1,14 +1,27 @@
 import type { QueryClient } from '@tanstack/react-query';
+import type { ConversationDto } from '@/contracts/conversations';
 import { postOnce } from '@/core/write/write-once';
-import { conversationPath, patchConversation, refreshConversations, refreshUnreadChats } from './conversations.data';
+import {
+  conversationPath,
+  isAfter,
+  patchConversation,
+  refreshConversations,
+  refreshUnreadChats,
+} from './conversations.data';
 import { fetchPage } from './message-pages.data';
 
-/** Marks a conversation as read up to its newest message: counted up, notes would be missing, which count for nobody. */
-export async function markConversationRead(client: QueryClient, id: string): Promise<void> {
+/**
+ * Marks a conversation as read up to the newest message of which its row told: what has come since, nobody has seen.
+ * Counted up, notes would be missing, which count for nobody.
+ */
+export async function markConversationRead(client: QueryClient, shown: ConversationDto): Promise<void> {
+  const { id, lastMessageAt, lastReadSeq, unreadCount } = shown;
   const { messages } = await fetchPage(id);
-  const seq = messages.at(-1)?.seq ?? 0;
+  const latest = messages.findLast(({ createdAt }) => !isAfter(createdAt, lastMessageAt));
+  const seq = Math.max(latest?.seq ?? 0, lastReadSeq + unreadCount);
   await postOnce(`${conversationPath(id)}/read`, { seq });
-  patchConversation(client, id, { unread: false, unreadCount: 0, lastReadSeq: seq });
+  const hasNews = messages.some((message) => message.seq > seq && message.kind !== 'system_note');
+  if (!hasNews) patchConversation(client, id, { unread: false, unreadCount: 0, lastReadSeq: seq });
   // A list that was asked for before would bring the dot back.
   void refreshConversations(client);
   void refreshUnreadChats(client);

@@ -81,10 +81,8 @@ export const unreadOf = (reminders: readonly ReminderDto[] = []): ReminderDto[] 
   reminders.filter(({ readAt }) => !readAt);
 
 /** Null stands for all of them. */
-export const markReadLocally = (reminders: ReminderDto[], ids: readonly string[] | null, readAt: string) =>
-  reminders.map((reminder) =>
-    reminder.readAt || (ids && !ids.includes(reminder.id)) ? reminder : { ...reminder, readAt },
-  );
+export const markReadLocally = (reminders: ReminderDto[], ids: readonly string[], readAt: string) =>
+  reminders.map((reminder) => (reminder.readAt || !ids.includes(reminder.id) ? reminder : { ...reminder, readAt }));
 
 /** The list with a new reminder on top. */
 export const withReminder = (reminders: readonly ReminderDto[] = [], added: ReminderDto): ReminderDto[] => [

@@ -40,14 +40,14 @@ test('an answer asked for before does not bring the dots back, but is asked for 
   expect(client.getQueryState(remindersKey)?.isInvalidated).toBe(true);
 });
 
-test('all are marked at once, and unread again when the site refuses', async () => {
+test('those named are marked at once, and unread again when the site refuses', async () => {
   fakeSite({
     'POST /work/reminders/read': ({ body }) => {
-      expect([unread(), body]).toEqual([[], {}]);
+      expect([unread(), body]).toEqual([[], { ids: ['a', 'b'] }]);
       return { status: 400 };
     },
   });
-  await expect(markRemindersRead(client, null)).rejects.toThrow();
+  await expect(markRemindersRead(client, ['a', 'b'])).rejects.toThrow();
   expect(unread()).toEqual(['a', 'b']);
   expect(client.getQueryState(remindersKey)?.isInvalidated).toBe(true);
   expect.assertions(4);

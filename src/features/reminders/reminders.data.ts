@@ -22,8 +22,8 @@ export const useReminders = () =>
 
 export const useUnreadReminderCount = (): number => unreadOf(useReminders().data).length;
 
-/** Marks reminders read at once, on the device first; null stands for all of them. */
-export async function markRemindersRead(client: QueryClient, ids: string[] | null): Promise<void> {
+/** Marks reminders read at once, on the device first. They are named: one that has come since, nobody has seen. */
+export async function markRemindersRead(client: QueryClient, ids: string[]): Promise<void> {
   // An answer already on its way would bring the dots back; what it was to tell is asked for again.
   let isCurrent = !client.isFetching({ queryKey: remindersKey });
   await client.cancelQueries({ queryKey: remindersKey });
@@ -32,7 +32,7 @@ export async function markRemindersRead(client: QueryClient, ids: string[] | nul
     client.setQueryData<ReminderDto[]>(remindersKey, (list) => list && patch(list));
   change((list) => markReadLocally(list, ids, readAt));
   try {
-    await postOnce('/work/reminders/read', ids ? { ids } : {});
+    await postOnce('/work/reminders/read', { ids });
   } catch (error) {
     isCurrent = false;
     // Without a line, nothing else would tell that they are still unread.

@@ -23,9 +23,9 @@ export function useBulkDelete({ work, active, onActive, onStart }: BulkDeleteInp
   const [chosen, setChosen] = useState<ReadonlySet<string>>(new Set());
   const { busy, press } = useOnePress();
 
-  const deletable = work.filter((conversation) => deleteBlockedReason(conversation) === null).map(({ id }) => id);
+  const deletable = work.filter((conversation) => deleteBlockedReason(conversation) === null);
   // A row that became active or left the list stays chosen, but neither counts nor is sent.
-  const selected = deletable.filter((id) => chosen.has(id));
+  const selected = deletable.filter(({ id }) => chosen.has(id));
   const allSelected = deletable.length > 0 && selected.length === deletable.length;
 
   const switchTo = (on: boolean) => {
@@ -60,7 +60,7 @@ export function useBulkDelete({ work, active, onActive, onStart }: BulkDeleteInp
         if (!after.delete(id)) after.add(id);
         return after;
       }),
-    toggleAll: () => setChosen(new Set(allSelected ? [] : deletable)),
+    toggleAll: () => setChosen(new Set(allSelected ? [] : deletable.map(({ id }) => id))),
     askToDelete: () => {
       const params = { n: selected.length };
       const message = t(

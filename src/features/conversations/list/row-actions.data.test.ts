@@ -52,9 +52,9 @@ test('a refused delete tells its reason and asks nothing', () => {
 test('what the site deleted without an answer is gone at the second try', async () => {
   client.setQueryData(conversationsKey, [conversation({ id: 'a' }), conversation({ id: 'b' })]);
   fakeSite({ 'DELETE /conversations/a': 'offline' });
-  await expect(deleteConversation(client, 'a')).rejects.toThrow();
+  await expect(deleteConversation(client, conversation({ id: 'a' }))).rejects.toThrow();
   expect(client.getQueryState(conversationsKey)?.isInvalidated).toBe(true);
   fakeSite({ 'DELETE /conversations/a': { status: 404, body: {} } });
-  await deleteConversation(client, 'a');
+  await deleteConversation(client, conversation({ id: 'a' }));
   expect(listed(conversationsKey).map(({ id }) => id)).toEqual(['b']);
 });

@@ -18,9 +18,10 @@ export function confirmDelete(title: string, message: string, onConfirm: () => v
 }
 
 function askToDelete(client: QueryClient, conversation: ConversationDto) {
-  const { id, type } = conversation;
+  const { type } = conversation;
   const named = { title: conversationTitle(conversation) };
-  const remove = () => void writeAndTell(deleteConversation(client, id), { done: t('已删除'), failed: t('删除失败') });
+  const remove = () =>
+    void writeAndTell(deleteConversation(client, conversation), { done: t('已删除'), failed: t('删除失败') });
   if (type === 'work') {
     const message = t('确认删除「{title}」？对话中的执行记录将不再展示，已生成的文件仍保留在文件页。', named);
     return confirmDelete(t('删除工作对话'), message, remove);
@@ -41,7 +42,7 @@ export function runRowAction(client: QueryClient, action: RowAction, conversatio
   if (action.disabledReason) toast(action.disabledReason, 'error');
   else if (action.key === 'pin' || action.key === 'unpin') {
     void writeAndTell(setPinned(client, id, action.key === 'pin'));
-  } else if (action.key === 'read') void writeAndTell(markConversationRead(client, id));
+  } else if (action.key === 'read') void writeAndTell(markConversationRead(client, conversation));
   else if (action.key === 'archive') {
     void writeAndTell(setArchived(client, id, true), { done: t('已归档，有新消息时会回到列表') });
   } else if (action.key === 'unarchive') {
