@@ -38,20 +38,20 @@ test('the field says in short what it is for while it shares its row with the bu
   expect(screen.getByText('消息', { includeHiddenElements: true })).toBeTruthy();
 });
 
-test('one message is sent at a time, while the next one is being written', async () => {
-  let finish = () => {};
-  const onSend = jest.fn(() => new Promise<void>((resolve) => (finish = resolve)));
+test('the next message goes off while the last one is on its way, and comes back below it if neither arrives', async () => {
+  const fail: (() => void)[] = [];
+  const onSend = jest.fn(() => new Promise<void>((_, reject) => void fail.push(() => reject(new Error()))));
   renderApp(show({ onSend }));
   const field = screen.getByLabelText('输入消息...');
-  fireEvent.changeText(field, '一');
-  fireEvent.press(button('发送'));
-  fireEvent.changeText(field, '二');
-  fireEvent.press(button('发送'));
-  expect(onSend).toHaveBeenCalledTimes(1);
-  await act(async () => finish());
-  fireEvent.press(button('发送'));
+  for (const text of ['一', '二']) {
+    fireEvent.changeText(field, text);
+    fireEvent.press(button('发送'));
+  }
+  fireEvent.changeText(field, '三');
   expect(onSend.mock.calls.map(([text]: unknown[]) => text)).toEqual(['一', '二']);
-  await act(async () => finish());
+  await act(async () => fail[0]!());
+  await act(async () => fail[1]!());
+  expect(getDraft('c1').text).toBe('一\n二\n三');
 });
 
 test('the back key closes an open panel first, and leaves the rest to the screen', () => {

@@ -21,7 +21,7 @@ import { ComposerField } from './composer-field';
 import { ComposerPanels } from './composer-panels';
 import { canPressSend, MAX_ATTACHMENTS, whyTooLong } from './composer-rules';
 import { type ComposerSeed, useFocusRequest, useSeed } from './composer-seed.data';
-import { useDraft, useDrafts, useIsSending } from './drafts.data';
+import { useDraft, useDrafts } from './drafts.data';
 import { useDictatedDraft } from './voice/dictated-draft.data';
 import { UnwrittenLine, VoiceLine } from './voice/voice-line';
 
@@ -73,7 +73,6 @@ export function Composer(props: ComposerProps) {
   const [focused, setFocused] = useState(false);
   const [panel, setPanel] = useState<ComposerPanel | null>(null);
   const [choosingFiles, setChoosingFiles] = useState(false);
-  const sending = useIsSending(draftKey);
   const { isActive: isDictating, toggle: toggleVoice, left, ...voice } = useDictatedDraft(draftKey);
 
   useSeed(draftKey, seed, field);
@@ -98,7 +97,7 @@ export function Composer(props: ComposerProps) {
 
   const hasContent = text !== '' || attachments.length > 0 || quote !== null;
   const open = (focused && !isLow) || panel !== null || isDictating || hasContent;
-  const canSend = !disabled && !sending && !isDictating && canPressSend(text, attachments);
+  const canSend = !disabled && !isDictating && canPressSend(text, attachments);
   const tooLong = whyTooLong(text);
   const room = MAX_ATTACHMENTS - attachments.length;
   const microphone = <MicrophoneButton isListening={isDictating} disabled={disabled} onPress={dictate} />;
@@ -148,7 +147,7 @@ export function Composer(props: ComposerProps) {
           open={panel}
           draftKey={draftKey}
           room={room}
-          takesStickers={!disabled && !sending && !isDictating}
+          takesStickers={!disabled && !isDictating}
           onSticker={
             onSendSticker && ((sticker) => void sendSticker({ key: draftKey, name }, () => onSendSticker(sticker)))
           }

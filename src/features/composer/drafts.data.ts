@@ -10,20 +10,20 @@ export const EMPTY_DRAFT: ComposerDraft = { text: '', attachments: [], quote: nu
 type Drafts = Record<string, ComposerDraft>;
 
 /** What has left its draft, and what of it the site isn't known to have from an earlier try. */
-type Sent = { whole: ComposerDraft; missing: ComposerDraft };
+type Sent = { whole: ComposerDraft; missing: ComposerDraft; hasFailed?: true };
 
 export type DraftStore = {
   /** By conversation id, or by what stands for a conversation that doesn't exist yet. */
   drafts: Drafts;
-  /** What has left its draft for the site, as long as nobody knows whether it has to come back. */
-  sent: Record<string, Sent>;
+  /** What has left its draft for the site, in its order, as long as nobody knows whether it has to come back. */
+  sent: Record<string, readonly Sent[]>;
   patch: (key: string, change: Partial<ComposerDraft> | ((draft: ComposerDraft) => Partial<ComposerDraft>)) => void;
   /** Does nothing once the attachment is gone: uploads report late. */
   patchAttachment: (key: string, localId: string, change: Partial<DraftAttachment>) => void;
   clear: (key: string) => void;
   /** Takes out of a draft what is sent, and leaves the rest of it. */
   send: (key: string, sent: ComposerDraft, rest: ComposerDraft) => void;
-  /** Ends what `send` began: what the site has not taken comes back. */
+  /** Ends what `send` began: what the site has not taken comes back, together with what was sent right after it. */
   settle: (key: string, sent: ComposerDraft, isTaken: boolean) => void;
 };
 
@@ -35,6 +35,10 @@ const without = <Entry>(entries: Record<string, Entry>, key: string): Record<str
 /** Keeps nothing for a draft in which nothing stands. */
 const withDraft = (drafts: Drafts, key: string, draft: ComposerDraft): Drafts =>
   draft.text || draft.attachments.length || draft.quote ? { ...drafts, [key]: draft } : without(drafts, key);
+
+/** What was sent, above what was written since. */
+export const withUnsent = (sent: readonly Sent[] = [], since = EMPTY_DRAFT): ComposerDraft =>
+  sent.reduceRight((draft, { missing }) => restoreDraft(missing, draft), since);
 
 export const useDrafts = create<DraftStore>((set) => ({
   drafts: {},
@@ -54,15 +58,18 @@ export const useDrafts = create<DraftStore>((set) => ({
   clear: (key) => set(({ drafts }) => ({ drafts: without(drafts, key) })),
   send: (key, sent, rest) =>
     set((state) => ({
-      sent: { ...state.sent, [key]: { whole: sent, missing: sent } },
+      sent: { ...state.sent, [key]: [...(state.sent[key] ?? []), { whole: sent, missing: sent }] },
       drafts: withDraft(state.drafts, key, rest),
     })),
   settle: (key, sent, isTaken) =>
     set((state) => {
-      const own = state.sent[key];
-      if (own?.whole !== sent) return state;
-      const since = state.drafts[key] ?? EMPTY_DRAFT;
-      const draft = isTaken ? since : restoreDraft(own.missing, since);
+      const all = state.sent[key] ?? [];
+      if (!all.some(({ whole }) => whole === sent)) return state;
+      const left = all.flatMap((one) =>
+        one.whole !== sent ? one : isTaken ? [] : { ...one, hasFailed: true as const },
+      );
+      if (left.some(({ hasFailed }) => !hasFailed)) return { sent: { ...state.sent, [key]: left } };
+      const draft = withUnsent(left, state.drafts[key]);
       return { sent: without(state.sent, key), drafts: withDraft(state.drafts, key, draft) };
     }),
 }));
@@ -73,20 +80,20 @@ export const useDraft = (key: string): ComposerDraft => useDrafts(({ drafts }) =
 
 export const getDraft = (key: string): ComposerDraft => useDrafts.getState().drafts[key] ?? EMPTY_DRAFT;
 
-/** Whether something of this draft is on its way, whichever screen sent it. */
-export const useIsSending = (key: string): boolean => useDrafts(({ sent }) => key in sent);
-
 /** Whether this message is still waited for: after a sign-out it is nobody's any more. */
-export const isAwaited = (key: string, sent: ComposerDraft): boolean => useDrafts.getState().sent[key]?.whole === sent;
+export const isAwaited = (key: string, sent: ComposerDraft): boolean =>
+  Boolean(useDrafts.getState().sent[key]?.some(({ whole }) => whole === sent));
 
 /** Takes out of a draft what the site has after all, unless somebody changed the words; they may be going out again. */
 export function forgetSent({ conversationId: key, words }: Found): void {
   const { drafts, sent } = useDrafts.getState();
-  const again = sent[key];
-  const missing = again && withoutWords(again.missing, words);
+  const goesAgain = sent[key]?.find(({ missing }) => withoutWords(missing, words));
   const rest = withoutWords(getDraft(key), words);
-  if (missing) useDrafts.setState({ sent: { ...sent, [key]: { ...again, missing } } });
-  else if (rest) useDrafts.setState({ drafts: withDraft(drafts, key, rest) });
+  if (goesAgain) {
+    const missing = withoutWords(goesAgain.missing, words)!;
+    const all = sent[key]!.map((one) => (one === goesAgain ? { ...one, missing } : one));
+    useDrafts.setState({ sent: { ...sent, [key]: all } });
+  } else if (rest) useDrafts.setState({ drafts: withDraft(drafts, key, rest) });
 }
 
 function withoutWords(draft: ComposerDraft, words: SentWords): ComposerDraft | null {

@@ -1,6 +1,6 @@
 import { ownStorage } from '@/core/session/own-storage';
 import { type ComposerDraft, type DraftAttachment, restoreDraft, withSeed } from './composer-rules';
-import { type DraftStore, EMPTY_DRAFT, useDrafts } from './drafts.data';
+import { type DraftStore, EMPTY_DRAFT, useDrafts, withUnsent } from './drafts.data';
 
 type Drafts = Record<string, ComposerDraft>;
 
@@ -9,7 +9,7 @@ const stored = ownStorage<Drafts>('vl.drafts');
 /** Everything that the site has not surely got. */
 function unsent({ drafts, sent }: DraftStore): Drafts {
   const all = Object.keys({ ...drafts, ...sent }).map((key) => {
-    const draft = restoreDraft(sent[key]?.missing ?? EMPTY_DRAFT, drafts[key] ?? EMPTY_DRAFT);
+    const draft = withUnsent(sent[key], drafts[key]);
     const attachments = draft.attachments.map(asLeft);
     return [key, { ...draft, attachments }] as const;
   });

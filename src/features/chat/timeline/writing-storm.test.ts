@@ -76,8 +76,7 @@ class Writer {
 
   press = () => {
     const { talk, engine } = this;
-    const isSending = talk.id in useDrafts.getState().sent;
-    if (!isSending) void sendDraft({ key: talk.id, name: '' }, false, (text) => engine.actions.send({ text }));
+    void sendDraft({ key: talk.id, name: '' }, false, (text) => engine.actions.send({ text }));
   };
 
   private drop = () => {
@@ -105,11 +104,11 @@ class Writer {
     await random.oneOf([write, write, press, press, press, press, drop, connect, rare])();
   }
 
-  /** The words that are neither with the site nor in the field, or more than once. */
+  /** All words, unless each is once with the site or in the field, in the order in which they were written. */
   misplaced(): string[] {
     const lines = [...this.talk.messages.map(({ content }) => content.text), getDraft(this.talk.id).text].join('\n');
-    const all = lines.split('\n');
-    return this.words.filter((word) => all.filter((line) => line === word).length !== 1);
+    const all = lines.split('\n').filter((line) => this.words.includes(line));
+    return all.join() === this.words.join() ? [] : all;
   }
 }
 

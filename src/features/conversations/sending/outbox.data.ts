@@ -28,6 +28,8 @@ type Entry = Sending & {
   since: number;
   /** A timeline has come as far as the copy. */
   isShown: boolean;
+  /** Ends with the sending, as it ends. */
+  sending?: Promise<void>;
 };
 
 const unknownYet = () => ({ copy: null, since: Date.now(), isShown: false });
@@ -62,11 +64,21 @@ export class Outbox {
   ) {}
 
   /** Shows the message at once; fails with the `ApiError` when the site has not taken it. */
-  async send(input: SendMessageInput, to: Destination): Promise<void> {
+  send(input: SendMessageInput, to: Destination): Promise<void> {
+    const ahead = this.of(to.conversationId).findLast(({ state }) => state === 'underWay');
     const entry: Entry = { ...sendingOf(to, input), state: 'underWay', ...unknownYet() };
     this.entries.push(entry);
     this.changed();
+    entry.sending = this.sendAfter(ahead, entry, input);
+    return entry.sending;
+  }
+
+  private async sendAfter(ahead: Entry | undefined, entry: Entry, input: SendMessageInput): Promise<void> {
     try {
+      // What is refused holds up nothing. Without an answer nobody knows when it arrives, and the next one would pass it.
+      await ahead?.sending?.catch((error) => {
+        if (!isRefused(error)) throw error;
+      });
       const unsent = await this.withoutTaken(entry, input);
       // After a sign-out it would go out in the name of the next person.
       if (unsent && this.entries.includes(entry)) await this.deliver(entry, unsent);
