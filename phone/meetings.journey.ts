@@ -1,3 +1,5 @@
+import { setTimeout as wait } from 'node:timers/promises';
+import { expect } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { Recorder } from '../local-site/meetings/recorder';
 import { MeetingRooms } from '../local-site/meetings/room';
@@ -44,4 +46,19 @@ test('two people meet in a room, and one is elsewhere when the host ends it', as
   await song!.press('结束会议');
   await song!.press('确认结束');
   await lin!.sees('会议已结束');
+});
+
+test('whoever closes the way into a meeting while it still joins stays outside', async ({ startAs, site }) => {
+  const { person, sound } = startAs('lin', { link: linkTo('官网改版进度同步') });
+  await person.press('进入会议');
+  site.controls.answerNext({ path: '*', method: 'POST', delayMs: 1500 });
+  await person.press('加入会议');
+  await expect.poll(() => sound.service.notice).toBeTruthy();
+  person.back();
+  await expect.poll(() => sound.service.notice).toBeNull();
+  await wait(3000);
+  expect(sound.service.notice).toBeNull();
+  await person.press('进入会议');
+  await person.press('加入会议');
+  await person.sees('参会人 · 1');
 });

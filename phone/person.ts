@@ -105,9 +105,12 @@ export class Person {
     this.views.event(field, 'topChange', { text, eventCount: 1 });
   }
 
-  /** The system's way back. It closes the keyboard first. */
+  /** The system's way back. It closes the keyboard first, then a window above the screens. A question waits for its answer. */
   back() {
-    if (!this.keyboard.close()) this.system.tell('hardwareBackPress');
+    if (this.keyboard.close() || this.views.dialog.length) return;
+    const [first] = this.views.inFront();
+    if (first?.name === 'RCTModalHostView') this.views.event(first, 'topRequestClose');
+    else this.system.tell('hardwareBackPress');
   }
 
   /** Follows a link in another app. */

@@ -98,11 +98,14 @@ export class MeetingCalls {
     this.ticking = setInterval(() => stay.tick(), TICK_MS);
     // At once, since the phone may be put away before the room has been entered.
     this.serve(microphone);
-    try {
+    const enter = async () => {
       const access = await mintToken();
       await this.startAudio(stay);
+      if (this.stay === stay) await stay.join(access, { microphone });
+    };
+    try {
       // Once it was in the room it finds its way back by itself, also when the line has gone before it could speak.
-      if (this.stay === stay) await Promise.race([stay.join(access, { microphone }), entered]);
+      await Promise.race([enter(), entered]);
     } catch (error) {
       if (this.stay !== stay) return;
       this.tearDown();

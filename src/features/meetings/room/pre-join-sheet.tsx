@@ -1,5 +1,5 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import { type ComponentProps, type ReactNode, useEffect, useState, useSyncExternalStore } from 'react';
+import { type ComponentProps, type ReactNode, useEffect, useRef, useState, useSyncExternalStore } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useMeetingPrefs } from '@/core/account/settings';
@@ -25,6 +25,7 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
   const [sharedAccount, setSharedAccount] = useState(false);
   const muted = useMeetingPrefs()?.joinMuted ?? false;
   const { busy, press } = useOnePress();
+  const isJoining = useEndWhenClosed(id, visible);
   const people = room?.participantCount ?? 0;
 
   const ask = async () => {
@@ -34,12 +35,16 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
   };
   const join = () =>
     press(async () => {
+      isJoining.current = true;
       // Whoever has said no for good is not asked again, but may have changed that in the system's settings.
       const answer = access === 'blocked' ? await microphoneAccessNow().catch(() => access) : access;
       const microphone = (answer === null || answer === 'declined' ? await ask() : answer) === 'granted';
       await askForEarphones();
+      if (!isJoining.current) return;
       const joined = await writeAndTell(meetingCalls.join(meeting, { sharedAccount, output, microphone, muted }));
-      if (!joined) return;
+      const isWanted = isJoining.current;
+      isJoining.current = false;
+      if (!joined || !isWanted) return;
       onClose();
       // It may have been left again while it was entered.
       if (activeCallMeetingId() === id) openMeetingCall(id);
@@ -79,6 +84,19 @@ export function PreJoinSheet({ meeting, visible, onClose }: PreJoinSheetProps) {
       <Button label={t('加入会议')} loading={busy} onPress={() => void join()} style={styles.join} />
     </PanelSheet>
   );
+}
+
+/** Whoever closes the sheet while it still joins has changed their mind. */
+function useEndWhenClosed(meetingId: string, visible: boolean) {
+  const isJoining = useRef(false);
+  useEffect(() => {
+    if (!visible) return;
+    return () => {
+      if (isJoining.current && activeCallMeetingId() === meetingId) meetingCalls.leave();
+      isJoining.current = false;
+    };
+  }, [visible, meetingId]);
+  return isJoining;
 }
 
 /** Read each time the sheet opens, and when the user comes back from the system's settings. */
