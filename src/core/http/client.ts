@@ -122,7 +122,8 @@ export const apiOver = (ask: typeof request) => ({
   /** Reads a record. Its schema is named only for an answer, or the first rows would wait for all schemas to run. */
   async get<Read>(path: string, schema: () => z.ZodType<Read>, options?: RequestOptions): Promise<Read> {
     const answer = await ask('GET', path, undefined, options);
-    return schema().parse(answer);
+    // Compiling a reader for a kind of record takes longer than reading one. `listOf` does so once there are many.
+    return schema().parse(answer, { jitless: true });
   },
   post: (path: string, body: unknown = {}) => ask('POST', path, body),
   put: (path: string, body: unknown = {}) => ask('PUT', path, body),
