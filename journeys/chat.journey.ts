@@ -37,7 +37,7 @@ test('a long answer keeps its end in view, misses nothing after a lost line, and
 }) => {
   const assistant = site.of(Assistant);
   const text = Array.from({ length: 60 }, (_, index) => `第 ${index + 1} 条：请在周五之前确认。`).join('\n\n');
-  assistant.when(/全部/, () => ({ text }));
+  assistant.when(/全部列出来/, () => ({ text }));
   assistant.paceMs = 20;
   const page = await openAs('lin', `/chat/${site.talks.withAssistant(personNamed('lin')).id}`);
   await say(page, '全部列出来');

@@ -69,7 +69,8 @@ beforeAll(async () => {
   const { id } = post('/projects', { name: '年度审计', managerEnabled: true });
   await jest.advanceTimersByTimeAsync(60_000);
   await say(ask(`/projects/${id}`).conversationId, '月底交付，请给出计划');
-  for (const text of ['准备发布会的材料', '列三个任务']) await say(ask('/conversations/assistant').id, text);
+  for (const text of ['准备发布会的材料', '建两个任务：订花、订餐'])
+    await say(ask('/conversations/assistant').id, text);
   jest.useRealTimers();
 });
 

@@ -8,13 +8,16 @@ import type { Person } from '../enterprise';
 import { Library } from '../files/library';
 import { notFound } from '../http';
 import type { Site } from '../site';
-import { saying, type Tell } from '../words/language';
+import type { Tell } from '../words/language';
 import { Plan } from './plan';
 import { type Order, Run, type Work } from './run';
 import { exportReport, invitation, type Keep, launchKit, poster, research, tidyComputer } from './works';
 
 const STAFF = ['数据分析专家', '文档写作专家', '运营专家'].map((name) => ({ id: sampleId('worker', name), name }));
 const [ANALYST, WRITER] = STAFF as [(typeof STAFF)[0], (typeof STAFF)[0]];
+
+const COMPARISON =
+  /(调研|对比|比较)(一下)?(我们的?)?竞品的?(价格|定价)?|(compare|research) (the prices of our competitors|our competitors('? prices)?)/;
 
 /** What the assistant and the digital staff work on. */
 export class Runs {
@@ -68,12 +71,20 @@ export class Runs {
         this.begin({ talk, sender, work, card: { digitalEmployeeName: worker } });
         return undefined;
       });
-    assistant.when(/发布会.*材料/, ({ talk, person }) => this.beginPlan(talk, person));
-    does(saying('调研|竞品', 'research|compare .*prices?|prices? .*compet\\w+'), ANALYST.name, research);
-    does(saying('邀请函', '(write|draft) .*invitations?'), WRITER.name, invitation);
-    does(saying('导出.*(报表|数据)', 'export .*(report|data)'), ANALYST.name, exportReport);
-    does(/整理.*(电脑|文件夹)/, '本机助手', () => tidyComputer);
-    does(saying('海报|画一', 'poster|draw'), null, (tell, keep) => poster(tell, keep, () => this.drawingMs));
+    assistant.when(/准备发布会的?(全套|全部)?材料/, ({ talk, person }) => this.beginPlan(talk, person));
+    does(COMPARISON, ANALYST.name, research);
+    does(
+      /写一?[封份]?(发布会的?)?邀请函|(write|draft) (an?|the) (launch )?invitation( (to|for) the launch)?/,
+      WRITER.name,
+      invitation,
+    );
+    does(/导出(本周的?)?(数据)?报表|export (the|this week's) report/, ANALYST.name, exportReport);
+    does(/整理(一下)?我?的?电脑(里的?)?(文件夹?)?/, '本机助手', () => tidyComputer);
+    does(
+      /画一?[张幅]?(发布会的?)?海报|(draw|make|design) (an?|the) (launch )?poster( for the launch)?/,
+      null,
+      (tell, keep) => poster(tell, keep, () => this.drawingMs),
+    );
   }
 
   close() {

@@ -7,7 +7,7 @@ import { Runs } from '../runs/runs';
 import type { Site } from '../site';
 import { Tasks } from '../tasks/tasks';
 import { answering, simplified, type Tell } from '../words/language';
-import { timeIn } from '../words/times';
+import { read } from '../words/reading';
 import { stagesFor } from './outline';
 import { endOfPlan, MANAGER, type Space } from './space';
 import { standingOf } from './standing';
@@ -21,7 +21,14 @@ export class Manager {
   constructor(
     private readonly site: Site,
     private readonly tell: (space: Space) => void,
-  ) {}
+  ) {
+    site.of(Assistant).when(/规划一个项目[:：].+|plan a project:.+/, ({ tell: say }) => ({
+      text: say(
+        '项目由它自己的项目经理来规划：在“协同”右上角点加号，写下名称和目标，它就会给出计划。',
+        'A project is planned by its own manager: tap the plus at the top right of **Collaboration** and write down its name and its goal.',
+      ),
+    }));
+  }
 
   /** Begins with what it has to know before it can plan. */
   async greet(space: Space, owner: Person) {
@@ -58,7 +65,7 @@ export class Manager {
     const asked = space.questions.find(({ status, askedToId }) => status === 'open' && askedToId === writer.id);
     if (asked) {
       Object.assign(asked, { status: 'answered', answer: text, answeredAt: now() });
-      const { day } = timeIn(simplified(text));
+      const { day } = read(text, []).time;
       if (day) space.plannedEndAt = endOfPlan(day);
       this.tell(space);
     }

@@ -49,9 +49,6 @@ export const answering =
   (chinese, english) =>
     isEnglish(asked) ? english : chinese;
 
-/** Finds words of either language, the English ones only as a whole. */
-export const saying = (chinese: string, english: string): RegExp => new RegExp(`${chinese}|\\b(${english})\\b`, 'i');
-
 /** A text that the site writes, in the language that a caller asks for. */
 export function inLanguage(acceptLanguage: string | undefined, text: string): string {
   const locale = matchLocale(`${acceptLanguage ?? ''},zh`.split(','));

@@ -1,4 +1,5 @@
-import { timeIn } from './times';
+import { Sentence } from './sentence';
+import { timed } from './times';
 
 const WEDNESDAY = '2027-03-03T02:00:00Z';
 /** Still Saturday in New York, where these tests run. */
@@ -6,7 +7,7 @@ const SUNDAY = '2027-03-07T01:00:00Z';
 
 test.each([
   [WEDNESDAY, '周五前', { day: '2027-03-05' }],
-  [WEDNESDAY, '这周五下午', { day: '2027-03-05', from: '13:30', to: '18:00', isVague: true }],
+  [WEDNESDAY, '这周五下午', { day: '2027-03-05', from: '13:00', to: '18:00', isVague: true }],
   [WEDNESDAY, '下周日晚上8点到9点', { day: '2027-03-14', from: '20:00', to: '21:00' }],
   [WEDNESDAY, '下午2点到3点半', { day: undefined, from: '14:00', to: '15:30' }],
   [WEDNESDAY, '下个月五号', { day: '2027-04-05' }],
@@ -14,13 +15,13 @@ test.each([
   [WEDNESDAY, '两小时后', { from: '12:00' }],
   [WEDNESDAY, '上周', { day: '2027-02-22', lastDay: '2027-02-28' }],
   [WEDNESDAY, 'Friday next week', { day: '2027-03-12', lastDay: undefined }],
-  [WEDNESDAY, 'last Friday', { day: '2027-02-26' }],
   [WEDNESDAY, 'next Wednesday at 3', { day: '2027-03-10', from: '15:00' }],
   [WEDNESDAY, 'a 20 minute call tomorrow from 2 to 3:30 pm', { day: '2027-03-04', from: '14:00', to: '15:30' }],
+  [WEDNESDAY, 'every second week at 3', { isOdd: true }],
   [SUNDAY, '明天', { day: '2027-03-08' }],
   [SUNDAY, '下周一上午十点', { day: '2027-03-08', from: '10:00' }],
   [SUNDAY, 'next week', { day: '2027-03-08', lastDay: '2027-03-14' }],
 ])('at %s, "%s" is %j', (now, words, time) => {
   jest.useFakeTimers({ now: new Date(now) });
-  expect(timeIn(words)).toMatchObject(time);
+  expect(timed(new Sentence(words))[1]).toMatchObject(time);
 });

@@ -1,6 +1,6 @@
-import { dateInWords, momentOf, weekdayInWords } from '../moments';
+import { dateInWords, dayAfter, momentOf, weekdayInWords } from '../moments';
+import { today } from './calendar';
 import type { Tell } from './language';
-import { dayAfter, today } from './times';
 
 export const link = (title: string, address: string): string => `[${title}](${address})`;
 
@@ -10,28 +10,23 @@ export const listed = (head: string, lines: string[]): string =>
 /** "1 task" and "3 tasks" */
 export const several = (count: number, thing: string): string => `${count} ${thing}${count === 1 ? '' : 's'}`;
 
-const NEAR: [days: number, chinese: string, english: string][] = [
-  [-1, '昨天', 'Yesterday'],
-  [0, '今天', 'Today'],
-  [1, '明天', 'Tomorrow'],
+const NEAR = [
+  ['昨天', 'Yesterday'],
+  ['今天', 'Today'],
+  ['明天', 'Tomorrow'],
 ];
 
-const inEnglish = new Intl.DateTimeFormat('en-US', {
-  timeZone: 'UTC',
-  weekday: 'short',
-  month: 'short',
-  day: 'numeric',
-});
+const SHORT = { timeZone: 'UTC', weekday: 'short', month: 'short', day: 'numeric' } as const;
 
 /** "3月4日 周四" and "Thu, Mar 4" */
 export function dateText(day: string, tell: Tell): string {
   const noon = momentOf(`${day}T12:00`);
-  return tell(`${dateInWords(noon)} ${weekdayInWords(noon)}`, inEnglish.format(new Date(day)));
+  return tell(`${dateInWords(noon)} ${weekdayInWords(noon)}`, new Date(day).toLocaleDateString('en-US', SHORT));
 }
 
 /** "明天（3月4日 周四）" and "Tomorrow (Thu, Mar 4)" */
 export function dayText(day: string, tell: Tell): string {
   const date = dateText(day, tell);
-  const near = NEAR.find(([days]) => dayAfter(today(), days) === day);
-  return near ? tell(`${near[1]}（${date}）`, `${near[2]} (${date})`) : date;
+  const near = NEAR.find((_, index) => dayAfter(today(), index - 1) === day);
+  return near ? tell(`${near[0]}（${date}）`, `${near[1]} (${date})`) : date;
 }

@@ -1,11 +1,9 @@
 import { PENDING_COPY, type PendingItemDto } from '@/contracts/cards';
 import { Talks } from '../../chats/talks';
-import { shortClock } from '../../moments';
 import { Pending } from '../../pending/pending';
 import type { Tell } from '../../words/language';
-import { bestOf, peopleIn } from '../../words/names';
-import type { Question } from '../../words/question';
 import { link, listed, several } from '../../words/wording';
+import type { Asked } from '../topic';
 
 /** Where one decides on each kind, and what that is called in English. */
 const DECISIONS: Record<string, [address: string, english: string]> = {
@@ -25,7 +23,7 @@ function decisionText({ objectType, objectId, templateKey, params }: PendingItem
 }
 
 /** What waits for the person's decision; with the word for them, only the approvals. */
-export function whatWaits({ site, person, words, tell }: Question): string {
+export function whatWaits({ site, person, words, tell }: Asked): string {
   const isAboutApprovals = /批|\bapprov/i.test(words);
   const approvals = ['approval', 'app_task'];
   const waiting = site
@@ -38,28 +36,8 @@ export function whatWaits({ site, person, words, tell }: Question): string {
     : tell('没有等你决定的事。', 'Nothing is waiting for you.');
 }
 
-/** The last that was written in the chat that a question names, by its title or by who is in it. */
-export function whatWasSaid({ site, person, words, tell }: Question): string | undefined {
-  const talks = site.of(Talks);
-  const chats = talks.listed(person.id).flatMap((talk) => {
-    const { title, counterpart } = talks.entryFor(talk, person.id);
-    return talk.type === 'assistant' ? [] : { talk, name: title ?? counterpart?.name ?? '' };
-  });
-  const others = site.enterprise.people.filter((one) => one !== person);
-  const [colleague] = peopleIn(words, others).named;
-  const chat = chats.find(({ name }) => name === colleague?.name) ?? bestOf(chats, words, ({ name }) => name)[0];
-  if (!chat) return undefined;
-  const said = chat.talk.messages.filter(({ senderId, content }) => senderId !== person.id && content.text).slice(-3);
-  const lines = said.map(({ senderId, content, createdAt }) => {
-    const writer = site.enterprise.people.find(({ id }) => id === senderId)?.name;
-    return `${shortClock(createdAt)} ${writer ? `${writer}${tell('：', ': ')}` : ''}${content.text}`;
-  });
-  const name = link(chat.name, `/chat?c=${chat.talk.id}`);
-  return listed(tell(`${name}里最近的消息：`, `The latest in ${name}:`), lines);
-}
-
 /** What others have written and one hasn't read yet. */
-export function whatCame({ site, person, tell }: Question): string {
+export function whatCame({ site, person, tell }: Asked): string {
   const talks = site.of(Talks);
   const unread = talks
     .listed(person.id)

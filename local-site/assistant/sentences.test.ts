@@ -1,0 +1,123 @@
+import type { DraftDto } from '@/contracts/cards';
+
+// Wednesday morning in the company. The samples are made when their files are first read.
+const WEDNESDAY = new Date('2027-03-03T02:00:00Z');
+jest.useFakeTimers({ now: WEDNESDAY });
+const { Cards } = jest.requireActual<typeof import('../cards/cards')>('../cards/cards');
+const { Talks } = jest.requireActual<typeof import('../chats/talks')>('../chats/talks');
+const { Runs } = jest.requireActual<typeof import('../runs/runs')>('../runs/runs');
+const { Spaces } = jest.requireActual<typeof import('../spaces/spaces')>('../spaces/spaces');
+const { InProcessSite } = jest.requireActual<typeof import('../in-process')>('../in-process');
+
+/** The last answer to Lin, as it reads, followed by what stands on each card. */
+async function answerTo(...said: string[]): Promise<string> {
+  jest.setSystemTime(WEDNESDAY);
+  const site = new InProcessSite();
+  for (const family of [Cards, Spaces, Runs]) site.of<object>(family);
+  const lin = site.enterprise.named('lin');
+  const talk = site.of(Talks).withAssistant(lin);
+  let before = 0;
+  for (const text of said) {
+    before = talk.messages.length + 1;
+    site.ask(lin, 'POST', `/conversations/${talk.id}/messages`, { text });
+    await jest.advanceTimersByTimeAsync(30_000);
+  }
+  const answers = talk.messages.slice(before).map(({ content }) => {
+    if (!content.draftId) return content.text?.replace(/\[([^\]]+)\]\(\/[^)]+\)/g, '<$1>');
+    const draft = site.ask(lin, 'GET', `/intents/drafts/${content.draftId}`) as DraftDto;
+    return [draft.operation, draft.objectType, draft.title, ...draft.fields.map(({ value }) => value)].join(', ');
+  });
+  return answers.join('\n').replace(/\n+(- )?/g, '\n');
+}
+
+/** What it says to what it doesn't understand. */
+const LOST = /^(这句话我没有听懂|這句話我沒有聽懂|I didn't understand)/;
+
+describe('the assistant', () => {
+  test.each<[said: string, answer: RegExp]>([
+    // A title keeps its own words and script, and everything else is taken out.
+    ['约陈志远明天下午三点开会', /\ncreate, meeting, 与陈志远的会议, 2027-03-04 15:00 - 16:00, 线下, 陈志远$/],
+    ['聽日下晝三點半同陳志遠傾下「設計稿」', /\ncreate, meeting, 設計稿, 2027-03-04 15:30 - 16:30, .*陈志远$/],
+    [
+      'Set up a 30 minute call with Amelia on Friday at 2 pm about the launch plan',
+      /\ncreate, meeting, Launch plan, 2027-03-05 14:00 - 14:30, 线上, Amelia Wong$/,
+    ],
+    ['metting with Chen tomorow at 3 in room 2', /2027-03-04 15:00 - 16:00, 线下, room 2, 陈志远$/],
+    ['Remind me to send the minutes tomorrow', /\ncreate, task, Send the minutes, 2027-03-04 18:00, 中$/],
+    ['每周一上午九点提醒我交周报', /\ncreate, schedule, 交周报, 2027-03-08 09:00 - 10:00, 每周一 09:00$/],
+    ['Schedule the migration tonight from 11 pm to 1 am', /Migration, 2027-03-03 23:00 - 2027-03-04 01:00$/],
+    ['给陈志远布置一个任务：整理材料', /\ncreate, task_request, 整理材料, 陈志远, /],
+    ['Email Amelia that the launch plan will come on Monday', /The launch plan will come on Monday, lin@/],
+    ['明天下午三点约陈志远开会，再提醒我周五交周报', /\ncreate, meeting, .*陈志远\ncreate, task, 交周报, 2027-03-05 /],
+    ['把季度产品评审推迟半小时', /\nmodify, meeting, 季度产品评审, 2027-03-08 10:30 - 12:30, /],
+    ['Add Song to the requirements meeting', /\nmodify, meeting, 需求梳理, 2027-03-04 13:30 - 14:30, .*宋雨桐/],
+    ['Cancel my dentist appointment', /\ncancel, schedule, 牙科复诊, 2027-03-03 18:30 - 19:30$/],
+  ])('prepares a card: %s', async (said, answer) => expect(await answerTo(said)).toMatch(answer));
+
+  test.each<[said: string, answer: RegExp]>([
+    [
+      "What's on my calendar tomorrow?",
+      /^Tomorrow \(Thu, Mar 4\): 3 .*\n09:30–11:00 <校对产品手册>\n13:30–14:30 <需求梳理>/,
+    ],
+    ["What's on my calendar next month?", /^Thu, Apr 1 – Fri, Apr 30: /],
+    ['我和志远这周有哪些会？', /有 3 项会议：(\n.*<(接口联调|发布会彩排|需求梳理)>.*){3}$/],
+    ['志遠聽日得閒嗎', /^明天（3月4日 週四） 陈志远有空的時間/],
+    ['When are Chen and I both free tomorrow?', /: you, 陈志远 are free 09:00–09:30, 11:00–13:30, /],
+    ['我有甚麼過期嘅任務', /^你有 1 項逾期的任務：\n<更新产品路线图>/],
+    ['What do I have to approve?', /^2 things waiting for you:(\nApproval: <.*>){2}$/],
+    ['Where is the launch?', /^Mon, Mar 15 14:00–17:00 <新品发布会>, 会展中心三号馆 \(韦嘉敏, /],
+    ['谁负责测试？', /^<高远>：研发部，测试工程师/],
+    ['預算表喺邊度？', /^<三季度预算.xlsx>，在你的文件裏$/],
+    ['How is the website relaunch going?', /^“<官网改版>” is \d+% done: /],
+  ])('answers: %s', async (said, answer) => expect(await answerTo(said)).toMatch(answer));
+
+  test.each<[said: string, answer: RegExp]>([
+    // One word too many is enough.
+    ['不要约陈志远明天三点开会', LOST],
+    ['如果明天下雨就取消体检', LOST],
+    ['Decline the meeting with Amelia', /\n<Amelia Wong>: .*\nThis works:/],
+    ['删掉竞品对比分析那个文件', LOST],
+    ['陈志远说周四三点开会', /\n3月4日 周四 15:00\n<陈志远>/],
+    ['Coffee with Song at 3:30', LOST],
+    ['话俾陳志遠知我遲到', LOST],
+    ['The meeting at 3 was cancelled', LOST],
+    ['给唐佳怡布置任务整理纪要，然后订蛋糕', LOST],
+    // An unknown time is asked for.
+    ['Remind me to call the supplier', /^When\?$/],
+    ['提醒我准备明天的会议', /^什么时候？$/],
+    ['约陈志远2月30号三点开会', LOST],
+    ['约陈志远昨天三点开会', /^那个时间已经过去了/],
+    ['取消新品发布会', /由韦嘉敏主持，只有主持人能改/],
+  ])('does nothing on a guess: %s', async (said, answer) => expect(await answerTo(said)).toMatch(answer));
+
+  test.each<[said: string[], answer: RegExp]>([
+    [['What do I have today?', 'and tomorrow?'], /^Tomorrow \(Thu, Mar 4\): 3 /],
+    [['志远明天有空吗？', '那嘉敏呢'], /^明天（3月4日 周四） 韦嘉敏/],
+    [['志远明天有空吗？', '约他三点开会'], /\n.* 与陈志远的会议, 2027-03-04 15:00 - 16:00, /],
+    [['When is my next meeting?', "Who's coming?"], /<发布会彩排>.*宋雨桐/],
+    [['明天有什么安排', '取消第二个'], /\ncancel, meeting, 需求梳理, /],
+    [['取消我的会议', '第二个'], /\ncancel, meeting, 季度产品评审, /],
+    [['Meeting with Chen', 'tomorrow at 3', 'make it an hour later'], / 2027-03-04 16:00 - 17:00, /],
+    [['約陳志遠聽日三點開會', '仲有韋嘉敏'], /2027-03-04 15:00 - 16:00, .*陈志远、韦嘉敏$/],
+    [['提醒我明天交报告', '算了'], /^好的，不做了。$/],
+    // Whoever begins something else has left all that behind.
+    [['约陈志远明天三点开会', '改成晚一个小时', '约韦嘉敏周四四点开会'], /与韦嘉敏的会议, 2027-03-04 16:00 - 17:00, /],
+    [['Move the product review', 'Email Amelia that I come on Monday'], /\ncreate, email, I come on Monday, /],
+    [['约陈志远明天三点开会', '今天天气怎么样', '改到四点'], LOST],
+  ])('goes on with what was said: %j', async (said, answer) => expect(await answerTo(...said)).toMatch(answer));
+
+  test.each(['你好，你能做什么？', 'What can you do?', 'Call Amelia on Friday at 2 pm'])(
+    'names only what works, asked: %s',
+    async (said) => {
+      const [, ...samples] = (await answerTo(said)).split(/(?:比如|For example|可以这样说|This works)[:：]\n/);
+      const answers = await Promise.all(
+        samples
+          .join('\n')
+          .split('\n')
+          .map((sample) => answerTo(sample)),
+      );
+      expect(answers.filter((answer) => LOST.test(answer))).toEqual([]);
+      expect(answers.length).toBeGreaterThan(2);
+    },
+  );
+});
