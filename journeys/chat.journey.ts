@@ -337,15 +337,36 @@ test('a picture that takes its shape late leaves the newest message in view', as
   await expect(shown(page, '随时可以彩排')).toBeInViewport({ ratio: 1 });
 });
 
+test('what is written on while a work conversation is being made is there, too, and so is the field', async ({
+  openAs,
+  site,
+}) => {
+  const page = await openAs('lin', '/chat/new-work');
+  site.controls.answerNext({ path: '/conversations/work', delayMs: 2000 });
+  await say(page, '整理本周的客户反馈');
+  await expect(shown(page, '整理本周的客户反馈')).toBeInViewport();
+  await field(page).pressSequentially('按产品线分开');
+  await expect(page).toHaveURL(/new-work/);
+  await expect(page).not.toHaveURL(/new-work/);
+  await expect(shown(page, '整理本周的客户反馈')).toBeInViewport();
+  await expect(field(page)).toHaveValue('按产品线分开');
+  await expect(field(page)).toBeFocused();
+  await page.goto('/chat/new-work');
+  await expect(field(page)).toHaveValue('');
+});
+
 test('begins a work conversation with its first message', async ({ openAs, site }) => {
   site.of(Assistant).paceMs = 2;
   const page = await openAs('lin', '/chat/new-work');
   await expect(shown(page, '想让 AI 员工完成什么？')).toBeVisible();
   // The conversation is made, but its first message can't be sent: it waits there.
-  await page.route(/\/messages$/, (route) => route.fulfill({ status: 503 }), { times: 1 });
+  await page.route(/\/messages$/, (route) =>
+    route.request().method() === 'POST' ? route.fulfill({ status: 503 }) : route.continue(),
+  );
   await say(page, '整理本周的客户反馈');
   await expect(page).not.toHaveURL(/new-work/);
   await expect(field(page)).toHaveValue('整理本周的客户反馈');
+  await page.unroute(/\/messages$/);
   await page.getByRole('button', { name: '发送' }).click();
   await expect(shown(page, '整理本周的客户反馈')).toBeInViewport();
 

@@ -68,7 +68,7 @@ test('words for a group that one was taken out of can still be taken elsewhere',
   await field(page).fill('印刷厂改到周五');
   talk.seats.delete(id);
   site.controls.send({ type: 'conversation.updated', conversationId: talk.id, patch: {} }, [id]);
-  await expect(shown(page, '对话不存在或已被删除')).toBeVisible();
+  await expect(shown(page, '你已不在该群聊中')).toBeVisible();
   await expect(shown(page, '印刷厂改到周五')).toBeVisible();
   await expect(page.getByRole('button', { name: '历史记录' })).toBeHidden();
   await page.getByRole('button', { name: '复制' }).click();

@@ -7,7 +7,7 @@ import { Composer } from '@/features/composer/composer';
 import { sendPayload } from '@/features/composer/composer-rules';
 import type { ComposerSeed } from '@/features/composer/composer-seed.data';
 import { useGroup } from '@/features/conversations/groups/groups.data';
-import { conversationTitle, NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
+import { conversationTitle } from '@/features/conversations/titles';
 import { mentionCandidates } from '@/features/messages/mention-candidates';
 import { useIsAsked } from '@/features/runs/runs.data';
 import { t } from '@/i18n/locale';
@@ -65,13 +65,13 @@ export function ChatComposer({ id, conversation, generating, onSend, onStop }: C
   );
 }
 
-type NewWorkComposerProps = { onSend: (input: SendMessageInput) => Promise<void> };
+type NewWorkComposerProps = { draftKey: string; onSend: (input: SendMessageInput) => Promise<void> };
 
 /** Writes the message that begins a work conversation. */
-export function NewWorkComposer({ onSend }: NewWorkComposerProps) {
+export function NewWorkComposer({ draftKey, onSend }: NewWorkComposerProps) {
   return (
     <Composer
-      draftKey={NEW_WORK_DRAFT_ID}
+      draftKey={draftKey}
       name={t('新工作对话')}
       placeholder={t(PLACEHOLDERS.work)}
       shortPlaceholder={shortPlaceholder('work')}

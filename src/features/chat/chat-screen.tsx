@@ -17,7 +17,7 @@ import { t } from '@/i18n/locale';
 import { Empty, OptionSheet } from '@/ui';
 import { ChatComposer, NewWorkComposer } from './chat-composer';
 import { useChatConversation } from './chat-conversation.data';
-import { ChatFrame, ReadOnlyNotice, WorkHero } from './chat-frame';
+import { ChatFrame, ReadOnlyNotice } from './chat-frame';
 import { ChatStrips } from './chat-strips';
 import { ChatTimeline } from './chat-timeline';
 import { ChatHeaderTitle } from './header/chat-header';
@@ -29,21 +29,35 @@ import { readOnlyNotice } from './message/message-texts';
 import { StrandedDraft } from './stranded-draft';
 import { useChatMessages } from './timeline/use-chat-messages.data';
 import { LinkTaskSheet } from './work-chat/link-task-sheet';
-import { useFirstWorkMessage } from './work-chat/new-work.data';
+import { useNewWork } from './work-chat/new-work.data';
 
 export function ChatScreen() {
   const { id } = useLocalSearchParams<{ id: string }>();
   return id === NEW_WORK_DRAFT_ID ? <NewWorkChat /> : <Chat key={id} id={id} />;
 }
 
+const NEW_WORK = { id: NEW_WORK_DRAFT_ID, type: 'work', title: null } as const;
+
 /** A work conversation that begins with its first message. */
 function NewWorkChat() {
+  const { data: session } = useSession();
+  const myId = session?.employeeId ?? null;
+  const chat = useChatMessages({ conversationId: null, myId });
+  const { id, messages, send } = useNewWork();
+  const list = useRef<MessageListRef>(null);
   const facts = headerFacts({ conversation: null, isNewWork: true, myName: '' });
   const avatar = <WorkAvatar id={NEW_WORK_DRAFT_ID} size={HEADER_AVATAR_SIZE} />;
   return (
-    <ChatFrame bottom={<NewWorkComposer onSend={useFirstWorkMessage()} />}>
+    <ChatFrame bottom={<NewWorkComposer draftKey={id} onSend={send} />}>
       <Stack.Screen options={{ headerTitle: () => <ChatHeaderTitle info={{ ...facts, avatar }} /> }} />
-      <WorkHero title={facts.title} />
+      <ChatTimeline
+        id={NEW_WORK_DRAFT_ID}
+        conversation={NEW_WORK}
+        chat={{ ...chat, messages }}
+        myId={myId}
+        list={list}
+        onActions={nothing}
+      />
     </ChatFrame>
   );
 }

@@ -34,7 +34,7 @@ export function AttachmentStrip({ draftKey, attachments }: AttachmentStripProps)
           key={attachment.localId}
           attachment={attachment}
           onRemove={() => removeAttachment(draftKey, attachment.localId)}
-          onRetry={() => void startUpload(draftKey, attachment)}
+          onRetry={() => void startUpload(attachment)}
         />
       ))}
     </ScrollView>

@@ -59,7 +59,7 @@ test('files upload side by side; one fails, another is taken away, and the faile
   expect(uploads[2]!.signal?.aborted).toBe(true);
   expect(useToast.getState().message).toBe('上传失败（500）');
 
-  const again = startUpload(KEY, getDraft(KEY).attachments[0]!);
+  const again = startUpload(getDraft(KEY).attachments[0]!);
   expect(shown()[0]).toEqual(['a.pdf', 'uploading', 0]);
   uploads[3]!.end();
   await again;

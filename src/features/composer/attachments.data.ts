@@ -43,7 +43,7 @@ export function addLocalFiles(key: string, files: readonly PickedFile[]): void {
   });
   if (!added.length) return;
   append(key, added);
-  for (const attachment of added) void startUpload(key, attachment);
+  for (const attachment of added) void startUpload(attachment);
 }
 
 /** Attaches files of the library, leaving out those that are attached already. */
@@ -63,7 +63,7 @@ export function removeAttachment(key: string, localId: string): void {
 }
 
 /** Uploads an attachment, also again after a failure. One that is stopped ends without a word. */
-export async function startUpload(key: string, attachment: DraftAttachment): Promise<void> {
+export async function startUpload(attachment: DraftAttachment): Promise<void> {
   const { localId, uri } = attachment;
   if (!uri) return;
   const upload = new AbortController();
@@ -71,7 +71,7 @@ export async function startUpload(key: string, attachment: DraftAttachment): Pro
   uploads.get(localId)?.abort();
   uploads.set(localId, upload);
   const report = (change: Partial<DraftAttachment>) => {
-    if (!signal.aborted) patchAttachment(key, localId, change);
+    if (!signal.aborted) patchAttachment(localId, change);
   };
   report({ status: 'uploading', progress: 0 });
   try {

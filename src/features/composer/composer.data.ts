@@ -6,7 +6,7 @@ import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { type ComposerDraft, checkSend, mentionsToSend } from './composer-rules';
-import { EMPTY_DRAFT, getDraft, isAwaited, useDrafts } from './drafts.data';
+import { EMPTY_DRAFT, getDraft, keyOfSent, useDrafts } from './drafts.data';
 
 export type SendMessage = (
   text: string,
@@ -43,18 +43,18 @@ export const sendSticker = (place: WrittenIn, send: () => Promise<unknown>) =>
 
 type Parts = { sent: ComposerDraft; rest: ComposerDraft };
 
-async function sendFrom(place: WrittenIn, { sent, rest }: Parts, send: () => Promise<unknown>): Promise<void> {
-  const { key } = place;
+async function sendFrom({ key, name }: WrittenIn, { sent, rest }: Parts, send: () => Promise<unknown>): Promise<void> {
   const drafts = useDrafts.getState();
   drafts.send(key, sent, rest);
   const isTaken = await send().then(
     () => true,
     (error) => {
-      if (isAwaited(key, sent)) tellUnsent(place, error);
+      const place = keyOfSent(sent);
+      if (place !== undefined) tellUnsent({ key: place, name }, error);
       return false;
     },
   );
-  drafts.settle(key, sent, isTaken);
+  drafts.settle(sent, isTaken);
 }
 
 /** Whoever reads something else by now must hear what it was that failed, and where it is. */

@@ -19,12 +19,14 @@ export type DraftStore = {
   sent: Record<string, readonly Sent[]>;
   patch: (key: string, change: Partial<ComposerDraft> | ((draft: ComposerDraft) => Partial<ComposerDraft>)) => void;
   /** Does nothing once the attachment is gone: uploads report late. */
-  patchAttachment: (key: string, localId: string, change: Partial<DraftAttachment>) => void;
+  patchAttachment: (localId: string, change: Partial<DraftAttachment>) => void;
   clear: (key: string) => void;
+  /** Gives all that was written, sent or not, to the conversation that has come of it. */
+  move: (from: string, to: string) => void;
   /** Takes out of a draft what is sent, and leaves the rest of it. */
   send: (key: string, sent: ComposerDraft, rest: ComposerDraft) => void;
   /** Ends what `send` began: what the site has not taken comes back, together with what was sent right after it. */
-  settle: (key: string, sent: ComposerDraft, isTaken: boolean) => void;
+  settle: (sent: ComposerDraft, isTaken: boolean) => void;
 };
 
 const without = <Entry>(entries: Record<string, Entry>, key: string): Record<string, Entry> => {
@@ -35,6 +37,10 @@ const without = <Entry>(entries: Record<string, Entry>, key: string): Record<str
 /** Keeps nothing for a draft in which nothing stands. */
 const withDraft = (drafts: Drafts, key: string, draft: ComposerDraft): Drafts =>
   draft.text || draft.attachments.length || draft.quote ? { ...drafts, [key]: draft } : without(drafts, key);
+
+/** The draft from which a message comes; after a sign-out it is nobody's any more. */
+export const keyOfSent = (message: ComposerDraft, { sent } = useDrafts.getState()): string | undefined =>
+  Object.keys(sent).find((key) => sent[key]!.some(({ whole }) => whole === message));
 
 /** What was sent, above what was written since. */
 export const withUnsent = (sent: readonly Sent[] = [], since = EMPTY_DRAFT): ComposerDraft =>
@@ -48,23 +54,34 @@ export const useDrafts = create<DraftStore>((set) => ({
       const draft = drafts[key] ?? EMPTY_DRAFT;
       return { drafts: { ...drafts, [key]: { ...draft, ...(typeof change === 'function' ? change(draft) : change) } } };
     }),
-  patchAttachment: (key, localId, change) =>
+  patchAttachment: (localId, change) =>
     set((state) => {
-      const draft = state.drafts[key];
-      if (!draft?.attachments.some((one) => one.localId === localId)) return state;
+      const holds = ([, { attachments }]: [string, ComposerDraft]) =>
+        attachments.some((one) => one.localId === localId);
+      const [key, draft] = Object.entries(state.drafts).find(holds) ?? [];
+      if (!key || !draft) return state;
       const attachments = draft.attachments.map((one) => (one.localId === localId ? { ...one, ...change } : one));
       return { drafts: { ...state.drafts, [key]: { ...draft, attachments } } };
     }),
   clear: (key) => set(({ drafts }) => ({ drafts: without(drafts, key) })),
+  move: (from, to) =>
+    set(({ drafts, sent }) => {
+      const draft = restoreDraft(drafts[to] ?? EMPTY_DRAFT, drafts[from] ?? EMPTY_DRAFT);
+      return {
+        drafts: withDraft(without(drafts, from), to, draft),
+        sent: { ...without(sent, from), [to]: [...(sent[to] ?? []), ...(sent[from] ?? [])] },
+      };
+    }),
   send: (key, sent, rest) =>
     set((state) => ({
       sent: { ...state.sent, [key]: [...(state.sent[key] ?? []), { whole: sent, missing: sent }] },
       drafts: withDraft(state.drafts, key, rest),
     })),
-  settle: (key, sent, isTaken) =>
+  settle: (sent, isTaken) =>
     set((state) => {
-      const all = state.sent[key] ?? [];
-      if (!all.some(({ whole }) => whole === sent)) return state;
+      const key = keyOfSent(sent, state);
+      if (key === undefined) return state;
+      const all = state.sent[key]!;
       const left = all.flatMap((one) =>
         one.whole !== sent ? one : isTaken ? [] : { ...one, hasFailed: true as const },
       );
@@ -79,10 +96,6 @@ onSignedOut(() => useDrafts.setState({ drafts: {}, sent: {} }));
 export const useDraft = (key: string): ComposerDraft => useDrafts(({ drafts }) => drafts[key] ?? EMPTY_DRAFT);
 
 export const getDraft = (key: string): ComposerDraft => useDrafts.getState().drafts[key] ?? EMPTY_DRAFT;
-
-/** Whether this message is still waited for: after a sign-out it is nobody's any more. */
-export const isAwaited = (key: string, sent: ComposerDraft): boolean =>
-  Boolean(useDrafts.getState().sent[key]?.some(({ whole }) => whole === sent));
 
 /** Takes out of a draft what the site has after all, unless somebody changed the words; they may be going out again. */
 export function forgetSent({ conversationId: key, words }: Found): void {

@@ -1,21 +1,21 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { ConversationDto, type SendMessageInput } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
 import { api } from '@/core/http/client';
 import { useReplaceWithConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { lostTryOf, makeOnce } from '@/core/write/make-once';
-import { sendDraft } from '@/features/composer/composer.data';
-import { sendPayload } from '@/features/composer/composer-rules';
-import { useDrafts } from '@/features/composer/drafts.data';
+import { type ComposerDraft, checkSend } from '@/features/composer/composer-rules';
+import { getDraft, useDrafts } from '@/features/composer/drafts.data';
 import {
   conversationsKey,
   fetchConversations,
   refreshConversations,
 } from '@/features/conversations/conversations.data';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
+import { sendingOf } from '@/features/conversations/sending/sending';
 import { NEW_WORK_DRAFT_ID, ownTitle } from '@/features/conversations/titles';
-import { isImageFile } from '@/features/messages/file-facts';
-import { t } from '@/i18n/locale';
 
 /** One of the user's in which nothing was written yet: the first message may as well begin it now. */
 const findEmpty = async (): Promise<ConversationDto | null> => {
@@ -37,34 +37,55 @@ async function createWork(client: QueryClient): Promise<string> {
   return id;
 }
 
-/** Gives the words to the conversation in which they are to stand, also when they can't be sent. */
-function handOver(id: string, { text = '', attachments = [] }: SendMessageInput) {
-  useDrafts.getState().patch(id, {
-    text,
-    attachments: attachments.map(({ fileRecordId, name, size }) => ({
-      localId: `record-${fileRecordId}`,
-      name,
-      size,
-      image: isImageFile(name),
-      progress: 100,
-      status: 'done',
-      fileRecordId,
-    })),
-  });
+/** Makes the conversation and gives it all that stands or was sent here; null when nobody waits for it any more. */
+async function begin(client: QueryClient): Promise<string | null> {
+  const id = await createWork(client);
+  const { sent, move } = useDrafts.getState();
+  // After a sign-out the words are nobody's any more, least of all the next person's.
+  if (!(NEW_WORK_DRAFT_ID in sent)) return null;
+  move(NEW_WORK_DRAFT_ID, id);
+  return id;
 }
 
-/** Begins a work conversation with its first message, which shows in its own screen while it is on its way. */
-export function useFirstWorkMessage() {
+/** What is written while the conversation is being made goes there, too, whichever screen that is written in. */
+let begun: Promise<string | null> | null = null;
+
+/** Begins a work conversation with its first message. `id` is where what is written stands by now. */
+export function useNewWork() {
   const client = useQueryClient();
   const { data: session } = useSession();
+  const myId = session?.employeeId ?? null;
   const replaceWithConversation = useReplaceWithConversation();
-  return async (input: SendMessageInput) => {
-    const id = await createWork(client);
-    // After a sign-out the words are nobody's any more, least of all the next person's.
-    if (!(NEW_WORK_DRAFT_ID in useDrafts.getState().sent)) return;
-    handOver(id, input);
-    const to = { conversationId: id, myId: session?.employeeId ?? null, after: 0 };
-    void sendDraft({ key: id, name: t('新工作对话') }, true, (...parts) => outbox.send(sendPayload(...parts), to));
-    replaceWithConversation(id);
+  const [id, setId] = useState(NEW_WORK_DRAFT_ID);
+  const [isBeginning, setIsBeginning] = useState(begun !== null);
+  const sent = useDrafts((drafts) => drafts.sent[id]);
+  const follow = useEffectEvent((made: string | null) => {
+    setIsBeginning(false);
+    if (!made) return;
+    setId(made);
+    replaceWithConversation(made, { compose: getDraft(made).text });
+  });
+  useEffect(() => {
+    if (isBeginning) begun?.then(follow, () => follow(null));
+  }, [isBeginning]);
+  const send = async (input: SendMessageInput) => {
+    begun ??= begin(client).finally(() => {
+      begun = null;
+    });
+    setIsBeginning(true);
+    const conversationId = await begun;
+    if (conversationId) await outbox.send(input, { conversationId, myId, after: 0 });
   };
+  return { id, messages: sent?.map(({ whole }) => messageOf(whole, myId)) ?? [], send };
+}
+
+const known = new WeakMap<ComposerDraft, ChatMessageDto>();
+
+/** What was sent, as its conversation will show it. */
+function messageOf(draft: ComposerDraft, myId: string | null): ChatMessageDto {
+  const sent = checkSend(draft.text, draft.attachments, true);
+  const to = { conversationId: NEW_WORK_DRAFT_ID, myId, after: 0 };
+  const message = known.get(draft) ?? sendingOf(to, sent.ok ? sent : {}).message;
+  known.set(draft, message);
+  return message;
 }

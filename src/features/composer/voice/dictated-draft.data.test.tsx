@@ -21,7 +21,7 @@ test('a message that comes back while somebody dictates the next one stays above
   const sent = { ...EMPTY_DRAFT, text: '周五评审' };
   send('c1', sent, EMPTY_DRAFT);
   act(() => hear.onText?.('带上'));
-  act(() => settle('c1', sent, false));
+  act(() => settle(sent, false));
   act(() => hear.onText?.('带上图纸'));
   act(() => hear.onDone?.('带上图纸。'));
   expect(getDraft('c1').text).toBe('周五评审\n带上图纸。');
