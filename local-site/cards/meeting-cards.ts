@@ -48,10 +48,10 @@ export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
         会议说明: values.agenda,
       }),
     create: (values, me) => {
-      const { mode = 'offline', meetingUrl } = values;
+      const { mode = 'offline', meetingUrl, recurrence } = values;
       const provider = mode === 'online' ? (meetingUrl ? 'link' : 'velmora') : null;
-      const others = guestsOf(values, me);
-      return { ...meetings.create(me, others, { ...planOf(values), mode, provider }), others };
+      const plan = { ...planOf(values), mode, provider, recurrence };
+      return meetings.plan(me, guestsOf(values, me), plan)[0]!;
     },
     change: (id, me, values) => {
       const meeting = meetings.get(me, id);
@@ -91,6 +91,7 @@ function cardOf(meeting: Meeting, invitation: string | undefined) {
     needsMyAction: waits || (isAhead && isHost && said.length > 0),
     fields: fieldsOf({
       时间: spanText(startAt, endAt),
+      重复: meeting.recurrenceLabel,
       会议形式: MEETING_MODE_LABELS[mode],
       地点: location,
       主持人: hostName,

@@ -1,7 +1,10 @@
+import type { PendingItemDto } from '@/contracts/cards';
 import type { MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { ScheduleDto } from '@/contracts/schedules';
+import type { Person } from '../enterprise';
 import { InProcessSite } from '../in-process';
+import { Meetings } from './meetings';
 import { Minutes } from './minutes';
 
 test('a meeting is planned, answered, moved, held, recorded and turned into tasks', async () => {
@@ -30,6 +33,8 @@ test('a meeting is planned, answered, moved, held, recorded and turned into task
   act('start');
   minutes.hear(id, 'chen', '我来整理问答，周五发出。');
   act('complete');
+  expect(Date.parse(seen().endAt)).toBeLessThanOrEqual(Date.now());
+  expect(entries()).toMatchObject([{ startAt: seen().startedAt, endAt: seen().endAt }]);
   while (seen().minutesGenStatus !== 'done') await new Promise((resolve) => void setTimeout(resolve, 1));
 
   const write = (path: string, body?: object) => site.ask(lin, 'POST', `/meetings/${id}/minutes${path}`, body);
@@ -39,4 +44,31 @@ test('a meeting is planned, answered, moved, held, recorded and turned into task
   expect(write('/tasks/confirm', { drafts })).toEqual({ created: 1 });
   expect(site.ask(chen, 'GET', `/meetings/${id}/tasks`)).toMatchObject([{ title: '整理问答', status: 'in_progress' }]);
   expect((site.ask(chen, 'GET', `/meetings/${id}/minutes`) as MinutesDto).tasksGeneratedAt).toBeTruthy();
+});
+
+test('a series is answered as one, and called off as far as its host says', () => {
+  const site = new InProcessSite();
+  site.of(Meetings);
+  const [lin, chen] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
+  const times = { startAt: '2030-03-01T09:00:00+08:00', endAt: '2030-03-01T10:00:00+08:00' };
+  const plan = { title: '站会', ...times, participantIds: [chen.id], recurrence: { freq: 'daily', count: 3 } };
+  const { id } = site.ask(lin, 'POST', '/meetings', { ...plan, actionId: 'a' }) as MeetingDto;
+  const seen = (by: Person) => site.ask(by, 'GET', `/meetings/${id}`) as MeetingDto;
+  const waiting = () =>
+    (site.ask(chen, 'GET', '/intents/pending') as PendingItemDto[]).map(({ params }) => params.title);
+  const entries = () =>
+    (site.ask(chen, 'GET', '/schedules') as ScheduleDto[])
+      .filter(({ title }) => title === '站会')
+      .map(({ status, recurrenceLabel }) => `${recurrenceLabel} ${status}`);
+
+  expect(waiting()).toEqual(['站会']);
+  const { invitationId, revision } = seen(chen).myInvitation!;
+  const yes = { actionId: 'b', expectedRevision: revision, action: 'accept' };
+  site.ask(chen, 'POST', `/meetings/invitations/${invitationId}/respond`, yes);
+  expect(waiting()).toEqual([]);
+  expect(entries()).toEqual(Array(3).fill('每天 09:00 active'));
+
+  const off = { action: 'cancel', expectedRevision: seen(lin).revision };
+  site.ask(lin, 'POST', `/meetings/${id}/actions`, { ...off, actionId: 'c' });
+  expect(entries()).toEqual(['null cancelled', '每天 09:00 active', '每天 09:00 active']);
 });

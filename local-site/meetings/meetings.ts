@@ -17,7 +17,7 @@ import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
 import { movedBy, now, shortClock } from '../moments';
 import { Pending } from '../pending/pending';
 import { inUtc, refuseBackwards, Schedules } from '../schedule/schedules';
-import { labelOf, movedWith, reachedFrom, startsOf } from '../schedule/series';
+import { calledOff, labelOf, movedWith, reachedFrom, startsOf } from '../schedule/series';
 import type { Site } from '../site';
 import { MEETINGS } from './samples';
 
@@ -45,7 +45,12 @@ export class Meetings {
   constructor(private readonly site: Site) {
     const { on, enterprise } = site;
     on('GET /meeting-accounts', {}, () => this.accounts);
-    on('POST /meetings', { body: CreateMeetingInput }, ({ me, body }) => this.plan(me, body));
+    on('POST /meetings', { body: CreateMeetingInput }, ({ me, body }) => {
+      const { participantIds, actionId: _, ...plan } = body;
+      const guests = participantIds.filter((id) => id !== me.id).map((id) => enterprise.personOf(id));
+      const made = this.plan(me, guests, plan);
+      return { ...seenBy(me, made[0]!), created: made.length };
+    });
     on('GET /meetings/:id', {}, ({ me, params }) => seenBy(me, this.get(me, params.id!)));
     on('PATCH /meetings/:id', { body: UpdateMeetingInput }, ({ me, params, body }) => {
       const changed = this.open(me, params.id!, body);
@@ -67,9 +72,9 @@ export class Meetings {
       const { action, reason, scope } = body;
       if (changed.status !== (action === 'complete' ? 'in_progress' : 'scheduled')) throw alreadyOver();
       if (action === 'cancel') this.cancel(changed, reason, reachedFrom(this.meetings, changed, scope));
-      if (action === 'start') this.change(changed, { status: 'in_progress', startedAt: now() });
+      if (action === 'start') this.change(changed, begun(changed));
       if (action === 'complete') {
-        this.change(changed, { status: 'completed' });
+        this.change(changed, { status: 'completed', startAt: changed.startedAt ?? changed.startAt, endAt: now() });
         for (const hear of this.onEnded) hear(changed);
       }
       return seenBy(me, changed);
@@ -92,7 +97,10 @@ export class Meetings {
       const plan = { id: sampleId('meeting', title), title, ...span, ...more, participants };
       this.enter(this.keep(enterprise.named(host!), plan));
     }
-    site.of(Pending).from((me) => this.meetings.flatMap((one) => waitingIn(one, me) ?? []));
+    site.of(Pending).from((me) => {
+      const waiting = this.meetings.flatMap((one) => waitingIn(one, me) ?? []);
+      return waiting.filter(({ id }, index) => waiting.findIndex((one) => one.id === id) === index);
+    });
   }
 
   of(person: Person): Meeting[] {
@@ -122,12 +130,11 @@ export class Meetings {
   }
 
   /** Makes a meeting, or one for each time of a series, and shows the first to everybody whom it invites. */
-  private plan(host: Person, { participantIds, recurrence, actionId: _, ...input }: CreateMeetingInput) {
-    const { startAt, endAt, provider = null } = input;
+  plan(host: Person, guests: Person[], { recurrence, ...plan }: Plan): Meeting[] {
+    const { startAt, endAt, provider = null } = plan;
     refuseBackwards(startAt, endAt);
-    const guests = participantIds.filter((id) => id !== host.id).map((id) => this.site.enterprise.personOf(id));
     const isVendor = provider === 'zoom' || provider === 'tencent_meeting';
-    const meetingUrl = isVendor ? `https://${provider}.example.com/j/${randomUUID().slice(0, 8)}` : input.meetingUrl;
+    const meetingUrl = isVendor ? `https://${provider}.example.com/j/${randomUUID().slice(0, 8)}` : plan.meetingUrl;
     const series = recurrence && {
       seriesId: randomUUID(),
       recurrence,
@@ -136,11 +143,10 @@ export class Meetings {
     const length = Date.parse(endAt) - Date.parse(startAt);
     const made = (recurrence ? startsOf(recurrence, startAt) : [startAt]).map((start) => {
       const span = { startAt: inUtc(start), endAt: movedBy(start, length) };
-      return this.create(host, guests, { ...input, provider, meetingUrl: meetingUrl || null, ...series, ...span });
+      return this.create(host, guests, { ...plan, provider, meetingUrl: meetingUrl || null, ...series, ...span });
     });
-    const [first] = made;
-    this.invite(first!);
-    return { ...seenBy(host, first!), created: made.length };
+    this.invite(made[0]!);
+    return made;
   }
 
   /** Invites people to a new meeting, which is in the host's calendar at once. */
@@ -159,8 +165,14 @@ export class Meetings {
 
   /** Calls a meeting off, or with it all that is reached of its series. */
   cancel(called: Meeting, reason?: string | null, reached = [called]) {
-    for (const one of reached) this.change(one, { status: 'cancelled', cancelReason: reason ?? null });
+    for (const one of reached) this.change(one, calledOff(reached, reason ?? null));
     this.report(called, 'meeting_cancelled', { reason });
+  }
+
+  /** Begins by itself, as its host has entered its room. */
+  begin(held: Meeting) {
+    this.note(held, begun(held));
+    this.enter(held);
   }
 
   /** What happens to a meeting by itself, such as its transcript, makes nobody's view of it stale. */
@@ -206,16 +218,17 @@ export class Meetings {
     this.site.send({ type: 'work.object.updated', objectType: 'meeting', objectId: id }, people);
   }
 
+  /** Answers an invitation, and with it those to the rest of the series. */
   answer(
     answered: Meeting,
     { id, name }: Person,
     status: 'accepted' | 'feedback_pending_host',
     feedback: string | null,
   ) {
-    const participants = answered.participants.map((guest) =>
-      guest.employeeId === id ? { ...guest, status, feedback, revision: guest.revision + 1 } : guest,
-    );
-    this.change(answered, { participants });
+    const after = (guest: MeetingParticipant) =>
+      guest.employeeId === id ? { ...guest, status, feedback, revision: guest.revision + 1 } : guest;
+    for (const one of reachedFrom(this.meetings, answered, 'all'))
+      this.change(one, { participants: one.participants.map(after) });
     const templateKey = status === 'accepted' ? 'meeting_accepted' : 'meeting_feedback';
     this.report(answered, templateKey, { participantName: name, reason: feedback }, [answered.hostId]);
   }
@@ -261,6 +274,13 @@ export class Meetings {
   }
 }
 
+/** One that begins early stands in the calendars from now on. */
+const begun = ({ startAt }: Meeting): Partial<Meeting> => ({
+  status: 'in_progress',
+  startedAt: now(),
+  startAt: startAt < now() ? startAt : now(),
+});
+
 const guestsOf = ({ participants }: Meeting): string[] =>
   participants.filter(isInvited).map(({ employeeId }) => employeeId);
 
@@ -299,23 +319,20 @@ export function guestList({ participants }: Meeting, guests: Person[]): MeetingP
   return [...before, ...added.map(invitationOf)];
 }
 
-function waitingIn({ id, title, status, hostId, hostName, participants, createdAt }: Meeting, me: Person) {
-  if (status !== 'scheduled') return null;
-  const item = { id: `meeting:${id}`, objectId: id, conversationId: null, messageId: null, createdAt };
-  const isAsked = participants.some((guest) => guest.employeeId === me.id && guest.status === 'pending');
+/** What waits for a person until the meeting is over; all those of a series are one thing. */
+function waitingIn(held: Meeting, me: Person): PendingItemDto | null {
+  const { id, seriesId, title, status, hostId, hostName, participants, createdAt, endAt } = held;
+  if (status !== 'scheduled' || endAt < now()) return null;
+  const item = { id: `meeting:${seriesId ?? id}`, objectId: id, conversationId: null, messageId: null, createdAt };
+  if (invitationIn(held, me)?.status === 'pending')
+    return {
+      ...item,
+      objectType: 'meeting_invitation',
+      templateKey: 'meeting_invitation_pending',
+      params: { title, hostName },
+    };
   const said = hostId === me.id && participants.find((guest) => guest.status === 'feedback_pending_host');
-  const waiting: PendingItemDto | false | undefined = isAsked
-    ? {
-        ...item,
-        objectType: 'meeting_invitation',
-        templateKey: 'meeting_invitation_pending',
-        params: { title, hostName },
-      }
-    : said && {
-        ...item,
-        objectType: 'meeting',
-        templateKey: 'meeting_feedback_pending',
-        params: { title, inviteeName: said.name },
-      };
-  return waiting || null;
+  if (!said) return null;
+  const params = { title, inviteeName: said.name };
+  return { ...item, objectType: 'meeting', templateKey: 'meeting_feedback_pending', params };
 }

@@ -56,8 +56,7 @@ export class MeetingRooms {
     if (held.status === 'completed' || held.status === 'cancelled') throw alreadyOver('会议已结束');
     const isHost = held.hostId === me.id;
     // It begins when its host enters.
-    if (isHost && held.status === 'scheduled')
-      this.site.of(Meetings).note(held, { status: 'in_progress', startedAt: now() });
+    if (isHost && held.status === 'scheduled') this.site.of(Meetings).begin(held);
     this.follow(held);
     const { sharedAccount, client } = body;
     const { host, sharedAccount: shared, client: device } = MEETING_ROOM_ATTRIBUTES;

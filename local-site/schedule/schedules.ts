@@ -11,7 +11,7 @@ import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http'
 import { movedBy, now } from '../moments';
 import type { Site } from '../site';
 import { sampleSchedules } from './samples';
-import { labelOf, movedWith, reachedFrom, startsOf } from './series';
+import { calledOff, labelOf, movedWith, reachedFrom, startsOf } from './series';
 
 type CancelInput = Pick<CancelScheduleInput, 'expectedRevision' | 'scope'> & { reason?: string | null };
 type NewItem = Pick<ScheduleDto, 'title' | 'startAt' | 'endAt'> & Partial<ScheduleDto>;
@@ -136,7 +136,7 @@ export class Schedules {
 
   cancel(me: Person, id: string, { reason = null, scope, ...seen }: CancelInput): { cancelled: number } {
     const reached = reachedFrom(this.of(me.id), this.changeable(me, id, seen), scope);
-    for (const one of reached) this.change(me.id, one, { status: 'cancelled', cancelReason: reason });
+    for (const one of reached) this.change(me.id, one, calledOff(reached, reason));
     return { cancelled: reached.length };
   }
 

@@ -72,3 +72,10 @@ export function movedWith(
   const recurrence = { ...item.recurrence, ...(weekdays && { weekdays }) };
   return { startAt, endAt, recurrence, recurrenceLabel: labelOf(recurrence, startAt) };
 }
+
+/** What calling off leaves of each: one alone repeats no longer, or its series would seem to have ended. */
+export const calledOff = (reached: readonly InSeries[], cancelReason: string | null) => ({
+  status: 'cancelled' as const,
+  cancelReason,
+  ...(reached.length === 1 && { recurrence: null, recurrenceLabel: null }),
+});
