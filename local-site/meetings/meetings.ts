@@ -165,8 +165,11 @@ export class Meetings {
 
   /** Calls a meeting off, or with it all that is reached of its series. */
   cancel(called: Meeting, reason?: string | null, reached = [called]) {
+    // Of a series the others are still held.
+    const title =
+      called.seriesId && reached.length === 1 ? `${called.title} ${shortClock(called.startAt)}` : called.title;
     for (const one of reached) this.change(one, calledOff(reached, reason ?? null));
-    this.report(called, 'meeting_cancelled', { reason });
+    this.report(called, 'meeting_cancelled', { title, reason });
   }
 
   /** Begins by itself, as its host has entered its room. */

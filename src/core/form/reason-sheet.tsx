@@ -1,3 +1,4 @@
+import type { ReactNode } from 'react';
 import { Input, type InputProps, lengthState } from '@/ui';
 import { FormSheet, type FormSheetProps } from './form-sheet';
 import { useUnsentText } from './unsent-text';
@@ -13,6 +14,8 @@ export type ReasonSheetProps = Pick<FormSheetProps, 'visible' | 'onClose' | 'tit
   submit: Pick<FormSheetProps['submit'], 'label' | 'variant'>;
   /** Whether it can be sent without a word. */
   optional?: boolean;
+  /** What else there is to say about it. */
+  children?: ReactNode;
   /** Gets the reason without the blanks around it; the sheet closes unless it fails. */
   onSubmit: (reason: string) => Promise<unknown>;
 };
@@ -24,6 +27,7 @@ export function ReasonSheet({
   max = 1000,
   submit,
   optional = false,
+  children,
   onSubmit,
   ...sheet
 }: ReasonSheetProps) {
@@ -44,6 +48,7 @@ export function ReasonSheet({
       }}
     >
       <Input autoFocus multiline value={text} onChangeText={setText} {...field} {...length} />
+      {children}
     </FormSheet>
   );
 }

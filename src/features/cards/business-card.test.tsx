@@ -208,3 +208,26 @@ test('what was done on a card is offered no longer, though the card can’t be r
   await waitFor(() => expect(screen.queryByText('接受')).toBeNull());
   expect(screen.getByText('周会')).toBeTruthy();
 });
+
+test('whoever calls off an entry of a series says how much of that is meant', async () => {
+  const fields = [{ label: '重复', value: '每周三 10:00' }];
+  const calls = fakeSite({
+    'GET /intents/cards/schedule/s1': {
+      body: cardOf({
+        objectType: 'schedule',
+        objectId: 's1',
+        fields,
+        actions: [{ key: 'cancel', label: '取消日程', tone: 'danger', needsInput: false }],
+      }),
+    },
+    'POST /schedules/s1/cancel': { body: { cancelled: 3 } },
+  });
+  renderApp(parts(messageWith({ objectType: 'schedule', objectId: 's1' })));
+  fireEvent.press(await screen.findByText('取消日程'));
+  fireEvent.press(screen.getByText('这次及以后'));
+  // The sheet stands first.
+  fireEvent.press(screen.getAllByRole('button', { name: '取消日程' })[0]!);
+  await waitFor(() => expect(routesOf(calls)).toContain('POST /schedules/s1/cancel'));
+  expect(calls.find(({ route }) => route.startsWith('POST'))?.body).toMatchObject({ scope: 'following' });
+  await act(async () => {});
+});

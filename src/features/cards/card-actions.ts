@@ -1,5 +1,6 @@
 import type { BusinessCardDto, CardActionInput, ConfirmDraftInput, DraftDto } from '@/contracts/cards';
 import { lookupTable } from '@/contracts/lookup-table';
+import type { RecurrenceScope } from '@/contracts/schedules';
 
 /** Confirming a draft twice is the same write, also after the answer to the first one was lost. */
 export const confirmBody = ({ id, targetRevision }: DraftDto): ConfirmDraftInput => ({
@@ -12,7 +13,7 @@ export const confirmBody = ({ id, targetRevision }: DraftDto): ConfirmDraftInput
 export const reasonPlaces = ({ objectType, objectId }: BusinessCardDto): string => `card ${objectType}:${objectId}/`;
 
 /** What a person gave with an action. */
-export type ActionInput = { reason?: string; progressPercent?: number };
+export type ActionInput = { reason?: string; progressPercent?: number; scope?: RecurrenceScope };
 
 export const cardActionBody = (
   { objectType, objectId, revision }: BusinessCardDto,
@@ -27,6 +28,10 @@ export const cardActionBody = (
   expectedRevision: revision,
   ...(action === 'update_progress' ? { progressPercent } : reason && { reason }),
 });
+
+/** Whether there is more than one that the action could call off. */
+export const endsSeries = ({ fields }: BusinessCardDto, action: string): boolean =>
+  action === 'cancel' && fields.some(({ label }) => label === '重复');
 
 /**
  * What a press does: an app's task opens in its app, the answer to a question about a skill's draft becomes the card's

@@ -110,6 +110,9 @@ const filterLine = (value: string): string =>
 const weekdaysText = (list: string): string =>
   [...list.slice(1).replaceAll('、', '')].map((day) => tText(`周${day}`)).join(t('、'));
 
+/** Asked before an entry of one's own leaves the calendar. */
+export const cancelQuestion = (): string => t('取消后，该日程将从你的日历中移除。确认取消？');
+
 /** A state and what is to be added to it, as in "In progress · overdue". */
 export const cardStatus = (label: string, objectType?: string): string => inPieces(label, ' · ', ' · ', objectType);
 

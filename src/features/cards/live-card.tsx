@@ -6,10 +6,10 @@ import { ActionButtons, ActionRow, CardFacts, CardFrame, CardThread, NoteChip } 
 import { openCardHref } from '@/features/work/openers.data';
 import { t, tOf, tText } from '@/i18n/locale';
 import { Button, type ButtonProps, confirmAsync, inOneLine, space } from '@/ui';
-import { cardActionKind, hostFeedbackPending, reasonPlaces, threadIsServerText } from './card-actions';
+import { cardActionKind, endsSeries, hostFeedbackPending, reasonPlaces, threadIsServerText } from './card-actions';
 import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet, useCardSheets } from './card-sheets.data';
-import { cardFields, cardStatus, cardTitle, timesText } from './card-texts';
+import { cancelQuestion, cardFields, cardStatus, cardTitle, timesText } from './card-texts';
 import { useCardActions } from './decisions.data';
 
 type LiveCardProps = {
@@ -36,7 +36,7 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
     if (kind === 'open_app_task') return objectId && openAppTask(objectId);
     if (kind === 'note_answer') return work.ask(action.key);
     if (action.href) return openCardHref(action.href, from);
-    if (action.needsInput) return openCardSheet({ kind: 'input', card, action });
+    if (action.needsInput || endsSeries(card, action.key)) return openCardSheet({ kind: 'input', card, action });
     if (objectType === 'schedule' && action.key === 'cancel' && !(await mayCancel(action))) return;
     return work.run(action.key);
   };
@@ -99,7 +99,7 @@ export function variantOf({ href, tone }: CardAction): ButtonProps['variant'] {
 export const mayCancel = ({ label }: CardAction): Promise<boolean> =>
   confirmAsync({
     title: tText(label),
-    message: t('取消后，该日程将从你的日历中移除。确认取消？'),
+    message: cancelQuestion(),
     cancel: t('返回'),
     confirm: tText(label),
     destructive: true,

@@ -1,5 +1,6 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { type InvitationActionInput, type MeetingActionInput, MeetingDto } from '@/contracts/meetings';
+import type { RecurrenceScope } from '@/contracts/schedules';
 import { activeCallMeetingId } from '@/core/busy/meeting-call';
 import { useUnsentText } from '@/core/form/unsent-text';
 import { useOnePress } from '@/core/write/use-one-press';
@@ -66,9 +67,9 @@ export function useHostWrites(meeting: MeetingDto) {
   return {
     edit: (fields: MeetingFields) => update(changeBody(meeting, fields)),
     move: (start: Date, end: Date) => update({ startAt: start.toISOString(), endAt: end.toISOString() }),
-    cancel: (reason: string) =>
+    cancel: (reason: string, scope?: RecurrenceScope) =>
       send('cancel', async () => {
-        const answer = await meetingApi.act(meeting, 'cancel', reason);
+        const answer = await meetingApi.act(meeting, 'cancel', reason, scope);
         strikeOut(client, meeting.id);
         return answer;
       }),

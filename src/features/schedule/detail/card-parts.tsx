@@ -1,4 +1,6 @@
 import type { BusinessCardDto, CardAction, CardField } from '@/contracts/cards';
+import { endsSeries } from '@/features/cards/card-actions';
+import { openCardSheet } from '@/features/cards/card-sheets.data';
 import { cardFields, cardStatus, cardTitle } from '@/features/cards/card-texts';
 import { useCardActions } from '@/features/cards/decisions.data';
 import { mayCancel, variantOf } from '@/features/cards/live-card';
@@ -31,6 +33,7 @@ export function CardButtons({ card, actions, compact, onFollow }: CardButtonsPro
   const { underWay, run } = useCardActions(card);
   const press = async (action: CardAction) => {
     if (action.href) return onFollow(action.href);
+    if (endsSeries(card, action.key)) return openCardSheet({ kind: 'input', card, action });
     if (action.tone !== 'danger' || (await mayCancel(action))) await run(action.key);
   };
   return (

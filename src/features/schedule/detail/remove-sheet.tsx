@@ -3,10 +3,10 @@ import { useState } from 'react';
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { FormSheet } from '@/core/form/form-sheet';
 import { useCloseScreen } from '@/core/links/navigation';
+import { ScopeChoice } from '@/features/work/repetition/scope-choice';
 import { t } from '@/i18n/locale';
 import { Text, toast } from '@/ui';
 import { removeItem } from '../entry/schedule-writes.data';
-import { ScopeChoice } from '../entry/scope-choice';
 
 type RemoveSheetProps = { item: ScheduleDto; visible: boolean; onClose: () => void };
 

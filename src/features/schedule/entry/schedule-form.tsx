@@ -6,6 +6,7 @@ import { moveStart, startOfDay, type Window } from '@/features/work/days/calenda
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
+import { ScopeChoice } from '@/features/work/repetition/scope-choice';
 import { t } from '@/i18n/locale';
 import { Input, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
@@ -13,7 +14,6 @@ import { Card, FieldLabel, Notice, SwitchRow } from '@/ui/form';
 import { useConflicts } from '../schedule.data';
 import type { ScheduleFields } from './schedule-body';
 import { useSaveSchedule } from './schedule-writes.data';
-import { ScopeChoice } from './scope-choice';
 
 export type ScheduleFormProps = {
   /** What there is to begin with. */

@@ -1,7 +1,7 @@
 import { RECURRENCE_SCOPE_LABELS, type RecurrenceScope } from '@/contracts/schedules';
-import { SCOPES } from '@/features/work/repetition/recurrence';
 import { t } from '@/i18n/locale';
 import { ChoiceList } from '@/ui/form';
+import { SCOPES } from './recurrence';
 
 type ScopeChoiceProps = { value: RecurrenceScope; onChange: (scope: RecurrenceScope) => void };
 
