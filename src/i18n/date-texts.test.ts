@@ -33,7 +33,7 @@ test.each([
   [new Date(now.getTime() + 300_000), '刚刚', '14:35'],
   [at(2026, 5, 3, 0, 0), '00:00', '00:00'],
   [at(2026, 5, 2, 23, 59), '昨天', '6-2 23:59'],
-  [at(2025, 2, 3, 8, 5), '3-3', '3-3 08:05'],
+  [at(2025, 2, 3, 8, 5), '2025-3-3', '2025-3-3 08:05'],
 ])('a row of %s ends in %s, a message shows %s', async (date, row, message) => {
   await setLocale('zh-Hans');
   expect([formatListTime(date.toISOString()), formatMessageTime(date.toISOString())]).toEqual([row, message]);
@@ -43,8 +43,8 @@ test('English dates have one form', async () => {
   await setLocale('en');
   const date = at(2025, 2, 3, 8, 5);
   expect([formatListTime(date), formatMessageTime(date), formatDay(date)]).toEqual([
-    'Mar 3',
-    'Mar 3, 08:05',
+    'Mar 3, 2025',
+    'Mar 3, 2025, 08:05',
     'Mar 3, 2025, 08:05',
   ]);
 });

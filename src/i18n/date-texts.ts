@@ -21,37 +21,44 @@ export function clock(moment: Moment): string {
   return isDamaged(date) ? DAMAGED : `${pad2(date.getHours())}:${pad2(date.getMinutes())}`;
 }
 
-export const monthDay = (date: Date): string =>
-  isDamaged(date) ? DAMAGED : t('{m}月{d}日', { m: date.getMonth() + 1, d: date.getDate() });
+const isThisYear = (date: Date, now = new Date()): boolean => date.getFullYear() === now.getFullYear();
+
+/** Names the year where it isn't this one, as every text for a day does. */
+export function monthDay(date: Date, now?: Date): string {
+  if (isDamaged(date)) return DAMAGED;
+  return t(isThisYear(date, now) ? '{m}月{d}日' : '{y}年{m}月{d}日', dayParts(date));
+}
 
 export const weekdayLabel = (date: Date): string => t(WEEK_LABELS[(date.getDay() + 6) % 7]!);
 
 /** "6月3日(周三)" in Chinese, "Wed, Jun 3" in English. */
-export const dayWithWeekday = (date: Date): string =>
-  t('{m}月{d}日({weekday})', { m: date.getMonth() + 1, d: date.getDate(), weekday: weekdayLabel(date) });
+export function dayWithWeekday(date: Date): string {
+  const day = t('{m}月{d}日({weekday})', { ...dayParts(date), weekday: weekdayLabel(date) });
+  return isThisYear(date) ? day : t('{y}年 {day}', { y: date.getFullYear(), day });
+}
 
 /** A day and a time or a span of times, both as they are shown. */
 export const dayAndTime = (date: string, time: string): string => (date ? t('{date} {time}', { date, time }) : time);
 
-/** What a date or date-time field shows: the year only when it isn't the current one. */
-export function pickerValue(date: Date, withTime = true): string {
-  const year = date.getFullYear();
-  const day = dayWithWeekday(date);
-  const shown = year === new Date().getFullYear() ? day : t('{y}年 {day}', { y: year, day });
-  return withTime ? dayAndTime(shown, clock(date)) : shown;
-}
+/** What a date or date-time field shows. */
+export const pickerValue = (date: Date, withTime = true): string =>
+  withTime ? dayAndTime(dayWithWeekday(date), clock(date)) : dayWithWeekday(date);
 
-/** A day that Chinese writes in numbers; English names its month, and the year only where it isn't this one. */
-export function numericDay(date: Date, numbers: string, now = new Date()): string {
-  if (!NAMES_MONTHS[getLocale()]) return numbers;
-  return date.getFullYear() === now.getFullYear() ? monthDay(date) : t('{y}年{m}月{d}日', dayParts(date));
+/** A day that Chinese writes in numbers; English names its month. */
+export const numericDay = (date: Date, numbers: string, now?: Date): string =>
+  NAMES_MONTHS[getLocale()] ? monthDay(date, now) : numbers;
+
+/** The numbers of a day, with the year where it isn't this one. */
+function numbersOf(date: Date, now?: Date, write: (part: number) => string = String): string {
+  const [y, ...monthAndDay] = [date.getFullYear(), date.getMonth() + 1, date.getDate()].map(write);
+  return (isThisYear(date, now) ? monthAndDay : [y, ...monthAndDay]).join('-');
 }
 
 /** "03-09" in Chinese, "Mar 9" in English, and a dash for a damaged time. */
 export function shortDate(moment: Moment, now = new Date()): string {
   const date = new Date(moment);
   if (isDamaged(date)) return DAMAGED;
-  return numericDay(date, `${pad2(date.getMonth() + 1)}-${pad2(date.getDate())}`, now);
+  return numericDay(date, numbersOf(date, now, pad2), now);
 }
 
 /** "03-09 14:30" in Chinese, "Mar 9, 14:30" in English, and a dash for a damaged time. */
@@ -88,8 +95,7 @@ export function formatClock(seconds: number): string {
 }
 
 /** "3-9" in Chinese, "Mar 9" in English. */
-const listDay = (date: Date): string =>
-  NAMES_MONTHS[getLocale()] ? monthDay(date) : `${date.getMonth() + 1}-${date.getDate()}`;
+const listDay = (date: Date, now: Date): string => numericDay(date, numbersOf(date, now), now);
 
 /** The time at the end of a list row: just now, the clock, yesterday, then the day. */
 export function formatListTime(moment: Moment | null | undefined, now = new Date()): string {
@@ -97,14 +103,14 @@ export function formatListTime(moment: Moment | null | undefined, now = new Date
   if (isDamaged(date)) return '';
   if (now.getTime() - date.getTime() < 60_000) return t('刚刚');
   if (sameDay(date, now)) return clock(date);
-  return sameDay(date, dayBefore(now)) ? t('昨天') : listDay(date);
+  return sameDay(date, dayBefore(now)) ? t('昨天') : listDay(date, now);
 }
 
 /** A message's time: the clock, with the day before it unless that is today. */
 export function formatMessageTime(moment: Moment, now = new Date()): string {
   const date = new Date(moment);
   if (isDamaged(date)) return '';
-  return sameDay(date, now) ? clock(date) : dayAndTime(listDay(date), clock(date));
+  return sameDay(date, now) ? clock(date) : dayAndTime(listDay(date, now), clock(date));
 }
 
 /** A day with its time, as short as it can be said today. */
@@ -112,7 +118,7 @@ export function formatDay(date: Date, now = new Date()): string {
   const time = clock(date);
   if (sameDay(date, now)) return t('今天 {time}', { time });
   if (sameDay(date, dayBefore(now))) return t('昨天 {time}', { time });
-  if (date.getFullYear() === now.getFullYear()) return t('{m}月{d}日 {time}', dayParts(date));
+  if (isThisYear(date, now)) return t('{m}月{d}日 {time}', dayParts(date));
   return fullTime(date);
 }
 

@@ -10,6 +10,5 @@ export function dayChipLabel(key: string, now = new Date()): string {
   if (!day) return key;
   if (key === dayKey(now)) return t('今天');
   if (key === dayKey(addDays(now, -1))) return t('昨天');
-  if (day.getFullYear() === now.getFullYear()) return monthDay(day);
-  return t('{y}年{m}月{d}日', { y: day.getFullYear(), m: day.getMonth() + 1, d: day.getDate() });
+  return monthDay(day, now);
 }

@@ -3,6 +3,9 @@ import { scheduleItem } from '@/contracts/schedules.fixture';
 import { setLocale } from '@/i18n/locale';
 import { detailTime, metaLabel, periodLabel, rowTimes, titleOf } from './schedule-texts';
 
+beforeEach(() => jest.useFakeTimers({ now: new Date(2026, 5, 3, 12) }));
+afterEach(() => jest.useRealTimers());
+
 const at = (day: number, hour: number) => new Date(2026, 5, day, hour).toISOString();
 
 test.each<[string, Partial<ScheduleDto>, (string | null)[], string[]]>([
@@ -12,6 +15,12 @@ test.each<[string, Partial<ScheduleDto>, (string | null)[], string[]]>([
     { startAt: at(3, 23), endAt: at(4, 0) },
     ['从 6月3日 23:00', '到 6月4日 00:00'],
     ['6月3日(周三) 23:00', '6月4日(周四) 00:00'],
+  ],
+  [
+    'an hour in another year',
+    { startAt: '2025-06-03T09:00:00', endAt: '2025-06-03T10:00:00' },
+    ['09:00', '10:00'],
+    ['2025年 6月3日(周二) 09:00–10:00'],
   ],
   ['a whole day', { allDay: true }, ['全天', null], ['6月3日(周三) 全天']],
   [
@@ -50,6 +59,6 @@ test("of an approval's title only what the site wrote is translated", async () =
 
 test('a week is named by its first and last day, in the order of the language', async () => {
   await setLocale('en');
-  expect(periodLabel('week', new Date(2026, 11, 31))).toBe('Dec 28 – Jan 3');
+  expect(periodLabel('week', new Date(2026, 11, 31))).toBe('Dec 28 – Jan 3, 2027');
   expect(periodLabel('month', new Date(2026, 5, 3))).toBe('Jun 2026');
 });

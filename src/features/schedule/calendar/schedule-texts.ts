@@ -7,11 +7,15 @@ import { t, tText } from '@/i18n/locale';
 
 const PARTS = ' · ';
 
-/** "6月3日 周三" in Chinese, "Wed, Jun 3" in English. */
+/** "6月3日 周三" in Chinese, "Wed, Jun 3" in English. The calendar around it tells the year. */
 export const dayLine = (date: Date): string =>
   t('{m}月{d}日 {weekday}', { m: date.getMonth() + 1, d: date.getDate(), weekday: weekdayLabel(date) });
 
-const shortDateTime = (moment: Moment): string => dayAndTime(monthDay(new Date(moment)), clock(moment));
+/** The same for what stands in a narrow column there. */
+function shortDateTime(moment: Moment): string {
+  const date = new Date(moment);
+  return dayAndTime(t('{m}月{d}日', { m: date.getMonth() + 1, d: date.getDate() }), clock(date));
+}
 
 /** What the calendar shows, as in "Jun 1 – Jun 7" or "Jun 2026". */
 export function periodLabel(period: Period, date: Date): string {
