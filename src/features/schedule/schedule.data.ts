@@ -15,7 +15,7 @@ import { shareById } from '@/core/query/share-by-id';
 import { useDebounced } from '@/core/query/use-debounced';
 import { urlPart } from '@/core/url-part';
 import { SCHEDULE_ROOT, scheduleKeys } from '@/features/work/cache-keys';
-import type { Range, Window } from '@/features/work/days/calendar';
+import { addDays, type Range, type Window } from '@/features/work/days/calendar';
 import { findInLists } from '@/features/work/days/schedule-items';
 import { useWorkRealtime } from '@/features/work/refresh.data';
 
@@ -38,9 +38,15 @@ const rangeQuery = (from: string, to: string) =>
     structuralSharing: shareById,
   });
 
-/** What stands in the calendar. Until another period has come, the one before is there. */
+/**
+ * What stands in the calendar. Until another period has come, the one before is there. Whole days are asked for a day
+ * earlier and later: in another zone than the enterprise's they are entered with hours of the next ones.
+ */
 export const useScheduleRange = ({ from, to }: Range) =>
-  useQuery({ ...rangeQuery(from.toISOString(), to.toISOString()), placeholderData: keepPreviousData });
+  useQuery({
+    ...rangeQuery(addDays(from, -1).toISOString(), addDays(to, 1).toISOString()),
+    placeholderData: keepPreviousData,
+  });
 
 /** The list that has an item, the one that was fetched last if several do. */
 function listWith(client: QueryClient, id: string) {

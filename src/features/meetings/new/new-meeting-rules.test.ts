@@ -56,7 +56,7 @@ test('each way of meeting sends what belongs to it', () => {
     endAt: ten.toISOString(),
     participantIds: ['b', 'a'],
   };
-  const recurrence = { freq: 'weekly', weekdays: [3] };
+  const recurrence = { freq: 'weekly' };
   const body = (given: Partial<NewMeetingValues>) => newMeetingBody(values({ recurrence: weekly, ...given }));
   expect(body({})).toEqual({ ...common, mode: 'offline', location: '三楼', recurrence });
   expect(body({ mode: 'online' })).toEqual({ ...common, mode: 'online', provider: 'velmora', recurrence });

@@ -20,7 +20,8 @@ import { dayLine, periodLabel } from './schedule-texts';
 
 const openScheduleItem = ({ id }: ScheduleDto) => openSchedule(id);
 
-const WIDEST_WEEK = new Date(2026, 11, 23);
+/** Of this year, as others are named by their month. */
+const widestWeek = () => new Date(new Date().getFullYear(), 11, 23);
 
 export type ScheduleViewProps = { selected: Date; onSelect: (day: Date) => void };
 
@@ -90,7 +91,7 @@ function PeriodRow({ period, onPeriod, selected, onSelect }: PeriodRowProps) {
           {/* Keeps the arrows in their places, whatever shows between them. */}
           <View aria-hidden style={styles.widest}>
             <Text variant="value" numberOfLines={1} style={styles.periodLabel}>
-              {periodLabel('week', WIDEST_WEEK)}
+              {periodLabel('week', widestWeek())}
             </Text>
           </View>
         </View>

@@ -2,16 +2,16 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { router, Stack } from 'expo-router';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { ScheduleDto } from '@/contracts/schedules';
-import { useClock } from '@/core/clock';
 import { openDetail, openMeeting } from '@/core/links/navigation';
 import { kindName } from '@/features/messages/kind-name';
-import { isApprovalProjection, isEditable, kindOf, statusOf } from '@/features/work/days/schedule-items';
+import { isApprovalProjection, isEditable, kindOf } from '@/features/work/days/schedule-items';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { repetitionText } from '@/features/work/repetition/repetition-text';
 import { t, tText } from '@/i18n/locale';
 import { Button, color, IconButton, type PillTone, Text, TextLink, useSheet } from '@/ui';
 import { Collapsible } from '@/ui/form';
 import { TIME_STATE_TONES } from '../calendar/event-row';
+import { useItemState } from '../calendar/item-state.data';
 import { detailTime, titleOf } from '../calendar/schedule-texts';
 import { DetailCard } from './detail-card';
 import { RemoveSheet } from './remove-sheet';
@@ -50,7 +50,7 @@ function factsOf(item: ScheduleDto, meeting: MeetingDto | undefined) {
 }
 
 function useStatePill(item: ScheduleDto): { label: string; tone: PillTone } {
-  const state = useClock((now) => statusOf(item, now.getTime()));
+  const state = useItemState(item);
   if (item.status === 'cancelled') return { label: t('已取消'), tone: 'cancelled' };
   return { label: t(state.label), tone: TIME_STATE_TONES[state.key] };
 }

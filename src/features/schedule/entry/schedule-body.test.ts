@@ -13,7 +13,6 @@ test('only a series is told how much of it is meant, and only what repeats how',
   expect(newItemBody(fields, EMPTY_RECURRENCE)).not.toHaveProperty('recurrence');
   expect(newItemBody(fields, { ...EMPTY_RECURRENCE, freq: 'weekly' }).recurrence).toEqual({
     freq: 'weekly',
-    weekdays: [3],
   });
 });
 

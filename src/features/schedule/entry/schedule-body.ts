@@ -1,6 +1,7 @@
 import type { RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { pathId } from '@/core/http/client';
 import type { Window } from '@/features/work/days/calendar';
+import { onOfficeClock, sentWholeDays } from '@/features/work/days/whole-days';
 import { type RecurrenceDraft, toRecurrenceRule } from '@/features/work/repetition/recurrence';
 
 /** What a form says of an item. */
@@ -11,15 +12,16 @@ export const fieldsOf = ({ title, description, location, allDay, startAt, endAt 
   description: description ?? '',
   location: location ?? '',
   allDay,
-  times: { start: new Date(startAt), end: new Date(endAt) },
+  times: allDay
+    ? { start: onOfficeClock(startAt), end: onOfficeClock(endAt) }
+    : { start: new Date(startAt), end: new Date(endAt) },
 });
 
 /** The same as the site has it. */
-export const sent = ({ times: { start, end }, ...texts }: ScheduleFields) => ({
-  ...texts,
-  startAt: start.toISOString(),
-  endAt: end.toISOString(),
-});
+export function sent({ times, ...texts }: ScheduleFields) {
+  const { start, end } = texts.allDay ? sentWholeDays(times) : times;
+  return { ...texts, startAt: start.toISOString(), endAt: end.toISOString() };
+}
 
 export const newItemBody = (fields: ScheduleFields, repetition: RecurrenceDraft) => {
   const recurrence = toRecurrenceRule(repetition, fields.times.start);

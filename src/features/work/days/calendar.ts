@@ -15,7 +15,7 @@ const dayAfter = (date: Date, days: number): Date =>
 export const startOfDay = (date: Date): Date => dayAfter(date, 0);
 
 /** The last moment of the day. */
-const endOfDay = (date: Date): Date => new Date(dayAfter(date, 1).getTime() - 1);
+export const endOfDay = (date: Date): Date => new Date(dayAfter(date, 1).getTime() - 1);
 
 /** The same time of day, some days later. */
 export function addDays(date: Date, days: number): Date {

@@ -62,9 +62,26 @@ test('nothing cancelled shows, and a filter leaves one kind', () => {
 });
 
 test('an item is in progress up to its very end', () => {
-  const { startAt, endAt } = scheduleItem();
-  const [start, end] = [startAt, endAt].map(Date.parse);
-  const states = [start! - 1, start!, end!, end! + 1].map((now) => statusOf({ startAt, endAt }, now).key);
+  const hour = scheduleItem();
+  const [start, end] = [hour.startAt, hour.endAt].map(Date.parse);
+  const states = [start! - 1, start!, end!, end! + 1].map((now) => statusOf(hour, now).key);
+  expect(states).toEqual(['pending', 'in_progress', 'in_progress', 'completed']);
+});
+
+// These run in New York, half a day behind the enterprise.
+test.each([
+  ['entered at the enterprise from ten to eleven', '2026-06-03T10:00+08:00', '2026-06-03T11:00+08:00'],
+  ['entered there late in the evening', '2026-06-03T23:00+08:00', '2026-06-04T00:00+08:00'],
+  ['begun and ended at its midnights', '2026-06-03T00:00+08:00', '2026-06-04T00:00+08:00'],
+  ['begun and ended at the midnights here', '2026-06-03T00:00-04:00', '2026-06-04T00:00-04:00'],
+])('a whole day that was %s lasts until it is over, and stays on its day', (_, startAt, endAt) => {
+  const day = item('day', startAt, endAt, { allDay: true });
+  expect(idsByDay([day], new Date(2026, 5, 2), new Date(2026, 5, 4, 23))).toEqual([
+    ['2026-06-02', []],
+    ['2026-06-03', ['day']],
+    ['2026-06-04', []],
+  ]);
+  const states = [at(2, 23), at(3, 0), at(3, 23), at(4, 0)].map((now) => statusOf(day, Date.parse(now)).key);
   expect(states).toEqual(['pending', 'in_progress', 'in_progress', 'completed']);
 });
 

@@ -3,6 +3,7 @@ import { oncePer } from '@/core/once-per';
 import { sameDay } from '@/i18n/date-texts';
 import type { Option } from '@/ui';
 import { addDays, dayKey, startOfDay } from './calendar';
+import { wholeDaysOf } from './whole-days';
 
 /** What an item stands for in the calendar. Approvals, too, show as schedule items. */
 export type ItemKind = 'schedule' | 'meeting';
@@ -18,8 +19,6 @@ export const SOURCE_FILTERS: readonly Option<KindFilter>[] = [
 /** How many items a day of the grid marks one by one. */
 const MAX_DAY_MARKS = 3;
 
-type Spanning = Pick<ScheduleDto, 'startAt' | 'endAt'>;
-
 export const kindOf = ({ source }: ScheduleDto): ItemKind => (source === 'meeting' ? 'meeting' : 'schedule');
 
 export const isApprovalProjection = ({ source }: ScheduleDto): boolean => source === 'approval';
@@ -27,7 +26,7 @@ export const isApprovalProjection = ({ source }: ScheduleDto): boolean => source
 /** Copies of meetings and approvals are changed where they come from. */
 export const isEditable = ({ source, status }: ScheduleDto): boolean => source === 'personal' && status === 'active';
 
-const TIME_STATES = {
+export const TIME_STATES = {
   completed: { key: 'completed', label: '已结束' },
   in_progress: { key: 'in_progress', label: '进行中' },
   pending: { key: 'pending', label: '待开始' },
@@ -35,21 +34,33 @@ const TIME_STATES = {
 
 export type TimeState = (typeof TIME_STATES)[keyof typeof TIME_STATES];
 
+const instantsOf = oncePer(({ startAt, endAt }: ScheduleDto) => ({
+  start: Date.parse(startAt),
+  end: Date.parse(endAt),
+}));
+
+/** When an item begins and ends here. */
+export function spanOf(item: ScheduleDto): { start: number; end: number } {
+  const { start, end } = instantsOf(item);
+  return item.allDay ? wholeDaysOf(start, end) : { start, end };
+}
+
 /** Where an item stands at a moment; the label is a key for `t`. */
-export function statusOf({ startAt, endAt }: Spanning, now = Date.now()): TimeState {
-  if (Date.parse(endAt) < now) return TIME_STATES.completed;
-  return Date.parse(startAt) <= now ? TIME_STATES.in_progress : TIME_STATES.pending;
+export function statusOf(item: ScheduleDto, now = Date.now()): TimeState {
+  const { start, end } = spanOf(item);
+  if (end < now) return TIME_STATES.completed;
+  return start <= now ? TIME_STATES.in_progress : TIME_STATES.pending;
 }
 
 /** An end at midnight belongs to the day that begins there. */
-export const isMultiDay = ({ startAt, endAt }: Spanning): boolean => !sameDay(new Date(startAt), new Date(endAt));
+export function isMultiDay(item: ScheduleDto): boolean {
+  const { start, end } = spanOf(item);
+  return !sameDay(new Date(start), new Date(end));
+}
 
 /** What the calendar shows. */
 export const visibleItems = (items: readonly ScheduleDto[], filter: KindFilter): ScheduleDto[] =>
   items.filter((item) => item.status === 'active' && (filter === 'all' || kindOf(item) === filter));
-
-/** When an item begins and ends, read once for as long as the item lives. */
-const spanOf = oncePer(({ startAt, endAt }: ScheduleDto) => ({ start: Date.parse(startAt), end: Date.parse(endAt) }));
 
 /**
  * The items of every day between two moments, by day key, in order: a month asks once, and each of its days takes its

@@ -15,9 +15,8 @@ test.each([
 
 test.each<[RecurrenceDraft, Date, object | undefined]>([
   [EMPTY_RECURRENCE, wednesday, undefined],
-  [weekly([]), wednesday, { freq: 'weekly', weekdays: [3] }],
-  [weekly([]), new Date(2025, 5, 8), { freq: 'weekly', weekdays: [7] }],
-  [weekly([]), new Date('none'), { freq: 'weekly', weekdays: [1] }],
+  [weekly([]), wednesday, { freq: 'weekly' }],
+  [weekly([5]), wednesday, { freq: 'weekly', weekdays: [5] }],
   [{ freq: 'daily', weekdays: [2], until: '2025-07-01' }, wednesday, { freq: 'daily', until: '2025-07-01' }],
   [{ freq: 'daily', weekdays: [], until: '2025-06-04' }, wednesday, { freq: 'daily', until: '2025-06-04' }],
   [{ freq: 'daily', weekdays: [], until: '2025-06-03' }, wednesday, { freq: 'daily', until: '2025-06-04' }],

@@ -61,7 +61,8 @@ export function toRecurrenceRule(draft: RecurrenceDraft, start: Date): Recurrenc
   const until = lastDay(draft, start);
   return {
     freq,
-    ...(isWeekly(draft) && { weekdays: [...pickedWeekdays(draft, start)] }),
+    // While nobody has picked any, the site takes the start's own: in its zone that may be another one than here.
+    ...(isWeekly(draft) && draft.weekdays.length && { weekdays: [...draft.weekdays] }),
     ...(until && { until }),
   };
 }
