@@ -1,8 +1,9 @@
 import { router } from 'expo-router';
 import type { ReactNode } from 'react';
 import { Keyboard, ScrollView, StyleSheet } from 'react-native';
+import { useCloseScreen } from '@/core/links/close-screen';
 import { useLeaveGuard } from '@/core/links/leave-guard';
-import { useCloseScreen, useReplaceWith } from '@/core/links/navigation';
+import { useReplaceWith } from '@/core/links/navigation';
 import type { ScreenTarget } from '@/core/links/screens';
 import { useOnePress } from '@/core/write/use-one-press';
 import { t } from '@/i18n/locale';

@@ -1,4 +1,5 @@
 import { type Href, router, useNavigation } from 'expo-router';
+import { useCloseScreen } from './close-screen';
 import { routeOf } from './link-map';
 import type { ProjectPage, ScreenTarget } from './screens';
 
@@ -21,24 +22,12 @@ export function useReplaceWithConversation(): (id: string, options?: { compose?:
 }
 
 /** The same for any screen that links lead to. What it gives is what `useOnePress` waits for. */
-export function useReplaceWith(): (target: ScreenTarget) => 'left' | 'stayed' {
+export function useReplaceWith(): (target: ScreenTarget) => 'left' {
   const navigation = useNavigation();
+  const closeScreen = useCloseScreen();
   return (target) => {
-    if (!navigation.isFocused()) return 'stayed';
+    if (!navigation.isFocused()) return closeScreen();
     router.replace(hrefOf(target));
-    return 'left';
-  };
-}
-
-/**
- * Closes the calling screen once its work is done, unless the person has gone on to another one. What it gives is what
- * `useOnePress` waits for.
- */
-export function useCloseScreen(): () => 'left' | 'stayed' {
-  const navigation = useNavigation();
-  return () => {
-    if (!navigation.isFocused()) return 'stayed';
-    router.back();
     return 'left';
   };
 }
@@ -49,9 +38,7 @@ export const leaveScreen = () => (router.canGoBack() ? router.back() : router.re
 /** Each closes every screen above its own. */
 export const closeToConversation = (id: string, { messageId }: { messageId?: string } = {}) =>
   router.dismissTo(hrefOf({ kind: 'conversation', id, messageId }));
-export const closeToChats = () => router.dismissTo('/chats');
 export const closeToProject = (id: string) => router.dismissTo(hrefOf({ kind: 'project', id }));
-export const closeToProjects = () => router.dismissTo('/projects');
 
 export const openMeeting = (id: string) => openScreen({ kind: 'meeting', id });
 

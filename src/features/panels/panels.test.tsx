@@ -17,6 +17,7 @@ import { cardKeys } from '@/features/work/cache-keys';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { useToast } from '@/ui/toast';
 
+jest.mock('@/core/links/close-screen');
 jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
 
 const approval = (given: Partial<ApprovalInstanceDto> = {}): ApprovalInstanceDto => ({

@@ -9,6 +9,7 @@ import { conversation } from '@/features/conversations/conversation.fixture';
 import { NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
 import { useNewWork } from './new-work.data';
 
+jest.mock('@/core/links/close-screen', () => ({ useCloseScreen: () => () => 'left' }));
 jest.mock('expo-router', () => ({ useNavigation: () => ({ isFocused: () => false }) }));
 
 test.each([

@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { GroupDetail, GroupMember } from '@/contracts/groups';
 import { isUnanswered } from '@/core/http/failures';
-import { closeToChats, closeToConversation } from '@/core/links/navigation';
+import { useCloseScreen } from '@/core/links/close-screen';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { refreshAfter } from '@/features/work/refresh.data';
@@ -23,6 +23,8 @@ import {
 export function useGroupActions({ id, isOwner, members }: GroupDetail) {
   const client = useQueryClient();
   const { busy: isAdding, press } = useOnePress();
+  const closeSettings = useCloseScreen();
+  const closeScreens = useCloseScreen(id);
   return {
     isAdding,
     pin: (pinned: boolean) =>
@@ -45,11 +47,13 @@ export function useGroupActions({ id, isOwner, members }: GroupDetail) {
         change(client, id, removeMember(id, employeeId), t('已移出群聊')),
       ),
     leave: () => {
-      confirm(t('确认退出群聊？'), whatLeavingDoes(isOwner, members), t('退出群聊'), () => leave(client, id));
+      confirm(t('确认退出群聊？'), whatLeavingDoes(isOwner, members), t('退出群聊'), () =>
+        leave(client, id, closeScreens),
+      );
     },
     dissolve: () =>
       confirm(t('确认解散群聊？'), t('解散后不可再发送消息，历史记录与文件仍可查看。'), t('解散群聊'), () =>
-        dissolve(client, id),
+        dissolve(client, id, closeSettings),
       ),
   };
 }
@@ -78,18 +82,18 @@ async function change(client: QueryClient, id: string, write: Promise<unknown>, 
   return true;
 }
 
-async function leave(client: QueryClient, id: string) {
+async function leave(client: QueryClient, id: string, closeScreens: () => void) {
   const left = await writeAndTell(leaveGroup(client, id), { failed: t('退出失败') });
   // Perhaps the site let them go, and only its answer was lost.
   if (!left) return void refreshGroup(client, id);
   const name = left.answer;
   toast(name ? t('已退出，群主转让给 {name}', { name }) : t('已退出群聊'), 'success');
-  // The screen goes first: while it stands it would ask for the group again.
-  closeToChats();
+  // The screens go first: while they stand they would ask for the group again.
+  closeScreens();
   forgetGroup(client, id);
 }
 
-async function dissolve(client: QueryClient, id: string) {
-  if (await writeAndTell(dissolveGroup(id), { done: t('群聊已解散') })) closeToConversation(id);
+async function dissolve(client: QueryClient, id: string, closeSettings: () => void) {
+  if (await writeAndTell(dissolveGroup(id), { done: t('群聊已解散') })) closeSettings();
   void refreshGroup(client, id);
 }

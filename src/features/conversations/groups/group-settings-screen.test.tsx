@@ -13,9 +13,9 @@ import { conversationsKey } from '../conversations.data';
 import { GroupSettingsScreen } from './group-settings-screen';
 import { groupKey } from './groups.data';
 
-const mockDismissTo = jest.fn();
+const mockClose = jest.fn();
+jest.mock('@/core/links/close-screen', () => ({ useCloseScreen: (endedId?: string) => () => mockClose(endedId) }));
 jest.mock('expo-router', () => ({
-  router: { dismissTo: (href: unknown) => mockDismissTo(href) },
   Stack: { Screen: () => null },
   useIsFocused: () => true,
 }));
@@ -136,9 +136,9 @@ test.each<[string, Route, string]>([
   show({ isOwner: false });
   fireEvent.press(screen.getByLabelText('退出群聊'));
   alert.mock.lastCall?.[2]?.at(-1)?.onPress?.();
-  await waitFor(() => expect(mockDismissTo).toHaveBeenCalledWith('/chats'));
+  await waitFor(() => expect(mockClose).toHaveBeenCalledWith('g'));
   expect(useToast.getState().message).toBe(told);
-  mockDismissTo.mockClear();
+  mockClose.mockClear();
 });
 
 test.each([

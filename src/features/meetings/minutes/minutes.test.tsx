@@ -13,10 +13,12 @@ import { MinutesEditor } from './minutes-editor';
 import { MinutesPage } from './minutes-page';
 import { newDraftRow } from './minutes-rules';
 
+jest.mock('@/core/links/close-screen', () => ({ useCloseScreen: () => () => 'left' }));
 jest.mock('expo-router', () => ({
   router: {},
   Stack: { Screen: () => null },
   useIsFocused: () => true,
+  usePathname: () => '/',
   useNavigation: () => ({ isFocused: () => false }),
   useFocusEffect: () => {},
 }));

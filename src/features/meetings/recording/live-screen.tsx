@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { usePillRoom } from '@/core/busy/pill-room';
-import { leaveScreen } from '@/core/links/navigation';
+import { useCloseScreen } from '@/core/links/close-screen';
 import { shownOf } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import {
@@ -57,7 +57,7 @@ function useRoomBelow(id: string): number {
 
 function LiveMeeting({ meeting, start }: { meeting: MeetingDto; start: boolean }) {
   const { id, isHost } = meeting;
-  const { running, end } = useHolding(meeting, { onEnded: leaveScreen });
+  const { running, end } = useHolding(meeting, { onEnded: useCloseScreen() });
   useAutomaticStart(meeting, start);
   const live = useMeetingRealtime(id);
   const paddingBottom = useRoomBelow(id);

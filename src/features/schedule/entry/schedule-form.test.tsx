@@ -5,6 +5,7 @@ import { openDateDialog } from '@/platform/date-dialog';
 import { ScheduleForm } from './schedule-form';
 
 jest.mock('@/core/links/leave-guard', () => ({ useLeaveGuard: () => () => {} }));
+jest.mock('@/core/links/close-screen');
 jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
 jest.mock('@/platform/date-dialog', () => ({ openDateDialog: jest.fn(() => () => {}) }));
 

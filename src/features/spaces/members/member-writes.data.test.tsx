@@ -6,6 +6,7 @@ import type { AlertButton } from '@/platform/alert';
 import { useToast } from '@/ui/toast';
 import { useMemberWrites } from './member-writes.data';
 
+jest.mock('@/core/links/close-screen');
 jest.mock('expo-router', () => ({}));
 jest.mock('@/platform/alert', () => ({
   showAlert: (_title: string, _message: string, buttons: AlertButton[]) => buttons.at(-1)!.onPress!(),

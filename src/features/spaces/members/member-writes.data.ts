@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { ProjectMemberDto, ProjectRole } from '@/contracts/spaces';
 import { pathId } from '@/core/http/client';
-import { closeToProjects } from '@/core/links/navigation';
+import { useCloseScreen } from '@/core/links/close-screen';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
@@ -15,6 +15,7 @@ import { confirmAsync } from '@/ui';
 export function useMemberWrites(id: string) {
   const client = useQueryClient();
   const { busy: isAdding, press } = useOnePress();
+  const closeScreens = useCloseScreen(id);
   const pathOf = ({ employeeId }: ProjectMemberDto) => `${membersPath(id)}/${pathId(employeeId)}`;
   const isGone = async (member: ProjectMemberDto) =>
     !(await readMembers(id)).some(({ employeeId }) => employeeId === member.employeeId);
@@ -48,7 +49,7 @@ export function useMemberWrites(id: string) {
       });
       if (!isSure || !(await writeAndTell(deleteOnce(pathOf(me)), { done: t('已退出空间') }))) return;
       // The space itself is not asked for again: it would only answer that it is gone.
-      closeToProjects();
+      closeScreens();
       void fetchAnew(client, { queryKey: projectKeys.lists });
     },
   };

@@ -6,6 +6,7 @@ import { useProject } from '@/features/space-kit/spaces.data';
 import { useToast } from '@/ui';
 import { useSpaceWrites } from './space-writes.data';
 
+jest.mock('@/core/links/close-screen');
 jest.mock('expo-router', () => ({}));
 
 const space: ProjectDetail = {

@@ -3,7 +3,7 @@ import { create } from 'zustand';
 import { ErrorCodes } from '@/contracts/errors';
 import type { ProjectDetail, ProjectManagerDto, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
 import { ApiError, api } from '@/core/http/client';
-import { closeToProjects } from '@/core/links/navigation';
+import { useCloseScreen } from '@/core/links/close-screen';
 import { inTurn } from '@/core/write/in-turn';
 import { askAgain } from '@/core/write/insist';
 import { postOnce } from '@/core/write/write-once';
@@ -32,6 +32,7 @@ const useSteering = create<{ spaceId: string; change: Steering }[]>(() => []);
 export function useSpaceWrites(space: ProjectDetail) {
   const client = useQueryClient();
   const path = projectPath(space.id);
+  const closeScreens = useCloseScreen(space.id);
   const writeToSpace = useWriteToSpace(space.id);
   const steered = useSteering().flatMap(({ spaceId, change }) => (spaceId === space.id ? [change] : []));
   const save = (write: () => Promise<unknown>) =>
@@ -76,7 +77,7 @@ export function useSpaceWrites(space: ProjectDetail) {
       const question = { title: t(label), message: space.name, confirm: t('确认'), destructive: isTrashed };
       if (!(await confirmAsync(question))) return;
       const turned = await writeToSpace(postOnce(`${path}/status`, { status }), { done: t(done) });
-      if (turned && isTrashed) closeToProjects();
+      if (turned && isTrashed) closeScreens();
     },
   };
 }

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { type TaskActionInput, TaskDetailDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { useCloseScreen } from '@/core/links/navigation';
+import { useCloseScreen } from '@/core/links/close-screen';
 import type { Outcome } from '@/core/write/settle';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';

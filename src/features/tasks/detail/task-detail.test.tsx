@@ -7,6 +7,7 @@ import { hear, renderApp } from '@/core/render-app.fixture';
 import { taskKeys } from '../tasks.data';
 import { TaskDetail } from './task-detail';
 
+jest.mock('@/core/links/close-screen');
 jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
 jest.mock('@/platform/id', () => ({ newId: () => crypto.randomUUID() }));
 
