@@ -63,6 +63,40 @@ test('whoever clears the list of recent apps stays in the meeting, is heard, and
   await expect.poll(() => phone.sound.service.notice).toBeNull();
 });
 
+/** Somebody in a meeting, who looks elsewhere in the app. */
+async function inMeeting(startAs: (who: 'lin', device: { link: string }) => Phone) {
+  const phone = startAs('lin', { link: linkTo('官网改版进度同步') });
+  await joinMeeting(phone);
+  await phone.person.sees('参会人 · 1');
+  phone.person.back();
+  phone.person.back();
+  await phone.person.sees(/^返回会议/);
+  return phone;
+}
+
+test('whoever takes back the consent to AI services is heard no longer', async ({ startAs }) => {
+  const { person, sound } = await inMeeting(startAs);
+  await person.press('我的');
+  await person.press('隐私与政策');
+  await person.press('撤回 AI 服务同意');
+  await person.sees(/^正在进行的通话、会议或录音会立即结束。/);
+  await person.press('撤回');
+  await person.sees('同意并继续');
+  await expect.poll(() => sound.service.notice).toBeNull();
+  expect(person.reads()).not.toContain('返回会议');
+});
+
+test('whoever is in a meeting can leave it where the app shows nothing but a gate', async ({ startAs, site }) => {
+  const { person, sound, system } = await inMeeting(startAs);
+  site.controls.demandVersion('9.0.0');
+  system.go('background');
+  system.go('active');
+  await person.sees('立即更新');
+  await person.press(/^返回会议/);
+  await person.press('离开');
+  await expect.poll(() => sound.service.notice).toBeNull();
+});
+
 test('whoever puts the phone away as soon as they have pressed is in the meeting or the call all the same', async ({
   startAs,
   site,

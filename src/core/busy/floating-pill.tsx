@@ -21,8 +21,9 @@ type FloatingPillProps = {
   /** Shows the dot red: something is going on, not only about to, and `detail` is its clock. */
   live: boolean;
   accessibilityLabel: string;
-  onPress: () => void;
-  /** Shown for a while after a long press. */
+  /** Left out where its screen can't open. */
+  onPress?: () => void;
+  /** Shown for a while after a long press, and after any where the screen can't open. */
   actions: readonly PillAction[];
 };
 
@@ -52,6 +53,7 @@ export function FloatingPill({ title, detail, live, accessibilityLabel, onPress,
   const maxWidth = useTextWidth(TITLE_WIDTH);
   const isSpeaking = useIsSpeaking(live);
   const [expanded, setExpanded] = useState(false);
+  const expand = () => setExpanded(true);
 
   useEffect(() => {
     if (!expanded) return;
@@ -71,8 +73,8 @@ export function FloatingPill({ title, detail, live, accessibilityLabel, onPress,
         <Pressable
           role="button"
           aria-label={accessibilityLabel}
-          onPress={onPress}
-          {...longPress(() => setExpanded(true))}
+          onPress={onPress ?? expand}
+          {...longPress(expand)}
           delayLongPress={500}
           style={({ pressed }) => [styles.main, pressed && styles.pressed]}
         >

@@ -1,5 +1,6 @@
 import { create } from 'zustand';
 import { type ConsentKind, CURRENT_CONSENT_VERSIONS, type SetConsentInput } from '@/contracts/client';
+import { createListeners } from '@/core/listeners';
 import { storage } from '@/platform/storage';
 
 const STORAGE_KEY = 'vl.consents';
@@ -22,9 +23,15 @@ const useConsentStore = create<{ loaded: boolean; record: ConsentState }>(() => 
 
 const record = (): ConsentState => useConsentStore.getState().record;
 
+const withdrawals = createListeners();
+/** Calls the listener when somebody takes back their consent to the AI services, here or on another device. */
+export const onConsentWithdrawn = withdrawals.add;
+
 async function change(patch: Partial<ConsentState>): Promise<void> {
-  const next = { ...record(), ...patch };
+  const before = record();
+  const next = { ...before, ...patch };
   useConsentStore.setState({ record: next });
+  if (before.ai_services && !next.ai_services) withdrawals.call();
   await storage.set(STORAGE_KEY, JSON.stringify(next)).catch(() => {});
 }
 

@@ -2,6 +2,7 @@ import { type Href, router, usePathname, useSegments } from 'expo-router';
 import { useEffect, useEffectEvent } from 'react';
 import { noteCallSignal } from '@/core/busy/call-signals';
 import { closeWindows } from '@/ui';
+import { isAtGate } from './at-gate';
 import { callIdOf, leadsTo, pathOf, pathsTo, targetOf } from './link-map';
 import { openTab } from './navigation';
 import { openHref } from './open-href';
@@ -13,7 +14,7 @@ import { TABS } from './screens';
 export function useParkedLinks(isPastGates: boolean, employeeId: string | null): void {
   const segments = useSegments();
   const pathname = usePathname();
-  const isReady = isPastGates && !isOnTheWay(segments);
+  const isReady = isPastGates && !isAtGate(segments);
   const open = useEffectEvent(() => {
     const target = isReady ? takePendingTarget(employeeId) : null;
     if (!target) return;
@@ -35,10 +36,6 @@ export function useParkedLinks(isPastGates: boolean, employeeId: string | null):
 /** A voice call shows above whatever is open, in which somebody may be writing. */
 const isCall = (target: PendingTarget): boolean =>
   target.kind === 'href' ? callIdOf(target.href) !== null : leadsTo(target.route, '/calls/[id]');
-
-/** Whether the router still shows a gate, from which it goes on by itself: that would close what is opened now. */
-const isOnTheWay = ([first, second]: string[]): boolean =>
-  first === undefined || ['(launch)', '(auth)', 'suspended', 'update'].includes(first) || second === 'ai-notice';
 
 /** Opens what a notification leads to. */
 export async function openNotificationHref(href: string): Promise<void> {

@@ -6,7 +6,7 @@ import { holdsUnsentWords } from './own-storage';
 const losses: (() => string | null)[] = [];
 export const tellLoss = (loss: () => string | null): void => void losses.push(loss);
 
-const lossesNow = (): string[] => losses.flatMap((loss) => loss() ?? []);
+export const lossesNow = (): string[] => losses.flatMap((loss) => loss() ?? []);
 
 /** Asks whether to sign out, and says what would go from this device. */
 export async function confirmSignOut(question: string): Promise<boolean> {

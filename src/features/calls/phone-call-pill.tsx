@@ -2,6 +2,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { FloatingPill, type PillAction } from '@/core/busy/floating-pill';
 import { type PhoneCallState, usePhoneCall } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
+import { useAtGate } from '@/core/links/at-gate';
 import { useOnModal } from '@/core/links/on-modal';
 import { t } from '@/i18n/locale';
 import { color } from '@/ui';
@@ -14,6 +15,7 @@ export function PhoneCallPill() {
   const call = usePhoneCall();
   const { phase, mode, peer, groupName, faces, answeredAt, screenVisible } = call;
   const onModal = useOnModal();
+  const isAtGate = useAtGate();
   const isGroup = mode === 'group';
   const isShown = phase !== null && phase !== 'ended' && !screenVisible && !onModal && (isGroup || peer !== null);
   const now = useNow(isShown && phase === 'connected');
@@ -29,7 +31,7 @@ export function PhoneCallPill() {
       detail={isGroup ? `· ${people} · ${state}` : state}
       live={phase === 'connected'}
       accessibilityLabel={`${t('回到通话')} ${whom}`}
-      onPress={() => phoneCalls.openPhoneCall()}
+      onPress={isAtGate ? undefined : () => phoneCalls.openPhoneCall()}
       actions={phase === 'incoming' ? [] : actionsOf(call)}
     />
   );

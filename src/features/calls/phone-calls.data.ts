@@ -5,6 +5,7 @@ import { onCallSignal } from '@/core/busy/call-signals';
 import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
+import { onConsentWithdrawn } from '@/core/consents/consents';
 import { holdToEar } from '@/core/media-room/near-ear';
 import { LiveKitTransport } from '@/core/media-room/transport';
 import { onSignedOut } from '@/core/session/session';
@@ -49,6 +50,7 @@ export function installPhoneCalls(): void {
     // The site hears of it as long as it knows who says so.
     await phoneCalls.settled();
   });
+  onConsentWithdrawn(() => phoneCalls.hangUpPhoneCall());
   onCallSignal(() => void sync.syncCalls());
   // Whoever rang in a meeting was not heard, and may still be waiting.
   useMeetingCallStore.subscribe((now, before) => {

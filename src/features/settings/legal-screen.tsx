@@ -2,9 +2,13 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ComponentProps, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { LEGAL_TITLES, type LegalDoc } from '@/core/account/addresses';
+import { isMeetingCallActive } from '@/core/busy/meeting-call';
+import { isRecordingActive } from '@/core/busy/meeting-recording';
+import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { recordConsent } from '@/core/consents/consent-sync';
 import { acceptedVersion, setConsent, useConsents } from '@/core/consents/consents';
 import { openLegalDoc } from '@/core/legal/legal-docs';
+import { lossesNow } from '@/core/session/confirm-leaving';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { Button, color, confirmAsync, ListRow, space } from '@/ui';
@@ -37,6 +41,9 @@ export function LegalScreen() {
   );
 }
 
+/** Whether the phone listens for the site. */
+const isHeard = () => isPhoneCallActive() || isMeetingCallActive() || isRecordingActive();
+
 /** What was agreed to, and the way to take it back: the app then shows nothing but the notice. */
 function AiConsent() {
   const { data: session } = useSession();
@@ -46,7 +53,11 @@ function AiConsent() {
   const withdraw = async () => {
     const isSure = await confirmAsync({
       title: t('撤回 AI 服务同意'),
-      message: t('撤回后，在你重新同意之前将无法继续使用本应用。确定撤回吗？'),
+      message: [
+        ...(isHeard() ? [t('正在进行的通话、会议或录音会立即结束。')] : []),
+        ...lossesNow(),
+        t('撤回后，在你重新同意之前将无法继续使用本应用。确定撤回吗？'),
+      ].join('\n'),
       confirm: t('撤回'),
       destructive: true,
     });

@@ -2,6 +2,7 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { isMeetingCallActive } from '@/core/busy/meeting-call';
 import { IDLE_RECORDING, isRecordingActive, rememberRecorded, useRecorderStore } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
+import { onConsentWithdrawn } from '@/core/consents/consents';
 import { TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
 import { queryClient } from '@/core/query/query-client';
 import { tellLoss } from '@/core/session/confirm-leaving';
@@ -99,7 +100,7 @@ export class MeetingRecorder {
   get loss(): string | null {
     const waiting = [this.current, this.ended?.recording].map((recording) => recording?.unsentSeconds ?? 0);
     const seconds = Math.floor(Math.max(...waiting));
-    return seconds > 0 ? t('最后 {time} 的录音尚未上传，退出后会丢失。', { time: formatClock(seconds) }) : null;
+    return seconds > 0 ? t('最后 {time} 的录音尚未上传，会随之丢失。', { time: formatClock(seconds) }) : null;
   }
 
   /** Gives up what was recorded here of a meeting and has not reached the site. */
@@ -107,14 +108,14 @@ export class MeetingRecorder {
     this.endedOf(meetingId)?.forget();
   }
 
-  /** The sign-in ends, and with it the right to send anything later. */
+  /** The sign-in or the consent ends, and with it the right to send anything later. */
   leave(): void {
     this.abandon();
     const { ended } = this;
     if (ended && useRecorderStore.getState().left?.isUnsent)
       tellEnd({ kind: 'external', unsentSeconds: ended.recording.unsentSeconds });
     ended?.recording.forget();
-    useRecorderStore.setState({ left: null, recorded: null });
+    useRecorderStore.setState({ left: null });
   }
 
   /** Leaves the recording to be taken up again. */
@@ -238,7 +239,11 @@ export const meetingRecorder = new MeetingRecorder(openRecordingLine);
 export const isRecordedHere = (meetingId: string): boolean => useRecorderStore.getState().meetingId === meetingId;
 
 export function installMeetingRecorder(): void {
-  onSignedOut(() => meetingRecorder.leave());
+  onSignedOut(() => {
+    useRecorderStore.setState({ recorded: null });
+    meetingRecorder.leave();
+  });
+  onConsentWithdrawn(() => meetingRecorder.leave());
   tellLoss(() => meetingRecorder.loss);
   rememberRecording();
 }

@@ -1,6 +1,7 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { FloatingPill } from '@/core/busy/floating-pill';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
+import { useAtGate } from '@/core/links/at-gate';
 import { useOnModal } from '@/core/links/on-modal';
 import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -17,6 +18,7 @@ const stopIfSure = async (meetingId: string) => {
 export function RecordingPill() {
   const { phase, meetingId, title, seconds, screenMeetingId } = useRecorderStore();
   const onModal = useOnModal();
+  const isAtGate = useAtGate();
   if (!meetingId || phase === 'idle' || meetingId === screenMeetingId || onModal) return null;
   const isRecording = phase === 'recording';
   const waiting = phase === 'starting' ? t('启动中…') : t('连接中…');
@@ -26,7 +28,7 @@ export function RecordingPill() {
       detail={isRecording ? formatClock(seconds) : waiting}
       live={isRecording}
       accessibilityLabel={t('正在录音：{title}', { title })}
-      onPress={() => openLive(meetingId)}
+      onPress={isAtGate ? undefined : () => openLive(meetingId)}
       actions={[
         {
           key: 'pause',

@@ -2,6 +2,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { FloatingPill, type PillAction } from '@/core/busy/floating-pill';
 import { type MeetingCallState, useMeetingCall } from '@/core/busy/meeting-call';
 import { useNow } from '@/core/clock';
+import { useAtGate } from '@/core/links/at-gate';
 import { useOnModal } from '@/core/links/on-modal';
 import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -14,6 +15,7 @@ export function MeetingCallPill() {
   const call = useMeetingCall();
   const { status, meetingId, title, startedAt, joinedAt, screenVisible, viewerVisible } = call;
   const onModal = useOnModal();
+  const isAtGate = useAtGate();
   const isShown = status !== null && meetingId !== null && !screenVisible && !viewerVisible && !onModal;
   const now = useNow(isShown);
   if (!isShown) return null;
@@ -24,7 +26,7 @@ export function MeetingCallPill() {
       detail={isConnected ? formatClock(elapsedSeconds(startedAt, joinedAt, now)) : t('连接中…')}
       live={isConnected}
       accessibilityLabel={t('返回会议 {title}', { title })}
-      onPress={() => openMeetingCall(meetingId)}
+      onPress={isAtGate ? undefined : () => openMeetingCall(meetingId)}
       actions={actionsOf(call)}
     />
   );

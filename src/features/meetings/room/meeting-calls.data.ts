@@ -10,6 +10,7 @@ import {
 } from '@/core/busy/meeting-call';
 import { isRecordingActive } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
+import { onConsentWithdrawn } from '@/core/consents/consents';
 import { ApiError, CLIENT } from '@/core/http/client';
 import { inAudioOrder } from '@/core/media-room/audio-order';
 import { holdToEar } from '@/core/media-room/near-ear';
@@ -232,6 +233,7 @@ export async function endForAll(): Promise<void> {
 /** Ties the call to what happens around it, from the start of the app on. */
 export function installMeetingCalls(): void {
   onSignedOut(() => meetingCalls.leave());
+  onConsentWithdrawn(() => meetingCalls.leave());
   const followEar = () => {
     const { status, output } = useMeetingCallStore.getState();
     holdToEar('meeting', wantsProximity(status !== null, output, getAppActivity()));
