@@ -2,6 +2,7 @@ import { mkdtempSync, writeFileSync } from 'node:fs';
 import { connect } from 'node:net';
 import { networkInterfaces, tmpdir } from 'node:os';
 import { join } from 'node:path';
+import { Talks } from './chats/talks';
 import { Library } from './files/library';
 import { Problem, refuseStale } from './http';
 import { InProcessSite } from './in-process';
@@ -44,6 +45,21 @@ test('an address by name comes before one with a part that may be anything', () 
   const site = new InProcessSite();
   site.of(Notes);
   expect(site.ask(site.enterprise.named('lin'), 'POST', '/notes/all')).toBe('all of them');
+});
+
+test('an old work chat stays where somebody has put it', () => {
+  const site = new InProcessSite();
+  const lin = site.enterprise.named('lin');
+  const { id } = site.of(Talks).called('年中总结初稿');
+  const isListed = () => (site.ask(lin, 'GET', '/conversations') as { id: string }[]).some((one) => one.id === id);
+  expect(isListed()).toBe(false);
+  for (const [place, given] of [
+    ['pin', { pinned: true }],
+    ['archive', { archived: true }],
+  ] as const) {
+    site.ask(lin, 'POST', `/conversations/${id}/${place}`, given);
+    expect(isListed()).toBe(true);
+  }
 });
 
 test('places for uploads are on the host that the device calls', () => {

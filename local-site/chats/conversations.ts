@@ -18,8 +18,12 @@ const EARLIER_AFTER_MS = 30 * DAY_MS;
 
 const lastAt = ({ messages }: Talk): string => messages.at(-1)?.createdAt ?? '';
 
-const isEarlierWork = (talk: Talk): boolean =>
-  talk.type === 'work' && !talk.automationId && Date.now() - Date.parse(lastAt(talk)) > EARLIER_AFTER_MS;
+/** What somebody has pinned or archived is looked for where it was put. */
+function isEarlierWork(talk: Talk, me: Person): boolean {
+  const { pinned, archived } = talk.seats.get(me.id)!;
+  const hasRested = Date.now() - Date.parse(lastAt(talk)) > EARLIER_AFTER_MS;
+  return talk.type === 'work' && !talk.automationId && !pinned && !archived && hasRested;
+}
 
 /** Why a conversation can't be deleted; null when it can. */
 function keptBecause(talk: Talk, me: Person): string | null {
@@ -40,7 +44,7 @@ export function conversationRoutes({ on, enterprise }: Site, talks: Talks) {
   on('GET /conversations', {}, ({ me, query }) =>
     talks
       .listed(me.id)
-      .filter((talk) => talk.type !== 'assistant' && (query.has('all') || !isEarlierWork(talk)))
+      .filter((talk) => talk.type !== 'assistant' && (query.has('all') || !isEarlierWork(talk, me)))
       .sort((a, b) => lastAt(b).localeCompare(lastAt(a)))
       .map((talk) => entry(talk, me)),
   );

@@ -10,13 +10,13 @@ export type EarlierWorkState = 'offer' | 'loading' | 'none' | 'failed' | 'shown'
 export function useEarlierWork(list: readonly ConversationDto[]) {
   const [shown, setShown] = useState(false);
   const { data, isError, refetch } = useAllConversations(shown);
-  const rows = shown ? buildSections(earlierIn(data, list)).work : [];
+  const rows = shown ? earlierIn(data, list) : [];
 
   const state = (): EarlierWorkState => {
     if (!shown) return 'offer';
     if (isError) return 'failed';
     if (!data) return 'loading';
-    return rows.length ? 'shown' : 'none';
+    return buildSections(rows).work.length ? 'shown' : 'none';
   };
 
   return {

@@ -11,6 +11,7 @@ test('sections stand in their order; a folded one hides its rows but not that so
   const wider = [
     conversation({ id: 'new', title: 'as it was' }),
     conversation({ id: 'old' }),
+    conversation({ id: 'old and put away', archived: true }),
     conversation({ id: 'left since', type: 'group' }),
   ];
   const pendingIds = new Set(['automatic']);
@@ -24,7 +25,7 @@ test('sections stand in their order; a folded one hides its rows but not that so
     ['我的助理', false, 'mine'],
     ['工作对话 · 2', true, 'new', 'old'],
     ['自动化 · 1', true],
-    ['已归档 · 1', false],
+    ['已归档 · 2', false],
   ]);
   expect(work).toHaveLength(2);
 });

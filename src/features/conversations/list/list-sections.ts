@@ -48,7 +48,9 @@ export function chatSections({ list, earlierWork, pendingIds, collapsed }: ListI
   work: ConversationDto[];
 } {
   const { assistant, ...rows } = buildSections(list);
-  rows.work.push(...earlierWork);
+  // Some sites leave out also what was archived since.
+  const earlier = buildSections(earlierWork);
+  for (const key of ['work', 'archived'] as const) rows[key].push(...earlier[key]);
   const sections: ChatSection[] = assistant
     ? [{ key: 'assistant', title: t('我的助理'), attention: false, data: [assistant] }]
     : [];
