@@ -9,8 +9,12 @@ test('what somebody writes moves the others’ row up and marks it', async ({ op
 
   const chen = await openAs('chen', '/chats');
   await chen.getByRole('button', { name: /^周五羽毛球群/ }).click();
+  // The site's list comes late, and Chen chooses the next chat already.
+  await chen.route(/\/conversations$/, () => {});
   await chen.getByRole('textbox').fill('我晚到十分钟');
   await chen.getByRole('button', { name: '发送' }).click();
+  await chen.goBack();
+  await expect(button(chen, /群|发布会/).first()).toHaveAccessibleName('周五羽毛球群, 刚刚, 我晚到十分钟');
 
   await expect(rows.first()).toHaveAccessibleName('周五羽毛球群, 刚刚, 我晚到十分钟, 有未读消息');
   await expect(badge).toContainText('6');

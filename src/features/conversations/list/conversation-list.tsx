@@ -20,6 +20,7 @@ import { EarlierWork } from './earlier-work';
 import { useEarlierWork } from './earlier-work.data';
 import { deleteBlockedReason, type ListSection, rowActions, swipeActions } from './list-rules';
 import { COLLAPSED_AT_FIRST, chatSections } from './list-sections';
+import { useWithOwnLatest } from './own-latest.data';
 import { type RowEvents, RowOverlays, useRowEvents } from './row-events';
 import { ROW_HEIGHT } from './row-menu-layout';
 import { SectionHeader } from './section-header';
@@ -34,9 +35,10 @@ const NONE: ConversationDto[] = [];
 
 export function ConversationList({ managing, onManage }: ConversationListProps) {
   // Under another screen a list of hundreds of rows is not drawn with every message.
-  const query = useConversations({ told: useInFront() });
+  const told = useInFront();
+  const query = useConversations({ told });
   const { data, refetch } = query;
-  const list = data ?? NONE;
+  const list = useWithOwnLatest(data ?? NONE, { told });
   const { data: pendingItems, refetch: refetchPending } = usePendingItems();
   const earlier = useEarlierWork(list);
   const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);

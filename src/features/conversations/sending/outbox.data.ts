@@ -48,6 +48,8 @@ const writtenIn = ({ message }: Sending): SentWords => ({
  * conversation shows what is on its way there.
  */
 export class Outbox {
+  /** What was last sent to each conversation, unless it failed; another map whenever that changes. */
+  latest: ReadonlyMap<string, ChatMessageDto> = new Map();
   private entries: Entry[] = [];
   /** The site's copies of what was sent, so that of two equal texts each finds its own. */
   private readonly copies = new Set<string>();
@@ -68,6 +70,7 @@ export class Outbox {
     const ahead = this.of(to.conversationId).findLast(({ state }) => state === 'underWay');
     const entry: Entry = { ...sendingOf(to, input), state: 'underWay', ...unknownYet() };
     this.entries.push(entry);
+    this.latest = new Map(this.latest).set(to.conversationId, entry.message);
     this.changed();
     entry.sending = this.sendAfter(ahead, entry, input);
     return entry.sending;
@@ -86,6 +89,7 @@ export class Outbox {
       if (!entry.copy) this.drop(entry);
     } catch (error) {
       if (entry.state === 'underWay') this.drop(entry);
+      this.setLatest(entry, null);
       throw error;
     } finally {
       this.changed();
@@ -130,6 +134,7 @@ export class Outbox {
 
   clear() {
     this.entries = [];
+    this.latest = new Map();
     this.copies.clear();
     this.changed();
   }
@@ -225,12 +230,23 @@ export class Outbox {
     // Only one message takes over the row: the first copy found may be the same words, sent from another device.
     if (!entry.copy) takeOverRow(copy.id, entry);
     entry.copy = copy;
+    this.setLatest(entry, copy);
     this.copies.add(copy.id);
     // Who sent it from elsewhere was told that it failed; the same again is a second try.
     if (entry.state !== 'doubtful' || entry.isFromElsewhere) return;
     entry.state = 'taken';
     this.finds.call({ conversationId: entry.message.conversationId, words: writtenIn(entry) });
     this.keepOpen();
+  }
+
+  /** Says what has become of a message, unless a later one has taken its place. */
+  private setLatest({ message }: Entry, copy: ChatMessageDto | null) {
+    const { conversationId, id } = message;
+    if (this.latest.get(conversationId)?.id !== id) return;
+    const latest = new Map(this.latest);
+    if (copy) latest.set(conversationId, copy);
+    else latest.delete(conversationId);
+    this.latest = latest;
   }
 
   private of(conversationId: string): Entry[] {
