@@ -14,7 +14,7 @@ test('what somebody writes moves the others’ row up and marks it', async ({ op
   await chen.getByRole('textbox').fill('我晚到十分钟');
   await chen.getByRole('button', { name: '发送' }).click();
   await chen.goBack();
-  await expect(button(chen, /群|发布会/).first()).toHaveAccessibleName('周五羽毛球群, 刚刚, 我晚到十分钟');
+  await expect(button(chen, /^[^,]*(群|发布会),/).first()).toHaveAccessibleName('周五羽毛球群, 刚刚, 我晚到十分钟');
 
   await expect(rows.first()).toHaveAccessibleName('周五羽毛球群, 刚刚, 我晚到十分钟, 有未读消息');
   await expect(badge).toContainText('6');

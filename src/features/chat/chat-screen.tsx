@@ -12,6 +12,7 @@ import { isLiveStreaming } from '@/features/messages/message-model';
 import { WorkAvatar } from '@/features/people/avatars/work-avatar';
 import { refreshPersonStatus, usePersonStatus } from '@/features/people/person-status.data';
 import { CitationProvider } from '@/features/rich-text/citations';
+import { answerIn } from '@/features/runs/run-rules';
 import { useConversationRuns } from '@/features/runs/runs.data';
 import { t } from '@/i18n/locale';
 import { Empty, OptionSheet } from '@/ui';
@@ -79,12 +80,22 @@ function Chat({ id }: { id: string }) {
   const counterpartStatus = usePersonStatus(conversation?.type === 'direct' ? conversation.counterpart?.id : null);
   const { onActions, sheet } = useMessageActions(id, regenerate);
   const hasRuns = conversation?.type === 'assistant' || conversation?.type === 'work';
-  const { activeRunId, cancel } = useConversationRuns(hasRuns ? id : null);
+  const { waiting, activeRunId, answer, cancel } = useConversationRuns(hasRuns ? id : null);
+  const answered = useRef<string | null>(null);
   const isLiveGroup = conversation?.type === 'group' && !conversation.dissolvedAt;
   const [isLinking, setIsLinking] = useState(false);
   const list = useRef<MessageListRef>(null);
 
   const send = async (input: SendMessageInput) => {
+    const words = answerIn(waiting, input);
+    // What follows while the answer is on its way is said in the chat.
+    if (waiting && words && answered.current !== waiting.id) {
+      answered.current = waiting.id;
+      return answer(waiting, { answer: words, skipped: false }).catch((error) => {
+        answered.current = null;
+        throw error;
+      });
+    }
     const sent = sendMessage(input);
     list.current?.scrollToBottom();
     try {
@@ -105,7 +116,8 @@ function Chat({ id }: { id: string }) {
     <ChatComposer
       id={id}
       conversation={conversation}
-      generating={replyId !== null || activeRunId !== null}
+      // Whoever asks something writes nothing.
+      generating={!waiting && (replyId !== null || activeRunId !== null)}
       onSend={send}
       onStop={stop}
     />

@@ -34,6 +34,3 @@ export const alternativeInput = ({ digitalEmployeeId, pinnedSkillName }: RunAlte
 
 export const alternativeKey = ({ kind, digitalEmployeeId, pinnedSkillName }: RunAlternativeDto): string =>
   [kind, digitalEmployeeId, pinnedSkillName].join(':');
-
-export const reassignOutcome = ({ digitalEmployeeId }: ReassignRunInput): 'reassigned' | 'skill' =>
-  digitalEmployeeId ? 'reassigned' : 'skill';

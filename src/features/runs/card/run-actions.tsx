@@ -1,12 +1,12 @@
 import { useState } from 'react';
-import type { ReassignOptionDto, RunAlternativeDto } from '@/contracts/runs';
+import type { ReassignOptionDto, ReassignRunInput, RunAlternativeDto } from '@/contracts/runs';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { t, tText } from '@/i18n/locale';
 import { OptionSheet, toast } from '@/ui';
 import { Chip, ChipRow, DoneChip } from '../chips';
 import type { GlyphName } from '../glyph';
-import { alternativeInput, alternativeKey, alternativeLabel, reassignOutcome } from '../reassignment';
+import { alternativeInput, alternativeKey, alternativeLabel } from '../reassignment';
 import { useRunActions, useRunAlternatives } from '../run-writes.data';
 
 type RunActionsProps = {
@@ -20,8 +20,6 @@ type RunActionsProps = {
   onChanged?: () => void;
 };
 
-type Outcome = 'stopped' | 'reassigned' | 'skill';
-
 const ALTERNATIVE_GLYPHS: Record<RunAlternativeDto['kind'], GlyphName> = {
   skill: 'sparkles',
   host: 'computer',
@@ -34,51 +32,47 @@ export function RunActions(props: RunActionsProps) {
   const { stop, reassign, reassignOptions } = useRunActions(runId);
   const alternatives = useRunAlternatives(runId, worker ?? '', canReassign);
   const { busy, press } = useOnePress();
-  const [outcome, setOutcome] = useState<Outcome | null>(null);
+  /** Says how it ended; whatever else one does, the work goes on. */
+  const [ended, setEnded] = useState<string | null>(null);
 
-  const act = (write: () => Promise<void>, next: Outcome) =>
+  const stopIt = () =>
     press(async () => {
-      try {
-        await write();
-      } catch {
-        toast(t('操作失败'), 'error');
-        return;
-      }
-      setOutcome(next);
+      if (!(await writeAndTell(stop()))) return;
+      setEnded(withdrawable ? t('已撤回') : t('已停止'));
       onChanged?.();
     });
+  const give = (input: ReassignRunInput) =>
+    press(async () => {
+      const done = input.digitalEmployeeId ? t('已改派') : t('已改用技能');
+      if (await writeAndTell(reassign(input), { done })) onChanged?.();
+    });
 
-  if (outcome) {
-    const stopped = withdrawable ? t('已撤回') : t('已停止');
-    const label = { stopped, reassigned: t('已改派'), skill: t('已改用技能') }[outcome];
+  if (ended) {
     return (
       <ChipRow>
-        <DoneChip label={label} />
+        <DoneChip label={ended} />
       </ChipRow>
     );
   }
   return (
     <ChipRow>
-      <Chip label={withdrawable ? t('撤回') : t('停止')} disabled={busy} onPress={() => act(stop, 'stopped')} />
+      <Chip label={withdrawable ? t('撤回') : t('停止')} disabled={busy} onPress={stopIt} />
       {canReassign && (
         <ReassignChip
           busy={busy}
           load={reassignOptions}
-          onChoose={(digitalEmployeeId) => act(() => reassign({ digitalEmployeeId }), 'reassigned')}
+          onChoose={(digitalEmployeeId) => give({ digitalEmployeeId })}
         />
       )}
-      {alternatives.map((alternative) => {
-        const input = alternativeInput(alternative);
-        return (
-          <Chip
-            key={alternativeKey(alternative)}
-            icon={ALTERNATIVE_GLYPHS[alternative.kind]}
-            label={alternativeLabel(alternative, assistantName)}
-            disabled={busy}
-            onPress={() => act(() => reassign(input), reassignOutcome(input))}
-          />
-        );
-      })}
+      {alternatives.map((alternative) => (
+        <Chip
+          key={alternativeKey(alternative)}
+          icon={ALTERNATIVE_GLYPHS[alternative.kind]}
+          label={alternativeLabel(alternative, assistantName)}
+          disabled={busy}
+          onPress={() => give(alternativeInput(alternative))}
+        />
+      ))}
     </ChipRow>
   );
 }
@@ -89,10 +83,10 @@ function ReassignChip({ busy, load, onChoose }: ReassignChipProps) {
   const [options, setOptions] = useState<ReassignOptionDto[] | null>(null);
   const [isOpen, setIsOpen] = useState(false);
   const open = async () => {
-    const offered = options ?? (await load().catch(() => null));
+    const offered = options ?? (await writeAndTell(load()))?.answer;
+    if (!offered) return;
     setOptions(offered);
-    if (!offered) toast(t('操作失败'), 'error');
-    else if (!offered.length) toast(t('暂无可改派的数字员工'));
+    if (!offered.length) toast(t('暂无可改派的数字员工'));
     else setIsOpen(true);
   };
   return (
