@@ -2,7 +2,9 @@ import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useRef } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { MeetingDto } from '@/contracts/meetings';
+import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { IDLE_RECORDING, useRecorderStore } from '@/core/busy/meeting-recording';
+import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { pipelineBusy, recordingControls, transcriptEmptyKey } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -41,17 +43,19 @@ export function useWhyEmpty(meeting: MeetingDto): string {
 export function useAutomaticStart(meeting: MeetingDto, isAsked: boolean): void {
   const { id, recordingStatus } = meeting;
   const hasStarted = useRef(false);
+  const isInCall = [usePhoneCallStore(isPhoneCallActive), useMeetingCallStore(isMeetingCallActive)].includes(true);
   const canStart = recordingControls(meeting) === 'live' && !pipelineBusy(meeting);
   const isDueByAsking = isAsked && canStart && (recordingStatus === 'idle' || recordingStatus === 'paused');
   const isDueBySetting = useIsRecordingDue(id) && !isAsked;
 
-  const start = useEffectEvent(async () => {
+  const start = useEffectEvent(async (isRefused: boolean) => {
     if (hasStarted.current) return;
-    hasStarted.current = true;
+    // A call refuses it. What nobody asked for just now begins once that is over.
+    hasStarted.current = isAsked || !isRefused;
     await meetingRecorder.start(meeting, { auto: !isAsked });
     if (!isAsked && isRecordedHere(id)) toast(t('已按你的会议设置自动开始录音'));
   });
   useEffect(() => {
-    if (isDueByAsking || isDueBySetting) void start();
-  }, [isDueByAsking, isDueBySetting]);
+    if (isDueByAsking || isDueBySetting) void start(isInCall);
+  }, [isDueByAsking, isDueBySetting, isInCall]);
 }
