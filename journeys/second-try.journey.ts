@@ -72,13 +72,17 @@ test('words that are corrected after a lost answer take the place of the first, 
   await expect(text(page, '日程已更新')).toBeVisible();
   expect(site.of(Schedules).get(lin, entry.id).location).toBe('国贸三期');
 
-  await page.goto(`/tasks/${site.of(Tasks).of(lin)[0]!.id}`);
+  const task = site
+    .of(Tasks)
+    .of(lin)
+    .find(({ allowedActions }) => allowedActions.includes('edit_core_fields'))!;
+  await page.goto(`/tasks/${task.id}`);
   await button(page, '编辑').click();
   const title = page.getByLabel('任务标题');
   await title.fill('首页文案');
   await pressTwice(page, '保存', /\/tasks\/[^/]+\/actions$/, () => title.fill('首页的文案'));
   await expect(text(page, '已保存')).toBeVisible();
-  expect(site.of(Tasks).of(lin)[0]!.title).toBe('首页的文案');
+  expect(site.of(Tasks).get(lin, task.id).title).toBe('首页的文案');
 
   await page.goto(`/chat/${site.talks.between(lin, personNamed('wei')).id}`);
   await button(page, '拒绝').click();

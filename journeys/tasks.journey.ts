@@ -85,11 +85,11 @@ test('a press that came too late is told so, and the next one counts', async ({ 
   const { id, revision } = tasks.of(personNamed('song')).find(({ title }) => title === '确认首页文案')!;
   // The news of it is lost on the way.
   site.controls.refuseSockets(true);
-  const patch = { priority: 'high' } as const;
+  const patch = { title: '确认首页和活动页的文案' };
   tasks.act(personNamed('song'), id, { action: 'edit_core_fields', actionId: 'a', expectedRevision: revision, patch });
   await button(page, '提交完成').click();
   await expect(text(page, '内容已被其他人修改，请查看最新内容后重试')).toBeVisible();
-  await expect(text(page, '高')).toBeVisible();
+  await expect(text(page, '确认首页和活动页的文案').first()).toBeVisible();
   await button(page, '提交完成').click();
   await expect(text(page, '待验收')).toBeVisible();
 });

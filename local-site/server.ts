@@ -14,7 +14,7 @@ const CORS = {
   'Access-Control-Allow-Origin': '*',
   'Access-Control-Allow-Methods': 'GET, POST, PUT, PATCH, DELETE, OPTIONS',
   'Access-Control-Allow-Headers':
-    'Authorization, Content-Type, Accept, Accept-Language, Range, X-Client, X-Client-Version, sentry-trace, baggage',
+    'Authorization, Content-Type, Accept, Accept-Language, Range, X-Client, X-Client-Version, X-Request-Id, sentry-trace, baggage',
   'Access-Control-Max-Age': '600',
 };
 

@@ -20,7 +20,7 @@ export class Site {
   readonly enterprise = new Enterprise();
   readonly controls = new Controls(this);
   private readonly families = new Map<Family, object | 'starting'>();
-  /** What each write answered, by its action id. */
+  /** What each write answered, by its action id and by the name of its call. */
   private readonly written = new Map<string, unknown>();
 
   constructor(
@@ -68,14 +68,15 @@ export class Site {
       origin: `http://${headers.host}`,
     };
     const { actionId } = Object(call.body) as { actionId?: unknown };
+    const callId = method === 'GET' ? undefined : headers['x-request-id'];
+    const key = (id: unknown) => typeof id === 'string' && [owner, method, url.pathname, id].join(' ');
     const answer = () => found.route.handle(call as Call<never>);
-    return typeof actionId === 'string' && !repeatable
-      ? this.once([owner, method, url.pathname, actionId].join(' '), answer)
-      : answer();
+    return this.once(key(callId), () => this.once(!repeatable && key(actionId), answer));
   }
 
-  /** A write that comes again gets the answer of before. A refused one may be tried anew. */
-  private once(key: string, write: () => unknown): unknown {
+  /** A write that comes again under its key gets the answer of before. A refused one may be tried anew. */
+  private once(key: string | false, write: () => unknown): unknown {
+    if (!key) return write();
     if (this.written.has(key)) return this.written.get(key);
     const answer = write();
     this.written.set(key, answer);

@@ -7,6 +7,7 @@ import { isWellFormed } from '@/core/url-part';
 import { getLocale, t, tText } from '@/i18n/locale';
 import { buildConfig } from '@/platform/build-config';
 import { device } from '@/platform/device';
+import { callHeaders, callOptions } from '@/platform/network';
 
 export const CLIENT = 'android';
 export const CLIENT_VERSION = device.appVersion ?? buildConfig.version ?? '0.0.0';
@@ -59,6 +60,7 @@ export async function apiHeaders(extra: Record<string, string> = {}): Promise<Re
     'X-Client-Version': CLIENT_VERSION,
     'Accept-Language': getLocale(),
     ...authorizationOf(token),
+    ...callHeaders(),
     ...extra,
   };
 }
@@ -90,6 +92,7 @@ export async function request(
     const url = apiUrl(path);
     const headers = await apiHeaders(body === undefined ? {} : { 'Content-Type': 'application/json' });
     const response = await fetch(url, {
+      ...callOptions,
       method,
       headers,
       body: JSON.stringify(body),

@@ -7,9 +7,19 @@ import { InProcessSite } from '../../../local-site/in-process';
 /** How many storms to play; more of them with STORMS=1000. */
 const STORMS = Number(process.env.STORMS ?? 50);
 
-/** Has Lin's device reach a site over a line that loses every third call, and as many answers. */
+/** All of a clock that storms move: whatever waits goes on in its own time. */
+const WAITS = ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'setImmediate', 'clearImmediate'] as const;
+const OTHERS = ['nextTick', 'queueMicrotask', 'performance', 'hrtime'] as const;
+
+const pass = (ms: number) => jest.setSystemTime(Date.now() + ms);
+
+/**
+ * Has Lin's device reach a site over a line that loses every third call, and as many answers, some of which only after
+ * the app has waited for long.
+ */
 export function testInStorms(told: string, storm: (site: InProcessSite, lin: Person, random: Random) => Promise<void>) {
   test(`${STORMS} storms: ${told}`, async () => {
+    jest.useFakeTimers({ now: Date.now(), doNotFake: [...WAITS, ...OTHERS] });
     for (let seed = 0; seed < STORMS; seed++) {
       const random = randomOf(seed);
       const site = new InProcessSite();
@@ -20,11 +30,13 @@ export function testInStorms(told: string, storm: (site: InProcessSite, lin: Per
         throw error;
       });
     }
+    jest.useRealTimers();
   });
 }
 
 function lineOf(site: InProcessSite, me: Person, random: Random): typeof fetch {
   const cutSometimes = () => {
+    pass(random.chance(0.1) ? 20_000 : 100);
     if (random.chance(0.3)) throw new TypeError('Network request failed');
   };
   return async (input, { method = 'GET', body } = {}) => {

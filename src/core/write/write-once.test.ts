@@ -1,7 +1,6 @@
 import { ApiError } from '@/core/http/client';
-import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import type { Outcome } from './settle';
-import { postOnce, writeOnce } from './write-once';
+import { writeOnce } from './write-once';
 
 const lost = () => Promise.reject(new ApiError('NETWORK', '', 0));
 const refused = () => Promise.reject(new ApiError('REVISION_CONFLICT', '', 409));
@@ -12,7 +11,7 @@ beforeEach(() => {
   names = [];
 });
 /** What nothing shows of, unless told otherwise. */
-const untold = { revision: 0, read: async () => null, shows: () => ({}) };
+const untold = { seen: { revision: 0 }, read: async () => null, shows: () => ({}), about: () => [] };
 const press = (asked: unknown, write: () => Promise<unknown>, of = 'a meeting') => {
   const send = (actionId: string) => {
     names.push(actionId);
@@ -59,23 +58,25 @@ test('what was asked otherwise meanwhile is no longer the first try', async () =
 
 test('other words build on what a lost try has made, also when their own answer is lost', async () => {
   // Right after a cut there is no line to look by either.
-  const looks = [lost, async () => ({ revision: 3, title: 'A' })];
+  const looks = [lost, lost, async () => ({ revision: 3, title: 'A' })];
+  type Entry = { revision: number; title: string };
   const revisions: number[] = [];
   const save = (title: string, answer: () => Promise<unknown>) => {
-    const write = (_: string, revision: number) => {
+    const write = (_: string, { revision }: Entry) => {
       revisions.push(revision);
       return answer();
     };
     const traces = {
       read: () => (looks.shift() ?? lost)(),
       shows: (wanted: string) => ({ wanted: { title: wanted } }),
+      about: () => [],
     };
-    return writeOnce('an entry', title, write, { revision: 0, ...traces }).catch(() => {});
+    return writeOnce('an entry', title, write, { seen: { revision: 2, title: '' }, ...traces }).catch(() => {});
   };
   await save('A', lost);
   await save('B', lost);
   await save('B', taken);
-  expect([...new Set(revisions)]).toEqual([0, 3]);
+  expect([...new Set(revisions)]).toEqual([2, 3]);
 });
 
 describe('what failed', () => {
@@ -92,7 +93,12 @@ describe('what failed', () => {
     ['what looks like a deed that is done', lost, 2, { looksDone: isDone }, true],
     ['what may be the deed of somebody else', refused, 2, { looksDone: isDone }, false],
   ])('is done only if the object shows it: %s', async (told, answer, revision, outcome, isSo) => {
-    const written = writeOnce(told, outcome, answer, { revision, read: async () => over, shows: () => outcome });
+    const written = writeOnce(told, outcome, answer, {
+      seen: { ...over, revision },
+      read: async () => over,
+      shows: () => outcome,
+      about: ({ status }) => [status],
+    });
     expect(await written.catch(() => 'failed')).toBe(isSo ? undefined : 'failed');
   });
 });
@@ -103,24 +109,42 @@ test('the word that it has been done already is no failure', async () => {
   expect(answer).toBeUndefined();
 });
 
-describe('what has no name', () => {
-  const over = { status: 409, body: { code: 'TERMINAL_STATE', message: '' } };
-  const publish = (...answers: Route[]) => {
-    fakeSite({ 'POST /publish': () => answers.shift() as typeof over });
-    return postOnce('/publish').then(
-      () => 'done',
-      (error) => error.code,
-    );
-  };
+describe('what somebody else has changed meanwhile', () => {
+  type Plan = { revision: number; title: string; place: string; guests: number };
+  const seen: Plan = { revision: 1, title: '复盘', place: '三楼', guests: 1 };
+  const about = ({ title }: Plan) => [title];
 
-  test('is done when it is over after a lost answer, at once or at the next press', async () => {
-    expect(await publish('offline', over)).toBe('done');
-    expect(await publish('offline', 'offline')).toBe('NETWORK');
-    expect(await publish(over)).toBe('done');
+  test.each<[string, Partial<Plan>, Outcome<Plan>, boolean]>([
+    ['nothing that was decided on', { guests: 2 }, { said: '好' }, true],
+    ['what was decided on', { title: '改期' }, { said: '好' }, false],
+    ['another value', { guests: 2 }, { wanted: { place: '五楼' } }, true],
+    ['the same value', { place: '七楼' }, { wanted: { place: '五楼' } }, false],
+    ['the value to the same', { place: '五楼' }, { wanted: { place: '五楼' } }, true],
+  ])('keeps one press from being enough only where it matters: %s', async (told, change, outcome, isDone) => {
+    let now = { ...seen };
+    const tried: number[] = [];
+    const write = async (_: string, { revision }: Plan) => {
+      tried.push(revision);
+      // Twice, while it is on its way.
+      if (tried.length < 3) now = { ...now, ...change, revision: now.revision + 1 };
+      return revision === now.revision ? 'done' : refused();
+    };
+    const written = writeOnce(told, outcome, write, { seen, read: async () => now, shows: () => outcome, about });
+    expect(await written.catch((error) => error.code)).toBe(isDone ? 'done' : 'REVISION_CONFLICT');
+    expect(tried).toEqual(isDone ? [1, 2, 3] : [1]);
   });
 
-  test('was ended by somebody else when no answer was lost since', async () => {
-    expect(await publish('offline', { body: {} })).toBe('done');
-    expect(await publish(over)).toBe('TERMINAL_STATE');
+  test('is looked at before the first try where the site takes anything', async () => {
+    const write = jest.fn(taken);
+    const read = async () => ({ ...seen, title: '改期' });
+    const written = writeOnce('an invitation', 'accept', write, {
+      seen,
+      read,
+      shows: () => ({}),
+      about,
+      looksFirst: true,
+    });
+    await expect(written).rejects.toMatchObject({ code: 'REVISION_CONFLICT' });
+    expect(write).not.toHaveBeenCalled();
   });
 });

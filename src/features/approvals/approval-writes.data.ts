@@ -26,24 +26,23 @@ export const approvalQuery = (id: string) =>
   queryOptions({ queryKey: cardKeys.approval(id), queryFn: () => readApproval(id) });
 
 /** Decides on an approval as the person sees it. */
-export function writeToApproval(
-  { id, revision }: ApprovalInstanceDto,
-  action: OfferedApprovalAction,
-  comment?: string,
-) {
+export function writeToApproval(seen: ApprovalInstanceDto, action: OfferedApprovalAction, comment?: string) {
+  const { id } = seen;
   const path = `${approvalPath(id)}/actions`;
-  const send = (actionId: string, expectedRevision: number) => {
+  const send = (actionId: string, { revision: expectedRevision }: ApprovalInstanceDto) => {
     const input: ApprovalActionInput = { action, actionId, expectedRevision, ...(comment && { comment }) };
     return api.post(path, input);
   };
   return writeOnce(path, { action, comment }, send, {
-    revision,
+    seen,
     read: () => readApproval(id),
     shows: (asked) => ({
       said: asked.comment,
       corrects: asked.action,
       isDone: (now) => isDecided(asked.action, now, sessionNow()?.employeeId ?? ''),
     }),
+    // What is asked for, and not how others have answered.
+    about: ({ title, fields, allowedActions }) => [title, fields, ...allowedActions.filter((one) => one === action)],
   });
 }
 

@@ -164,33 +164,29 @@ test('no mail is sent while it gets another mailbox', async () => {
   await act(async () => {});
 });
 
-test('an action with a reason keeps its words and its name when it fails, and goes out with the new revision', async () => {
-  let revision = 3;
+test('an action with a reason keeps its words and its name when it fails', async () => {
+  let isCut = true;
   const reject = { key: 'reject', label: '拒绝', tone: 'danger', needsInput: true } as const;
   const calls = fakeSite({
-    'GET /intents/cards/meeting/m1': () => ({ body: cardOf({ revision, actions: [reject] }) }),
-    'POST /intents/cards/action': () => {
-      revision += 1;
-      return revision > 4 ? { body: {} } : { status: 409, body: { code: 'REVISION_CONFLICT', message: '有新的改动' } };
-    },
+    'GET /intents/cards/meeting/m1': { body: cardOf({ actions: [reject] }) },
+    'POST /intents/cards/action': () => (isCut ? 'offline' : { body: {} }),
   });
   renderApp(parts(messageWith({ objectType: 'meeting', objectId: 'm1' })));
   fireEvent.press(await screen.findByText('拒绝'));
   fireEvent.changeText(screen.getByLabelText('原因'), ' 那天出差 ');
   fireEvent.press(screen.getByRole('button', { name: '确认' }));
-  expect(await screen.findByText('有新的改动')).toBeTruthy();
+  expect(await screen.findByText('网络连接失败，请检查网络后重试')).toBeTruthy();
   await waitFor(() => expect(screen.getByRole('button', { name: '确认' })).toBeEnabled());
+  isCut = false;
   fireEvent.press(screen.getByRole('button', { name: '确认' }));
 
   const sent = () => calls.filter(({ route }) => route === 'POST /intents/cards/action').map(({ body }) => body);
-  await waitFor(() => expect(sent()).toHaveLength(2));
+  // Each press asks twice before it gives up.
+  await waitFor(() => expect(sent()).toHaveLength(3));
   await act(async () => {});
-  expect(sent()).toMatchObject([
-    { reason: '那天出差', expectedRevision: 3 },
-    { reason: '那天出差', expectedRevision: 4 },
-  ]);
+  expect(Object(sent()[0]).reason).toBe('那天出差');
   // Had only the answer been lost, the site would do it twice otherwise.
-  expect(Object(sent()[1]).actionId).toBe(Object(sent()[0]).actionId);
+  expect(new Set(sent().map((body) => Object(body).actionId)).size).toBe(1);
 });
 
 test('what was done on a card is offered no longer, though the card can’t be read again', async () => {

@@ -9,10 +9,12 @@ export const draftPath = (id: string): string => `/intents/drafts/${pathId(id)}`
 
 const OPEN_FRESH_MS = 30_000;
 
+export const readDraft = async (id: string): Promise<DraftDto> => api.get(draftPath(id), () => DraftDto);
+
 export const draftQuery = (id: string | null) =>
   queryOptions({
     queryKey: cardKeys.draft(id),
-    queryFn: () => api.get(draftPath(id ?? ''), () => DraftDto),
+    queryFn: () => readDraft(id ?? ''),
     enabled: id !== null,
     staleTime: ({ state }: { state: { data?: DraftDto } }) =>
       isSettled(state.data) ? Number.POSITIVE_INFINITY : OPEN_FRESH_MS,

@@ -1,6 +1,6 @@
 import { z } from 'zod';
 import type { AttachmentRef, MessageMention, MessageQuote, PolishInput } from '@/contracts/conversations';
-import { api, errorMessage } from '@/core/http/client';
+import { errorMessage, request } from '@/core/http/client';
 import { getRouteContext } from '@/core/links/route-context';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
@@ -64,6 +64,9 @@ function tellUnsent({ key, name }: WrittenIn, error: unknown) {
   toast(isThere ? reason : [t('发给「{name}」的消息没有发出', { name }), reason].join(t('：')), 'error');
 }
 
+/** The assistant takes its time. */
+const WRITING_MS = 120_000;
+
 /** An empty answer would take away what was written. */
 const Polished = z.object({ text: z.string().min(1) });
 
@@ -71,7 +74,8 @@ const Polished = z.object({ text: z.string().min(1) });
 export async function polishDraft(key: string): Promise<void> {
   const { text } = getDraft(key);
   const input: PolishInput = { text: text.trim() };
-  const answered = api.post('/conversations/polish', input).then((answer) => Polished.parse(answer));
+  const options = { timeoutMs: WRITING_MS };
+  const answered = request('POST', '/conversations/polish', input, options).then((answer) => Polished.parse(answer));
   const polished = await writeAndTell(answered, { failed: t('优化失败，已保留原文') });
   if (polished && getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished.answer.text });
 }

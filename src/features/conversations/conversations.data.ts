@@ -1,13 +1,14 @@
 import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { BulkDeleteAnswer, ConversationDto, ConversationList, NewConversation } from '@/contracts/conversations';
 import { ErrorCodes } from '@/contracts/errors';
-import { ApiError, api, errorMessage, pathId } from '@/core/http/client';
-import { ifThere, isUnknown } from '@/core/http/failures';
+import { ApiError, api, errorMessage, pathId, request } from '@/core/http/client';
+import { ifThere } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
 import { inTurn, isLastTurn } from '@/core/write/in-turn';
 import { askAgain } from '@/core/write/insist';
-import { deleteOnce, postOnce } from '@/core/write/write-once';
+import { makeSo } from '@/core/write/make-so';
+import { holds } from '@/core/write/settle';
 import { refreshAfter } from '@/features/work/refresh.data';
 import { t, tText } from '@/i18n/locale';
 import { sortConversations } from './list/list-rules';
@@ -46,9 +47,11 @@ const conversationsQuery = queryOptions({
 export const useConversations = ({ told = true } = {}) =>
   useQuery({ ...conversationsQuery, notifyOnChangeProps: told ? undefined : ['status'] });
 
+const fetchAllConversations = () => api.get('/conversations?all=1', () => ConversationList);
+
 const allConversationsQuery = queryOptions({
   queryKey: allConversationsKey,
-  queryFn: () => api.get('/conversations?all=1', () => ConversationList),
+  queryFn: fetchAllConversations,
   structuralSharing: shareById,
   // After days the stored ones would bring back what was deleted meanwhile.
   meta: { persist: false },
@@ -64,11 +67,14 @@ export const conversationPath = (id: string): string => `/conversations/${pathId
 
 export const conversationKey = (id: string) => ['chat', 'conversation', id] as const;
 
+export const readConversation = async (id: string): Promise<ConversationDto> =>
+  api.get(conversationPath(id), () => ConversationDto);
+
 /** One conversation that the list may lack. A missing or forbidden one fails at once. */
 export const useConversationById = (id: string | null) =>
   useQuery({
     queryKey: conversationKey(id ?? ''),
-    queryFn: () => api.get(conversationPath(id ?? ''), () => ConversationDto),
+    queryFn: () => readConversation(id ?? ''),
     enabled: Boolean(id),
     retry: false,
   });
@@ -88,13 +94,14 @@ async function patchWhile(
   client: QueryClient,
   id: string,
   patch: Pick<Partial<ConversationDto>, 'archived' | 'pinned'>,
-  write: () => Promise<unknown>,
+  send: () => Promise<unknown>,
 ): Promise<void> {
   // An answer already on its way would show the old state again.
   await client.cancelQueries({ queryKey: conversationsKey });
   const before = client.getQueryData<ConversationDto[]>(conversationsKey)?.find((entry) => entry.id === id);
   patchConversation(client, id, patch);
-  const writing = inTurn(conversationPath(id), write);
+  const isSo = async () => holds(await readConversation(id), patch);
+  const writing = inTurn(conversationPath(id), () => makeSo(send, isSo));
   const isLast = () => isLastTurn(conversationPath(id), writing);
   try {
     await writing;
@@ -107,13 +114,13 @@ async function patchWhile(
 }
 
 export const setPinned = (client: QueryClient, id: string, pinned: boolean): Promise<void> =>
-  patchWhile(client, id, { pinned }, () => postOnce(`${conversationPath(id)}/pin`, { pinned }));
+  patchWhile(client, id, { pinned }, () => api.post(`${conversationPath(id)}/pin`, { pinned }));
 
 /** An archived conversation is never pinned. */
 export async function setArchived(client: QueryClient, id: string, archived: boolean): Promise<void> {
   const patch = archived ? { archived, pinned: false } : { archived };
   try {
-    await patchWhile(client, id, patch, () => postOnce(`${conversationPath(id)}/archive`, { archived }));
+    await patchWhile(client, id, patch, () => api.post(`${conversationPath(id)}/archive`, { archived }));
   } finally {
     void refreshUnreadChats(client);
   }
@@ -121,13 +128,14 @@ export async function setArchived(client: QueryClient, id: string, archived: boo
 
 /** The conversation with a colleague, whether it is there already or begins now; returns its id. */
 export async function openDirectConversation(client: QueryClient, employeeId: string): Promise<string> {
-  const { id } = NewConversation.parse(await postOnce('/conversations/direct', { employeeId }));
+  const { id } = NewConversation.parse(await askAgain(() => api.post('/conversations/direct', { employeeId })));
   void refreshConversations(client);
   return id;
 }
 
 export async function renameConversation(client: QueryClient, id: string, title: string): Promise<void> {
-  await askAgain(() => api.patch(conversationPath(id), { title }));
+  const isNamed = async () => (await readConversation(id)).title === title;
+  await makeSo(() => api.patch(conversationPath(id), { title }), isNamed);
   patchConversation(client, id, { title });
   void refreshConversations(client);
 }
@@ -141,6 +149,10 @@ export function forgetConversations(client: QueryClient, ids: readonly string[])
   void refreshUnreadChats(client);
 }
 
+/** Of a chat with others only the entry in one's own list goes. */
+const areGone = async (ids: readonly string[]): Promise<boolean> =>
+  !(await fetchAllConversations()).some(({ id }) => ids.includes(id));
+
 /** Whether a message came after the one of which a row told, if of any. */
 export const isAfter = (time: string | null, told: string | null): boolean =>
   Date.parse(time ?? '') > Date.parse(told ?? '');
@@ -150,10 +162,13 @@ const sayNews = () => t('刚有新消息，请看过后再删除');
 
 export async function deleteConversation(client: QueryClient, { id, lastMessageAt }: ConversationDto): Promise<void> {
   const remove = async () => {
-    const now = await ifThere(api.get(conversationPath(id), () => ConversationDto));
+    const now = await ifThere(readConversation(id));
     if (now && isAfter(now.lastMessageAt, lastMessageAt))
       throw new ApiError(ErrorCodes.REVISION_CONFLICT, sayNews(), 409);
-    await deleteOnce(conversationPath(id));
+    await makeSo(
+      () => request('DELETE', conversationPath(id)),
+      () => areGone([id]),
+    );
   };
   await refreshAfter(remove(), () => refreshConversations(client));
   forgetConversations(client, [id]);
@@ -162,7 +177,7 @@ export async function deleteConversation(client: QueryClient, { id, lastMessageA
 /** Some of them may stay, and why is said. */
 export async function deleteConversations(client: QueryClient, shown: ConversationDto[]): Promise<BulkDeleteAnswer> {
   const remove = async () => {
-    const now = await api.get('/conversations?all=1', () => ConversationList);
+    const now = await fetchAllConversations();
     const hasNews = ({ id, lastMessageAt }: ConversationDto) =>
       now.some((one) => one.id === id && isAfter(one.lastMessageAt, lastMessageAt));
     const kept = shown.filter(hasNews);
@@ -180,7 +195,10 @@ const MOST_AT_ONCE = 100;
 /** What fails after others have gone counts as kept. */
 async function deleteByHundreds(ids: string[]): Promise<BulkDeleteAnswer> {
   const [some, rest] = [ids.slice(0, MOST_AT_ONCE), ids.slice(MOST_AT_ONCE)];
-  const given = await postOnce('/conversations/delete', { ids: some }, isUnknown);
+  const given = await makeSo(
+    () => api.post('/conversations/delete', { ids: some }),
+    () => areGone(some),
+  );
   const answer = BulkDeleteAnswer.parse(given ?? { deleted: some });
   if (!rest.length) return answer;
   const others = await deleteByHundreds(rest).catch((error) => {

@@ -1,10 +1,12 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ConversationDto } from '@/contracts/conversations';
-import { postOnce } from '@/core/write/write-once';
+import { api } from '@/core/http/client';
+import { makeSo } from '@/core/write/make-so';
 import {
   conversationPath,
   isAfter,
   patchConversation,
+  readConversation,
   refreshConversations,
   refreshUnreadChats,
 } from './conversations.data';
@@ -19,7 +21,8 @@ export async function markConversationRead(client: QueryClient, shown: Conversat
   const { messages } = await fetchPage(id);
   const latest = messages.findLast(({ createdAt }) => !isAfter(createdAt, lastMessageAt));
   const seq = Math.max(latest?.seq ?? 0, lastReadSeq + unreadCount);
-  await postOnce(`${conversationPath(id)}/read`, { seq });
+  const isRead = async () => (await readConversation(id)).lastReadSeq >= seq;
+  await makeSo(() => api.post(`${conversationPath(id)}/read`, { seq }), isRead);
   const hasNews = messages.some((message) => message.seq > seq && message.kind !== 'system_note');
   if (!hasNews) patchConversation(client, id, { unread: false, unreadCount: 0, lastReadSeq: seq });
   // A list that was asked for before would bring the dot back.

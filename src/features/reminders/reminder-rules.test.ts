@@ -68,8 +68,8 @@ test.each([
   ['constructor_x', 'task'],
 ])('%s is of the type %s', (templateKey, type) => expect(reminderType(templateKey)).toBe(type));
 
-test('the time has its day unless that is today', () => {
+test('the time has its day unless that is today, and its year unless it is this one', () => {
   const now = new Date(2026, 0, 3, 18, 0);
   expect(reminderTime(new Date(2026, 0, 3, 9, 5).toISOString(), now)).toBe('09:05');
-  expect(reminderTime(new Date(2025, 0, 3, 9, 5).toISOString(), now)).toBe('01-03 09:05');
+  expect(reminderTime(new Date(2025, 0, 3, 9, 5).toISOString(), now)).toBe('2025-01-03 09:05');
 });

@@ -7,16 +7,18 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { shareById } from '@/core/query/share-by-id';
 import { useServerEvents } from '@/core/socket/socket-hooks';
-import { postOnce } from '@/core/write/write-once';
+import { makeSo } from '@/core/write/make-so';
 import { markReadLocally, unreadOf, withReminder } from './reminder-rules';
 
 export const remindersKey = ['reminders'] as const;
+
+const readReminders = async () => (await api.get('/work/reminders', () => listOf(ReminderDto).nullish())) ?? [];
 
 /** What the site reminded the employee of, the newest first. */
 export const useReminders = () =>
   useQuery({
     queryKey: remindersKey,
-    queryFn: async () => (await api.get('/work/reminders', () => listOf(ReminderDto).nullish())) ?? [],
+    queryFn: readReminders,
     structuralSharing: shareById,
   });
 
@@ -32,7 +34,11 @@ export async function markRemindersRead(client: QueryClient, ids: string[]): Pro
     client.setQueryData<ReminderDto[]>(remindersKey, (list) => list && patch(list));
   change((list) => markReadLocally(list, ids, readAt));
   try {
-    await postOnce('/work/reminders/read', { ids });
+    const isLeft = ({ id, readAt: known }: ReminderDto) => !known && ids.includes(id);
+    await makeSo(
+      () => api.post('/work/reminders/read', { ids }),
+      async () => !(await readReminders()).some(isLeft),
+    );
   } catch (error) {
     isCurrent = false;
     // Without a line, nothing else would tell that they are still unread.

@@ -8,8 +8,8 @@ import {
   type RunStatus,
 } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
-import { isOvertaken, isRefused } from '@/core/http/failures';
-import { postOnce, unlessSo } from '@/core/write/write-once';
+import { isRefused } from '@/core/http/failures';
+import { makeSo } from '@/core/write/make-so';
 import { Alternatives } from './reassignment';
 import { type CachedRun, fetchCard, readRunAgain, runKeys } from './run-cache.data';
 import { hasTaken, isActive, isTerminal } from './run-rules';
@@ -20,17 +20,13 @@ const OFFER_FRESH_MS = 30_000;
 type Write = 'cancel' | 'retry' | 'reassign' | 'answer';
 
 /** What is shown was out of date when the site refuses a write: `refresh` has it read again. */
-async function post(runId: string, write: Write, body: object, refresh: () => Promise<void>): Promise<void> {
-  // Given to somebody else, the work begins anew, each time.
-  const send = write === 'reassign' ? api.post : postOnce;
-  await send(`/runs/${pathId(runId)}/${write}`, body).catch((error) => {
+const post = (runId: string, write: Write, body: object, refresh: () => Promise<void>): Promise<unknown> =>
+  api.post(`/runs/${pathId(runId)}/${write}`, body).catch((error) => {
     if (isRefused(error)) void refresh();
-    // Whoever stops what has just ended has what they wanted.
-    if (write !== 'cancel' || !isOvertaken(error)) throw error;
+    throw error;
   });
-}
 
-/** How a run stands once it was done, for what needs no words. */
+/** How a run stands once it was done. Given to somebody else, the work begins anew, each time. */
 const LEADS_TO: Partial<Record<Write, (status: RunStatus) => boolean>> = {
   cancel: isTerminal,
   retry: isActive,
@@ -39,12 +35,12 @@ const LEADS_TO: Partial<Record<Write, (status: RunStatus) => boolean>> = {
 /** Settles when the run has been read again. */
 export async function writeRun(client: QueryClient, runId: string, write: Write, body: object = {}): Promise<void> {
   const refresh = () => readRunAgain(client, runId);
-  const isSo = () => {
-    const run = client.getQueryData<CachedRun>(runKeys.card(runId));
-    return run ? (LEADS_TO[write]?.(run.status) ?? false) : false;
-  };
+  const send = () => post(runId, write, body, refresh);
+  const leadsTo = LEADS_TO[write];
+  const isSo = (run: CachedRun | undefined) => Boolean(run && leadsTo?.(run.status));
   // The socket may have told of it already, though there is no line to ask by.
-  await unlessSo(post(runId, write, body, refresh), async () => isSo() || refresh().then(isSo));
+  const look = async () => isSo(client.getQueryData(runKeys.card(runId))) || isSo(await fetchCard(client, runId));
+  await (leadsTo ? makeSo(send, look) : send());
   await refresh();
 }
 
@@ -62,7 +58,7 @@ export async function postAnswer(
     const run = await fetchCard(client, runId);
     return run !== null && hasTaken(run, requestId, reply.skipped ? null : reply.answer);
   };
-  await unlessSo(post(runId, 'answer', { requestId, ...reply }, refresh), isSo);
+  await makeSo(() => post(runId, 'answer', { requestId, ...reply }, refresh), isSo);
   settle();
   // Whoever waits has nothing to see of it: the question is gone.
   void refresh();

@@ -44,17 +44,16 @@ test('an answered question goes at once and stays away, whatever a read brings t
 test('a second try that finds everything done already is no failure; another answer than the accepted one is', async () => {
   const question = questionOf('twice');
   const over = { status: 409, body: { code: 'TERMINAL_STATE', message: '已经结束' } };
-  const answers: (typeof over | 'offline')[] = ['offline', 'offline', over, over];
+  const events = [eventOf(1, { type: 'input_received', detail: '正式' })];
   fakeSite({
-    [READ]: { body: cardOf() },
+    [READ]: { body: cardOf({ status: 'completed', events }) },
     'POST /runs/run/cancel': over,
-    'POST /runs/run/answer': () => answers.shift()!,
+    'POST /runs/run/answer': over,
   });
   const { result } = renderAppHook(() => useConversationRuns('talk'));
   const say = (answer: string) => result.current.answer(question, { answer, skipped: false });
   await act(async () => {
     await result.current.cancel('run');
-    await expect(say('正式')).rejects.toMatchObject({ code: 'NETWORK' });
     await say('正式');
     await expect(say('简短')).rejects.toMatchObject({ code: 'TERMINAL_STATE' });
   });

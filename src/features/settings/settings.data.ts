@@ -9,9 +9,10 @@ import { fetchAnew } from '@/core/query/fetch-anew';
 import { onSignedIn, sessionKey } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
 import { inTurn } from '@/core/write/in-turn';
+import { makeSo } from '@/core/write/make-so';
+import { holds } from '@/core/write/settle';
 import { postFile } from '@/core/write/upload';
 import { writeAndTell } from '@/core/write/write';
-import { postOnce } from '@/core/write/write-once';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
 import { t } from '@/i18n/locale';
 import type { ProfileField } from './profile-rules';
@@ -43,12 +44,20 @@ const isOwn = (change: Change): boolean => useUnsaved.getState().includes(change
 /** Made only when its turn has come. */
 type Body = () => object | Promise<object>;
 
-const post = (path: string, body: Body): Promise<unknown> =>
-  inTurn('/settings', async () => postOnce(path, await body()));
+function post(path: string, body: Body, change: Change): Promise<unknown> {
+  const isSo = async () => {
+    const now = await readSettings();
+    return holds(now, change(now));
+  };
+  return inTurn('/settings', async () => {
+    const input = await body();
+    return makeSo(() => api.post(path, input), isSo);
+  });
+}
 
 async function save(client: QueryClient, path: string, body: Body, change: Change, done?: string): Promise<boolean> {
   useUnsaved.setState((all) => [...all, change], true);
-  const saved = await writeAndTell(post(path, body), { done, failed: t('保存失败') });
+  const saved = await writeAndTell(post(path, body, change), { done, failed: t('保存失败') });
   if (saved && isOwn(change)) {
     await client.cancelQueries({ queryKey: settingsKeys.all, exact: true });
     client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && change(record));

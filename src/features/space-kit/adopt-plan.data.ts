@@ -1,6 +1,8 @@
 import { z } from 'zod';
+import { ProjectPlanDraftDto } from '@/contracts/spaces';
+import { api } from '@/core/http/client';
+import { makeSo } from '@/core/write/make-so';
 import { useOnePress } from '@/core/write/use-one-press';
-import { postOnce } from '@/core/write/write-once';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { planPath, useWriteToSpace } from './spaces.data';
@@ -13,7 +15,9 @@ export function useAdopt(projectId: string, draftId: string) {
   const { busy, press } = useOnePress();
   const adopt = () =>
     press(async () => {
-      const adopted = await writeToSpace(postOnce(`${planPath(projectId, draftId)}/adopt`, {}));
+      const path = planPath(projectId, draftId);
+      const isAdopted = async () => (await api.get(path, () => ProjectPlanDraftDto)).status === 'adopted';
+      const adopted = await writeToSpace(makeSo(() => api.post(`${path}/adopt`), isAdopted));
       if (!adopted) return;
       const { createdTasks } = Adopted.parse(adopted.answer);
       toast(createdTasks ? t('计划已采纳，已创建 {n} 项任务', { n: createdTasks }) : t('计划已采纳'), 'success');

@@ -6,6 +6,7 @@ import {
   ProjectCard,
   ProjectDetail,
   ProjectDigitalWorkerDto,
+  type ProjectManagerSettingsInput,
   ProjectMemberDto,
   ProjectPlanDraftDto,
   ProjectQuestionDto,
@@ -13,9 +14,12 @@ import {
   type ProjectStatus,
   ProjectTaskPage,
 } from '@/contracts/spaces';
-import { api, pathId } from '@/core/http/client';
+import { api, pathId, request } from '@/core/http/client';
+import { ifThere } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
+import { makeSo } from '@/core/write/make-so';
+import { holds } from '@/core/write/settle';
 import { type Words, writeAndTell } from '@/core/write/write';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { NEWS_PACE, newsOf } from '@/features/work/object-news';
@@ -69,6 +73,21 @@ const projectQuery = (id: string) => ({
 
 export const useProject = (id: string) => useQuery(projectQuery(id));
 
+export const turnSpace = (id: string, status: ProjectStatus): Promise<unknown> =>
+  makeSo(
+    () => api.post(`${projectPath(id)}/status`, { status }),
+    async () => (await projectQuery(id).queryFn()).status === status,
+  );
+
+export const tellManager = (id: string, change: ProjectManagerSettingsInput): Promise<unknown> =>
+  makeSo(
+    () => api.post(`${projectPath(id)}/manager`, change),
+    async () => {
+      const { manager } = await projectQuery(id).queryFn();
+      return manager !== null && holds(manager, change);
+    },
+  );
+
 /** A space as the site has it at this moment. */
 export const readProject = (client: QueryClient, id: string): Promise<ProjectDetail> =>
   client.fetchQuery({ ...projectQuery(id), staleTime: 0, retry: false });
@@ -76,6 +95,21 @@ export const readProject = (client: QueryClient, id: string): Promise<ProjectDet
 export const membersPath = (id: string): string => `${projectPath(id)}/members`;
 
 export const readMembers = (id: string): Promise<ProjectMemberDto[]> => read(Members, () => membersPath(id))();
+
+const dropMember = (id: string, employeeId: string) => request('DELETE', `${membersPath(id)}/${pathId(employeeId)}`);
+
+export const removeMember = (id: string, employeeId: string): Promise<unknown> =>
+  makeSo(
+    async () => dropMember(id, employeeId),
+    async () => (await readMembers(id)).every((one) => one.employeeId !== employeeId),
+  );
+
+/** Whoever has left a space can't read it any more. */
+export const leaveSpace = (id: string, myId: string): Promise<unknown> =>
+  makeSo(
+    async () => dropMember(id, myId),
+    async () => (await ifThere(readMembers(id))) === null,
+  );
 
 export const useProjectMembers = (id: string) =>
   useQuery({ queryKey: projectKeys.members(id), queryFn: () => readMembers(id) });
@@ -97,8 +131,10 @@ export const isSpaceChat = (client: QueryClient, conversationId: string): boolea
 export const useProjectTasks = (id: string) =>
   useQuery({ queryKey: projectKeys.tasks(id), queryFn: read(ProjectTaskPage, () => `${projectPath(id)}/tasks?all=1`) });
 
+export const readStages = (id: string): Promise<ProjectStageDto[]> => read(Stages, () => `${projectPath(id)}/stages`)();
+
 export const useProjectStages = (id: string) =>
-  useQuery({ queryKey: projectKeys.stages(id), queryFn: read(Stages, () => `${projectPath(id)}/stages`) });
+  useQuery({ queryKey: projectKeys.stages(id), queryFn: () => readStages(id) });
 
 export const useProjectPlans = (id: string) =>
   useQuery({ queryKey: projectKeys.plans(id), queryFn: read(Plans, () => `${projectPath(id)}/plans`) });

@@ -2,15 +2,14 @@ import { useQueryClient } from '@tanstack/react-query';
 import { z } from 'zod';
 import { listOf } from '@/contracts/list-of';
 import { ProjectCard, ProjectDetail, type ProjectFormInput } from '@/contracts/spaces';
-import { api, pathId } from '@/core/http/client';
+import { api } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useSession } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
 import { type LostTry, makeOnce } from '@/core/write/make-once';
 import { writeAndTell } from '@/core/write/write';
-import { deleteOnce } from '@/core/write/write-once';
 import { naming } from '@/features/people/members.data';
-import { membersPath, projectKeys, projectPath, readMembers } from '@/features/space-kit/spaces.data';
+import { membersPath, projectKeys, projectPath, readMembers, removeMember } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { type NewSpaceForm, newProjectBody } from './space-bodies';
 
@@ -41,7 +40,7 @@ async function change(id: string, wanted: ProjectFormInput, myId = ''): Promise<
   const added = people.filter((one) => !known.includes(one));
   if (added.length) await api.post(membersPath(id), { employeeIds: added });
   await api.post(path, { ownerEmployeeId: myId, ...fields });
-  for (const one of known.filter((one) => !people.includes(one))) await deleteOnce(`${membersPath(id)}/${pathId(one)}`);
+  for (const one of known.filter((one) => !people.includes(one))) await removeMember(id, one);
   await api.post(`${path}/manager`, { enabled });
   return true;
 }

@@ -1,10 +1,12 @@
 import { keepPreviousData, type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { TaskDetailDto, TaskDto, TaskRequestDto } from '@/contracts/tasks';
-import { api, pathId } from '@/core/http/client';
+import { api, pathId, request } from '@/core/http/client';
+import { ifThere } from '@/core/http/failures';
 import { markOutdated } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
 import { useSession } from '@/core/session/session';
+import { makeSo } from '@/core/write/make-so';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { needsMe } from './request/request-rules';
 import { type ListQuery, toQueryString } from './task-rules';
@@ -30,6 +32,13 @@ const firstOf = (tasks: TaskDto[]) => (tasks.length > STORED_TASKS ? tasks.slice
 export const readTasks = (query: ListQuery): Promise<TaskDto[]> =>
   api.get(`/tasks?${toQueryString(query)}`, () => Tasks);
 export const readTask = async (id: string): Promise<TaskDetailDto> => api.get(taskPath(id), () => TaskDetailDto);
+/** Only what is over can be deleted. */
+export const deleteTask = (id: string): Promise<unknown> =>
+  makeSo(
+    () => request('DELETE', taskPath(id)),
+    async () => (await ifThere(readTask(id))) === null,
+  );
+
 export const readRequests = (): Promise<TaskRequestDto[]> => api.get('/tasks/requests', () => Requests);
 export const readRequest = async (id: string): Promise<TaskRequestDto> =>
   api.get(requestPath(id), () => TaskRequestDto);

@@ -100,7 +100,7 @@ type Writes<Action> = {
   /** For a form, which tells by itself how it went. */
   send: <Answer>(action: Action, write: () => Promise<Answer>) => Promise<Answer>;
   /** For a button, of which one works at a time. */
-  press: (action: Action, write: () => Promise<unknown>, words?: Words) => Promise<object | null>;
+  press: <Answer>(action: Action, write: () => Promise<Answer>, words?: Words) => Promise<{ answer: Answer } | null>;
 };
 
 /** Writes to the object that the records are of; its cards in the chats know, too. */

@@ -9,6 +9,7 @@ import { type ApiError, api } from '@/core/http/client';
 import { hasCode, isUnanswered } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { askAgain } from '@/core/write/insist';
+import { lookBriefly } from '@/core/write/make-so';
 import { tellFailure } from '@/core/write/write';
 import { cardKeys } from '@/features/work/cache-keys';
 import { refreshWork } from '@/features/work/refresh.data';
@@ -72,9 +73,11 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
       const isStale = hasCode(error, ErrorCodes.REVISION_CONFLICT);
       if (isEnded || isStale) rereadDraft();
       if (isEnded && !hasChanges) return tellFailure(error, t('保存失败'));
-      const latest = isStale && (latestIn(error) ?? (await load(id).catch(() => null)));
+      const mayBeSaved = isStale || isUnanswered(error);
+      const latest = (isStale && latestIn(error)) || (mayBeSaved && (await lookBriefly(() => load(id))));
       if (!latest) throw error;
       if (isSaved(meant, latest)) return onSaved();
+      if (!isStale) throw error;
       if (lost.current && isSaved(lost.current, latest)) {
         lost.current = null;
         return save(meant, latest);

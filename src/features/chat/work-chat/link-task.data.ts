@@ -2,8 +2,8 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { TaskDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { postOnce } from '@/core/write/write-once';
-import { conversationPath, refreshConversations } from '@/features/conversations/conversations.data';
+import { makeSo } from '@/core/write/make-so';
+import { conversationPath, readConversation, refreshConversations } from '@/features/conversations/conversations.data';
 
 const Tasks = listOf(TaskDto.pick({ id: true, title: true, status: true }));
 
@@ -22,7 +22,8 @@ export const useLinkableTasks = (enabled: boolean) =>
 export function useLinkTask(conversationId: string): (taskId: string | null) => Promise<void> {
   const client = useQueryClient();
   return async (taskId) => {
-    await postOnce(`${conversationPath(conversationId)}/link-task`, { taskId });
+    const isLinked = async () => (await readConversation(conversationId)).linkedTaskId === taskId;
+    await makeSo(() => api.post(`${conversationPath(conversationId)}/link-task`, { taskId }), isLinked);
     await refreshConversations(client);
   };
 }

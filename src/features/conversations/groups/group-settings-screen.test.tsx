@@ -127,17 +127,17 @@ test('a member is removed only after a yes', async () => {
   expect(routesOf(calls)[0]).toBe('DELETE /groups/g/members/chen');
 });
 
-test.each<[string, Route, string]>([
-  ['the answer to their leaving was lost', 'offline', '你已不在该群聊中'],
-  ['they had been sent away', { status: 404, body: {} }, '已退出群聊'],
-])('whoever is no longer in the group comes back to the list, when %s', async (_, left, told) => {
+test.each<[string, Route]>([
+  ['the answer to their leaving was lost', 'offline'],
+  ['they had been sent away', { status: 404, body: {} }],
+])('whoever is no longer in the group comes back to the list, when %s', async (_, left) => {
   fakeSite({ 'POST /groups/g/leave': left, 'GET /groups/g': { status: 404, body: {} } });
   const alert = jest.spyOn(Alert, 'alert').mockImplementation();
   show({ isOwner: false });
   fireEvent.press(screen.getByLabelText('退出群聊'));
   alert.mock.lastCall?.[2]?.at(-1)?.onPress?.();
   await waitFor(() => expect(mockClose).toHaveBeenCalledWith('g'));
-  expect(useToast.getState().message).toBe(told);
+  expect(useToast.getState().message).toBe('已退出群聊');
   mockClose.mockClear();
 });
 

@@ -1,12 +1,11 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { z } from 'zod';
 import { GroupDetail } from '@/contracts/groups';
-import { api, pathId } from '@/core/http/client';
-import { isMissing } from '@/core/http/failures';
+import { api, pathId, request } from '@/core/http/client';
+import { ifThere } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
-import { askAgain } from '@/core/write/insist';
-import { deleteOnce, postOnce } from '@/core/write/write-once';
+import { makeSo } from '@/core/write/make-so';
 import { naming } from '@/features/people/members.data';
 import { isNoteIn } from '../conversation-news';
 import { forgetConversations, refreshConversations } from '../conversations.data';
@@ -37,34 +36,49 @@ export async function refreshGroup(client: QueryClient, id: string): Promise<voi
 export const useGroupEvents = (id: string | undefined): void =>
   useKeptFresh(groupKey(id ?? ''), isNoteIn(id), { oldAfterMs: 0 });
 
-export const addMembers = (id: string, memberIds: string[]) =>
-  naming(postOnce(`${groupPath(id)}/members`, { memberIds }));
+const membersOf = async (id: string) => (await readGroup(id)).members.map(({ employeeId }) => employeeId);
+
+export function addMembers(id: string, memberIds: string[]): Promise<unknown> {
+  const areIn = async () => {
+    const members = await membersOf(id);
+    return memberIds.every((one) => members.includes(one));
+  };
+  return naming(makeSo(() => api.post(`${groupPath(id)}/members`, { memberIds }), areIn));
+}
 
 export const removeMember = (id: string, employeeId: string) =>
-  deleteOnce(`${groupPath(id)}/members/${pathId(employeeId)}`, async () =>
-    (await readGroup(id)).members.every((one) => one.employeeId !== employeeId),
+  makeSo(
+    () => request('DELETE', `${groupPath(id)}/members/${pathId(employeeId)}`),
+    async () => !(await membersOf(id)).includes(employeeId),
   );
 
-/** The members read of each new name. An earlier try may have given it, and only its answer was lost. */
-export const renameGroup = (id: string, name: string) =>
-  askAgain(async () => {
-    if ((await readGroup(id)).name !== name) await api.patch(groupPath(id), { name });
-  });
+/** The members read of each new name: it isn't given a second time, also when only the answer was lost. */
+export async function renameGroup(id: string, name: string): Promise<void> {
+  const isNamed = async () => (await readGroup(id)).name === name;
+  await makeSo(async () => (await isNamed()) || api.patch(groupPath(id), { name }), isNamed);
+}
 
-export const dissolveGroup = (id: string) => postOnce(`${groupPath(id)}/dissolve`);
+export const dissolveGroup = (id: string) =>
+  makeSo(
+    () => api.post(`${groupPath(id)}/dissolve`),
+    async () => (await ifThere(readGroup(id)))?.dissolvedAt !== null,
+  );
+
+/** Whoever is out already has left as well. */
+const leave = (id: string) =>
+  makeSo(
+    () => api.post(`${groupPath(id)}/leave`),
+    async () => (await ifThere(readGroup(id))) === null,
+  );
 
 /** Ends a group, or one's own part in it as far as others own it. */
-export const callOffGroup = ({ id, isOwner }: GroupDetail) =>
-  isOwner ? dissolveGroup(id) : postOnce(`${groupPath(id)}/leave`, {}, isMissing);
+export const callOffGroup = ({ id, isOwner }: GroupDetail) => (isOwner ? dissolveGroup(id) : leave(id));
 
 const LeaveAnswer = z.object({ newOwnerName: z.string() });
 
-/** Returns who owns the group from now on, when that was the leaver. Whoever is out already has left as well. */
+/** Returns who owns the group from now on, when that was the leaver. */
 export async function leaveGroup(client: QueryClient, id: string): Promise<string | undefined> {
-  const answer = await postOnce(`${groupPath(id)}/leave`).catch((error) => {
-    if (!isMissing(error)) throw error;
-  });
-  const { data } = LeaveAnswer.safeParse(answer);
+  const { data } = LeaveAnswer.safeParse(await leave(id));
   forgetConversations(client, [id]);
   return data?.newOwnerName || undefined;
 }

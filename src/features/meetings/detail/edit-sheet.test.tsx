@@ -5,30 +5,10 @@ import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
 import { openDateDialog } from '@/platform/date-dialog';
 import { EditMeetingSheet } from './edit-sheet';
-import { changeBody, fieldsOf } from './meeting-fields';
 
 jest.mock('@/platform/date-dialog', () => ({ openDateDialog: jest.fn(() => () => {}) }));
 
 const planned = (given: Partial<MeetingDto> = {}) => meeting({ isHost: true, agenda: '三件事', ...given });
-
-test.each<[string, Partial<MeetingDto>, object, object]>([
-  [
-    'a text that was emptied is sent empty',
-    { location: '三楼' },
-    { agenda: ' ', location: '' },
-    { agenda: '', location: '' },
-  ],
-  ['what was empty before is left alone', { agenda: null }, {}, { agenda: undefined, location: undefined }],
-  [
-    'whoever was removed stays so',
-    { participants: [participant('a'), participant('b', { status: 'removed' })] },
-    {},
-    { participantIds: ['a'], agenda: '三件事' },
-  ],
-])('%s', (_, given, change, sent) => {
-  const before = planned(given);
-  expect(changeBody(before, { ...fieldsOf(before, null), ...change })).toMatchObject(sent);
-});
 
 test('what the host writes outlives an answer that comes in meanwhile, a lost line, and a conflict', async () => {
   const saved: Call[] = [];
@@ -39,6 +19,7 @@ test('what the host writes outlives an answer that comes in meanwhile, a lost li
   ] as const;
   fakeSite({
     'GET /directory/members': { body: [] },
+    'GET /meetings/m1': { body: planned({ revision: 5, agenda: '两件事' }) },
     'PATCH /meetings/m1': (call) => answers[saved.push(call) - 1] ?? { status: 204 },
   });
   const onClose = jest.fn();
@@ -59,13 +40,13 @@ test('what the host writes outlives an answer that comes in meanwhile, a lost li
   await save(3);
   expect(screen.getByText('已被修改')).toBeTruthy();
   expect(onClose).not.toHaveBeenCalled();
-  rerender(sheet(planned({ revision: 5, location: '顶楼', participants: [participant('a')] })));
+  rerender(sheet(planned({ revision: 5, agenda: '两件事', location: '顶楼', participants: [participant('a')] })));
   await save(4);
   await waitFor(() => expect(onClose).toHaveBeenCalled());
 
   const bodies = saved.map(({ body }) => body as { actionId: string; expectedRevision: number });
   const [first, second, third, last] = bodies;
-  expect(last).toMatchObject({ expectedRevision: 5, agenda: '四件事', location: '顶楼', participantIds: ['a'] });
+  expect(last).toEqual({ actionId: last?.actionId, expectedRevision: 5, agenda: '四件事' });
   expect([second?.actionId, third?.actionId]).toEqual([first?.actionId, first?.actionId]);
   expect(last?.actionId).not.toBe(first?.actionId);
 });

@@ -48,7 +48,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
     confirmLoading: task.busy,
     onConfirm: () =>
       void task.run(
-        () => edit(fields),
+        () => edit({ ...(proposal && { times }), ...form.changes }),
         proposal ? t('会议已改期，参会人将收到最新安排') : t('会议已更新，参会人将收到最新安排'),
       ),
   };

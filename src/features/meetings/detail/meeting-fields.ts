@@ -2,7 +2,6 @@ import { MEETING_LIMITS, type MeetingDto, MOST_PARTICIPANTS, type UpdateMeetingI
 import type { WriteEnvelope } from '@/contracts/write';
 import { isTooLong } from '@/core/form/notes';
 import type { Window } from '@/features/work/days/calendar';
-import { textOrNothing } from '@/features/work/form/emptied-text';
 import { attendeesOf } from '@/features/work/meetings/meeting-rules';
 
 /** What the host can change of a meeting. */
@@ -28,18 +27,13 @@ export const canSave = (fields: MeetingFields): boolean =>
   fields.participantIds.length <= MOST_PARTICIPANTS &&
   !isTooLong(fields, MEETING_LIMITS);
 
-export function changeBody(
-  { agenda, location, meetingUrl }: MeetingDto,
-  { times, ...fields }: MeetingFields,
-): Omit<UpdateMeetingInput, keyof WriteEnvelope> {
-  return {
-    ...fields,
-    title: fields.title.trim(),
-    agenda: textOrNothing(fields.agenda, agenda),
-    startAt: times.start.toISOString(),
-    endAt: times.end.toISOString(),
-    location: textOrNothing(fields.location, location),
-    meetingUrl: meetingUrl?.trim() || undefined,
-    participantIds: [...fields.participantIds],
-  };
-}
+/** What the host changes, as the site takes it. */
+export const changeBody = ({
+  times,
+  participantIds,
+  ...texts
+}: Partial<MeetingFields>): Omit<UpdateMeetingInput, keyof WriteEnvelope> => ({
+  ...texts,
+  ...(times && { startAt: times.start.toISOString(), endAt: times.end.toISOString() }),
+  ...(participantIds && { participantIds: [...participantIds] }),
+});

@@ -3,13 +3,12 @@ import { useState } from 'react';
 import { MINUTES_SECTIONS, type MinutesContent } from '@/contracts/meeting-records';
 import { FormPage } from '@/core/form/form-page';
 import { usePageForm } from '@/core/form/page-form';
-import { writeAndTell } from '@/core/write/write';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
 import { Empty, Input } from '@/ui';
 import { MeetingLoad } from '../meeting-load';
 import { useLatestMinutes } from './minutes.data';
-import { useSaveMinutes, useShowMinutes } from './minutes-writes.data';
+import { useSaveMinutes } from './minutes-writes.data';
 
 /** Lets the host write the minutes, or correct what the assistant wrote. */
 export function MinutesEditor({ id }: { id: string }) {
@@ -36,15 +35,10 @@ export function MinutesEditor({ id }: { id: string }) {
 function Editor({ id, newest }: { id: string; newest: MinutesContent }) {
   const form = usePageForm(`the minutes of ${id}`, newest);
   const { values: written, change, changes, hasChanges, notes } = form;
-  const saveMinutes = useSaveMinutes(id);
-  const showMinutes = useShowMinutes(id);
-  const save = async () => {
-    const saved = await writeAndTell(saveMinutes(changes), { done: t('已保存'), failed: t('保存失败') });
-    if (saved) showMinutes(saved.answer);
-    return saved && 'done';
-  };
+  const { isFree, save } = useSaveMinutes(id);
+  const submit = async () => (await save(changes)) && ('done' as const);
   return (
-    <FormPage isEdit form={form} submit={{ label: t('保存'), disabled: !hasChanges, onPress: save }}>
+    <FormPage isEdit form={form} submit={{ label: t('保存'), disabled: !hasChanges || !isFree, onPress: submit }}>
       {MINUTES_SECTIONS.map(({ key, label }) => (
         <Input
           key={key}

@@ -44,13 +44,13 @@ function Minutes({ meeting, minutes, onRefresh }: MinutesProps) {
   const isBusy = pipelineBusy(meeting);
   const canEdit = isHost && !isPublished && !isBusy;
   const refreshControl = usePullToRefresh(onRefresh);
-  const { running, draft, publish } = useMinutesWrites(id, minutes.content, hasContent);
+  const { running, isAsking, draft, publish } = useMinutesWrites(id, minutes.content);
   useWhenDone(isBusy, onRefresh);
 
   const edit = () => router.push({ pathname: '/meetings/[id]/minutes-edit', params: { id } });
   const openTasks = () => router.push({ pathname: '/meetings/[id]/task-drafts', params: { id } });
   // What is written while the assistant writes would be replaced.
-  const isFree = running === undefined;
+  const isFree = running === undefined && !isAsking;
   const drafting = canEdit &&
     Boolean(transcript?.trim()) && {
       label: running === 'draft' ? t('生成中…') : t('生成纪要草稿'),

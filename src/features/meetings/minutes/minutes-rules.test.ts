@@ -1,13 +1,4 @@
-import type { MinutesDto } from '@/contracts/meeting-records';
-import { emptyMinutes } from './minutes.fixture';
-import {
-  followDrafts,
-  invalidDraftKeys,
-  landedTaskDrafts,
-  minutesDraftLanded,
-  newDraftRow,
-  sectionBody,
-} from './minutes-rules';
+import { followDrafts, invalidDraftKeys, newDraftRow, sectionBody } from './minutes-rules';
 
 test.each([
   ['- 一\n\n * 二 \n• 三', { kind: 'bullets', items: ['一', '二', '三'] }],
@@ -18,29 +9,6 @@ test.each([
   [null, { kind: 'empty' }],
 ])('%j is laid out', (text, body) => {
   expect(sectionBody(text)).toEqual(body);
-});
-
-const minutes = (given: Partial<MinutesDto>): MinutesDto => ({
-  meetingId: 'm',
-  content: emptyMinutes(),
-  transcript: null,
-  publishedAt: null,
-  publishedContent: null,
-  taskDrafts: null,
-  tasksGeneratedAt: null,
-  ...given,
-});
-
-test('only something new counts as having come', () => {
-  const content = { ...emptyMinutes(), summary: '定了' };
-  expect(minutesDraftLanded(null, minutes({ content }))).toBe(true);
-  expect(minutesDraftLanded({ ...content }, minutes({ content }))).toBe(false);
-  expect(minutesDraftLanded(content, minutes({}))).toBe(false);
-
-  const drafts = [newDraftRow('a', '')];
-  expect(landedTaskDrafts(null, minutes({ taskDrafts: drafts }))).toEqual(drafts);
-  expect(landedTaskDrafts([newDraftRow('a', '')], minutes({ taskDrafts: drafts }))).toBeNull();
-  expect(landedTaskDrafts(drafts, minutes({ taskDrafts: [] }))).toBeNull();
 });
 
 test('a draft needs a title, an assignee and an end', () => {

@@ -1,23 +1,9 @@
-import type { MeetingTaskDraft, MinutesContent, MinutesDto } from '@/contracts/meeting-records';
+import type { MeetingTaskDraft, MinutesContent } from '@/contracts/meeting-records';
 import { keepEqual } from '@/core/query/share-by-id';
 import { stampedKey } from '@/features/work/meetings/meeting-keys';
 
 export const minutesHasContent = (content: MinutesContent | null | undefined): boolean =>
   Object.values(content ?? {}).some((text) => text.trim() !== '');
-
-const isSame = (before: unknown, after: unknown): boolean => keepEqual(before, after) === before;
-
-/** Whether a draft that was asked for has come, though its own answer was lost. */
-export const minutesDraftLanded = (before: MinutesContent | null | undefined, { content }: MinutesDto): boolean =>
-  minutesHasContent(content) && !isSame(before, content);
-
-/** The task drafts that were asked for, if they have come though their own answer was lost. */
-export function landedTaskDrafts(
-  before: readonly MeetingTaskDraft[] | null | undefined,
-  { taskDrafts }: MinutesDto,
-): MeetingTaskDraft[] | null {
-  return taskDrafts?.length && !isSame(before, taskDrafts) ? taskDrafts : null;
-}
 
 export type SectionBody = { kind: 'empty' } | { kind: 'bullets'; items: string[] } | { kind: 'text'; text: string };
 

@@ -75,9 +75,8 @@ test('the editor begins with the minutes as they are now, and keeps what is writ
 
   now = { ...now, publishedAt: '2026-06-03T03:00:00.000Z' };
   press('保存');
-  await waitFor(() =>
-    expect(calls.at(-1)?.body).toEqual({ content: { ...emptyMinutes(), summary: '今天的概要，改过' } }),
-  );
+  const written = { content: { ...emptyMinutes(), summary: '今天的概要，改过' } };
+  await waitFor(() => expect(calls.map(({ body }) => body)).toContainEqual(written));
   await act(() => queryClient.invalidateQueries());
   expect(screen.getByLabelText('会议概要').props.value).toBe('今天的概要，改过');
 });
@@ -105,7 +104,7 @@ test('a draft of the minutes whose answer was lost is found', async () => {
   renderApp(<MinutesPage id="m1" />);
   await screen.findByText('昨天的概要');
   press('生成纪要草稿');
-  agree();
+  await waitFor(agree);
   await waitFor(() => expect(screen.getByText('新的概要')).toBeTruthy());
 });
 

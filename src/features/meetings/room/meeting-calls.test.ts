@@ -89,7 +89,7 @@ test.each<[string, Route]>([
   },
 );
 
-test('an end that came too late for the shown meeting works at the second press', async () => {
+test('a meeting ends though another device has changed it since it was shown', async () => {
   let now: MeetingDto = { ...held, revision: held.revision + 1 };
   const { calls } = roomOf({
     'GET /meetings/m1': () => ({ body: now }),
@@ -102,8 +102,6 @@ test('an end that came too late for the shown meeting works at the second press'
   });
   await calls.join(held, options);
   queryClient.setQueryData(['meetings', 'm1'], held);
-  await expect(calls.end()).rejects.toThrow('会议已更新');
-  expect(useMeetingCallStore.getState().status).toBe('connected');
   await calls.end();
   expect(now.status).toBe('completed');
 });

@@ -28,7 +28,7 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
   const board = useDraftBoard(minutes, { onConfirmed, onSeek: seek });
   const { rows, running, edits } = board;
   const nameOf = useNames(meeting);
-  useLeaveGuard(board.hasChanges && running === null);
+  useLeaveGuard(board.hasChanges && running === undefined);
   const [picking, setPicking] = useState<MeetingTaskDraft | null>(null);
   const guests = attendeesOf(meeting).map(({ employeeId }) => employeeId);
   return (
@@ -36,12 +36,12 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
       <Stack.Screen
         options={{
           title: t('会后任务草稿'),
-          headerRight: () => <AddButton disabled={running !== null} onPress={board.add} />,
+          headerRight: () => <AddButton disabled={running !== undefined} onPress={board.add} />,
         }}
       />
       <OfflineBanner />
       <ScrollView ref={scroller} keyboardShouldPersistTaps="handled">
-        <Fields locked={running !== null} style={styles.page}>
+        <Fields locked={running !== undefined} style={styles.page}>
           {running === 'extract' ? (
             <Card style={styles.empty}>
               <ActivityIndicator color={color.brand} />
@@ -82,14 +82,14 @@ export function DraftBoard({ meeting, minutes, onConfirmed }: DraftBoardProps) {
           {
             label: t('保存草稿'),
             variant: 'secondary',
-            loading: running === 'save',
-            disabled: running !== null,
+            loading: running === 'save tasks',
+            disabled: running !== undefined,
             onPress: () => void board.save(),
           },
           {
-            label: running === 'confirm' ? t('生成中…') : t('主持人确认生成任务'),
-            loading: running === 'confirm',
-            disabled: running !== null,
+            label: running === 'make tasks' ? t('生成中…') : t('主持人确认生成任务'),
+            loading: running === 'make tasks',
+            disabled: running !== undefined,
             onPress: () => void board.confirm(),
           },
         ]}

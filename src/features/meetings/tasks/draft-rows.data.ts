@@ -51,24 +51,16 @@ export function useDraftRows(latest: MinutesDto['taskDrafts'], onSeek: (key: str
 
   return {
     rows,
+    kept,
     hasChanges: rows.length !== kept.length || rows.some((row, place) => row !== kept[place]),
     openKey,
     edits,
     isMarked: (key: string) => marked.has(key) && incomplete.has(key),
-    /** Others take the place of all. */
-    replace: (drafts: DraftRows) => {
-      setRows(drafts);
-      setKept(drafts);
-      setOpenKey(null);
-      setMarked(new Set());
-    },
     add: () => {
       const row = newDraftRow(newRowKey(), t('事项已完成并同步相关方'));
       setRows((now) => [...now, row]);
       open(row.key);
     },
-    /** The site has them as they are now. */
-    keep: () => setKept(rows),
     /** Whether a text is too long; the first draft with such a one opens, and says so. */
     showTooLong: (): boolean => {
       const first = rows.find((row) => isTooLong(row, DRAFT_LIMITS));

@@ -1,14 +1,14 @@
 import type { MeetingDto } from '@/contracts/meetings';
-import { isUnanswered } from '@/core/http/failures';
 import { useOnePress } from '@/core/write/use-one-press';
-import { tellFailure } from '@/core/write/write';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { wasHeld } from '@/features/work/meetings/meeting-rules';
-import { meetingQuery, useRefreshMeeting } from '@/features/work/meetings/meetings.data';
+import { meetingQuery } from '@/features/work/meetings/meetings.data';
 import { useObjectWrites } from '@/features/work/object-writes.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
 import { confirmRecordingEnd } from '../end-question';
+import { minutesApi } from '../minutes/minutes-api';
+import { useMinutesWork } from '../minutes/minutes-writes.data';
 import { isRecordedHere, meetingRecorder } from '../recording/recorder.data';
 
 /** Ends a recording for good: this phone's own, or one that was left paused. */
@@ -54,20 +54,11 @@ async function drop(id: string): Promise<unknown> {
 
 /** Has the site fetch what the vendor of an online meeting has written down. */
 export function useFetchTranscript({ id }: MeetingDto) {
-  const refresh = useRefreshMeeting(id);
-  const { busy, press } = useOnePress();
-  const fetchTranscript = () =>
-    press(async () => {
-      try {
-        const status = await meetingApi.fetchProviderTranscript(id);
-        if (status === 'pending') return toast(t('云端转写尚未就绪，请会议结束后稍等几分钟再试'), 'error');
-        toast(t('已获取云端转写，正在生成纪要'), 'success');
-        void refresh();
-      } catch (error) {
-        // The site may have gone on without this device.
-        if (isUnanswered(error)) void refresh();
-        tellFailure(error, t('获取失败'));
-      }
-    });
-  return { busy, fetchTranscript };
+  const { running, press } = useMinutesWork(id);
+  const fetchTranscript = async () => {
+    const fetched = await press('transcript', () => minutesApi.fetchTranscript(id), { failed: t('获取失败') });
+    if (fetched?.answer === 'pending') toast(t('云端转写尚未就绪，请会议结束后稍等几分钟再试'), 'error');
+    else if (fetched) toast(t('已获取云端转写，正在生成纪要'), 'success');
+  };
+  return { busy: running === 'transcript', fetchTranscript };
 }

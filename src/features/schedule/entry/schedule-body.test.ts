@@ -1,12 +1,12 @@
 import { scheduleItem } from '@/contracts/schedules.fixture';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
-import { changeBody, fieldsOf, newItemBody, patchOf, reachedFrom } from './schedule-body';
+import { changesOf, fieldsOf, itemEnvelope, newItemBody, patchOf, reachedFrom } from './schedule-body';
 
 const fields = { ...fieldsOf(scheduleItem()), title: ' 写周报 ', location: '' };
 
 test('only a series is told how much of it is meant, and only what repeats how', () => {
-  expect(changeBody('a', scheduleItem(), fields, 'all')).not.toHaveProperty('scope');
-  expect(changeBody('a', scheduleItem({ seriesId: 'w', revision: 4 }), fields, 'all')).toMatchObject({
+  expect(itemEnvelope('a', scheduleItem(), 'all')).not.toHaveProperty('scope');
+  expect(itemEnvelope('a', scheduleItem({ seriesId: 'w', revision: 4 }), 'all')).toMatchObject({
     scope: 'all',
     expectedRevision: 4,
   });
@@ -17,11 +17,8 @@ test('only a series is told how much of it is meant, and only what repeats how',
 });
 
 test('an emptied place is sent as an empty text, and shows as none', () => {
-  expect(changeBody('a', scheduleItem({ location: '三楼' }), fields, 'this')).toMatchObject({
-    title: ' 写周报 ',
-    location: '',
-  });
-  expect(patchOf(fields, 2)).toMatchObject({ location: null, revision: 2 });
+  const changes = changesOf(scheduleItem(), { location: '' });
+  expect([changes, patchOf(changes)]).toEqual([{ location: '' }, { location: null }]);
 });
 
 test.each([

@@ -18,7 +18,7 @@ export const fieldsOf = ({ title, description, location, allDay, startAt, endAt 
 });
 
 /** The same as the site has it. */
-export function sent({ times, ...texts }: ScheduleFields) {
+function sent({ times, ...texts }: ScheduleFields) {
   const { start, end } = texts.allDay ? sentWholeDays(times) : times;
   return { ...texts, startAt: start.toISOString(), endAt: end.toISOString() };
 }
@@ -27,6 +27,16 @@ export const newItemBody = (fields: ScheduleFields, repetition: RecurrenceDraft)
   const recurrence = toRecurrenceRule(repetition, fields.times.start);
   return { ...(recurrence && { recurrence }), ...sent(fields) };
 };
+
+/** What a person changes of an item. Other items of its series keep whatever is left out. */
+export function changesOf(item: ScheduleDto, changes: Partial<ScheduleFields>) {
+  const { times, ...others } = changes;
+  const { startAt, endAt } = sent({ ...fieldsOf(item), ...changes });
+  const isMoved = times !== undefined || others.allDay !== undefined;
+  return { ...others, ...(isMoved && { startAt, endAt }) };
+}
+
+export type ItemChanges = ReturnType<typeof changesOf>;
 
 export type NewItem = ReturnType<typeof newItemBody>;
 
@@ -48,15 +58,9 @@ export const itemEnvelope = (actionId: string, { revision, seriesId }: ScheduleD
   ...(seriesId && { scope }),
 });
 
-export const changeBody = (actionId: string, item: ScheduleDto, fields: ScheduleFields, scope: RecurrenceScope) => ({
-  ...itemEnvelope(actionId, item, scope),
-  ...sent(fields),
-});
-
 /** The item as it will be, until the site's own answer comes. */
-export const patchOf = (fields: ScheduleFields, revision: number): Partial<ScheduleDto> => ({
-  ...sent(fields),
-  description: fields.description || null,
-  location: fields.location || null,
-  revision,
+export const patchOf = ({ description, location, ...others }: ItemChanges): Partial<ScheduleDto> => ({
+  ...others,
+  ...(description !== undefined && { description: description || null }),
+  ...(location !== undefined && { location: location || null }),
 });

@@ -29,6 +29,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
   const form = usePageForm(place, beginning, SCHEDULE_LIMITS);
   const { change, notes } = form;
   const { repetition, scope, ...fields } = form.values;
+  const { repetition: _, scope: __, ...changes } = form.changes;
   const saving = useSaveSchedule(form.lost);
   const { title, description, location, allDay, times } = fields;
   const { start, end } = times;
@@ -40,7 +41,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
       submit={{
         label: editing ? t('保存') : t('创建'),
         disabled: title.trim() === '' || form.isTooLong,
-        onPress: () => (editing ? saving.change(editing, fields, scope) : saving.create(fields, repetition)),
+        onPress: () => (editing ? saving.change(editing, changes, scope) : saving.create(fields, repetition)),
       }}
     >
       <Card style={styles.card}>

@@ -40,7 +40,7 @@ test('words put to a memory that another device has deleted stay, and are put do
   fireEvent.changeText(screen.getByLabelText('编辑'), '用英文回复');
   fireEvent.press(screen.getByText('保存'));
   expect(await screen.findByText('工作背景 · 0')).toBeTruthy();
-  await waitFor(() => expect(sent(calls, 'GET /settings/memory')).toHaveLength(2));
+  await waitFor(() => expect(sent(calls, 'GET /settings/memory')).toHaveLength(3));
   await waitFor(() => expect(screen.getByRole('button', { name: '保存' })).toBeEnabled());
   fireEvent.press(screen.getByText('保存'));
   await waitFor(() => expect(sent(calls, `POST ${ITEMS}`)).toEqual([{ section: 'preference', content: '用英文回复' }]));

@@ -7,11 +7,11 @@ import {
   type MemoryPrefsPatch,
   PersonalMemory,
 } from '@/contracts/memory';
-import { api, pathId } from '@/core/http/client';
+import { api, pathId, request } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { askAgain } from '@/core/write/insist';
+import { makeSo } from '@/core/write/make-so';
+import { holds } from '@/core/write/settle';
 import { writeAndTell } from '@/core/write/write';
-import { deleteOnce } from '@/core/write/write-once';
 import { t } from '@/i18n/locale';
 import type { Edited } from './memory-drafts.data';
 
@@ -38,23 +38,35 @@ async function change(client: QueryClient, write: Promise<unknown>, done: string
 
 const trimmed = ({ section, content }: MemoryItemInput): MemoryItemInput => ({ section, content: content.trim() });
 
-/** An earlier try may have done that, and only its answer was lost. */
-async function putDown(wanted: MemoryItemInput): Promise<void> {
-  const { items } = await readMemory();
-  const isIt = ({ section, content }: MemoryItem) => section === wanted.section && content === wanted.content;
-  if (!items.some(isIt)) await api.post(ITEMS, wanted);
+const isThere = async (isIt: (item: MemoryItem) => boolean): Promise<boolean> => (await readMemory()).items.some(isIt);
+
+/** Puts down once what may stand there already. */
+function putDown(wanted: MemoryItemInput): Promise<unknown> {
+  const isDown = () => isThere((item) => holds(item, wanted));
+  return makeSo(async () => (await isDown()) || api.post(ITEMS, wanted), isDown);
 }
 
 // Inside of an async function, an id that no path may hold fails as a write does.
-const removal = async (id: string) => deleteOnce(`${ITEMS}/${pathId(id)}`);
+async function removal(id: string): Promise<unknown> {
+  const path = `${ITEMS}/${pathId(id)}`;
+  return makeSo(
+    () => request('DELETE', path),
+    async () => !(await isThere((item) => item.id === id)),
+  );
+}
+
 /** Leaves alone what nobody changed here: another device may have, or a newer site sorts the item in its own way. */
-async function update({ item, draft }: Edited): Promise<unknown> {
+async function update({ item: { id, ...before }, draft }: Edited): Promise<unknown> {
   const { section, content } = trimmed(draft);
   const patch: MemoryItemPatch = {
-    section: section === item.section ? undefined : section,
-    content: content === item.content ? undefined : content,
+    ...(section !== before.section && { section }),
+    ...(content !== before.content && { content }),
   };
-  return askAgain(() => api.patch(`${ITEMS}/${pathId(item.id)}`, patch));
+  const path = `${ITEMS}/${pathId(id)}`;
+  return makeSo(
+    () => api.patch(path, patch),
+    () => isThere((item) => item.id === id && holds(item, patch)),
+  );
 }
 
 /** What can be done to single items, and to all of them. */
@@ -62,20 +74,22 @@ export function useMemoryWrites() {
   const client = useQueryClient();
   const isKnown = (id: string) =>
     client.getQueryData<PersonalMemory>(memoryKey)?.items.some((item) => item.id === id) === true;
-  const add = (item: MemoryItemInput) =>
-    change(
-      client,
-      askAgain(() => putDown(trimmed(item))),
-      t('已添加到记忆'),
-      t('添加失败'),
-    );
+  const add = (item: MemoryItemInput) => change(client, putDown(trimmed(item)), t('已添加到记忆'), t('添加失败'));
   return {
     add,
     /** Puts down anew what another device has deleted meanwhile. */
     update: (edited: Edited) =>
       isKnown(edited.item.id) ? change(client, update(edited), t('已保存'), t('保存失败')) : add(edited.draft),
     remove: (id: string) => change(client, removal(id), t('已删除这条记忆'), t('删除失败')),
-    clear: () => change(client, deleteOnce(ITEMS), t('已清空全部记忆'), t('清空失败')),
+    clear: () => {
+      const isEmpty = async () => !(await isThere(() => true));
+      return change(
+        client,
+        makeSo(() => request('DELETE', ITEMS), isEmpty),
+        t('已清空全部记忆'),
+        t('清空失败'),
+      );
+    },
   };
 }
 
@@ -88,7 +102,10 @@ export function useMemoryPrefs({ prefs }: PersonalMemory) {
     if (
       await change(
         client,
-        askAgain(() => api.put('/settings/memory/prefs', patch)),
+        makeSo(
+          () => api.put('/settings/memory/prefs', patch),
+          async () => holds((await readMemory()).prefs, patch),
+        ),
         t('已保存'),
         t('保存失败'),
       )

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
-import { postOnce } from '@/core/write/write-once';
-import { projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
+import { tellManager, turnSpace, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { Button, color, radius, space, Text } from '@/ui';
 import { canManage, type ManagerState, readOnlyBanner } from '../space-rules';
@@ -27,16 +26,15 @@ function Banner({ text, action, muted = false }: BannerProps) {
 /** Why a space is quiet, and what would change that. */
 export function SpaceBanner({ detail, state }: { detail: ProjectDetail; state: ManagerState }) {
   const writeToSpace = useWriteToSpace(detail.id);
-  const change = (path: string, body: object, done: string) =>
-    void writeToSpace(postOnce(`${projectPath(detail.id)}/${path}`, body), { done });
   const readOnly = readOnlyBanner(detail.status);
   if (readOnly) {
-    const restore = () => change('status', { status: 'active' }, t('空间已恢复'));
+    const restore = () => void writeToSpace(turnSpace(detail.id, 'active'), { done: t('空间已恢复') });
     const action = detail.myRole === 'admin' ? { label: t('恢复为进行中'), onPress: restore } : undefined;
     return <Banner muted text={readOnly} action={action} />;
   }
   if (state === 'off') {
-    const enable = () => change('manager', { enabled: true }, t('项目经理 AI 已启用'));
+    const enable = () =>
+      void writeToSpace(tellManager(detail.id, { enabled: true }), { done: t('项目经理 AI 已启用') });
     return (
       <Banner
         text={t('启用后，项目经理 AI 会和你一起明确目标、拆解任务，并派给成员或数字员工。')}

@@ -1,13 +1,20 @@
 import { useQueryClient } from '@tanstack/react-query';
 import type { ProjectMemberDto, ProjectRole } from '@/contracts/spaces';
-import { pathId } from '@/core/http/client';
+import { api, pathId } from '@/core/http/client';
 import { useCloseScreen } from '@/core/links/close-screen';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { makeSo } from '@/core/write/make-so';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
-import { deleteOnce, postOnce } from '@/core/write/write-once';
 import { naming } from '@/features/people/members.data';
-import { membersPath, projectKeys, readMembers, useWriteToSpace } from '@/features/space-kit/spaces.data';
+import {
+  leaveSpace,
+  membersPath,
+  projectKeys,
+  readMembers,
+  removeMember,
+  useWriteToSpace,
+} from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 
@@ -16,20 +23,28 @@ export function useMemberWrites(id: string) {
   const client = useQueryClient();
   const { busy: isAdding, press } = useOnePress();
   const closeScreens = useCloseScreen(id);
-  const pathOf = ({ employeeId }: ProjectMemberDto) => `${membersPath(id)}/${pathId(employeeId)}`;
-  const isGone = async (member: ProjectMemberDto) =>
-    !(await readMembers(id)).some(({ employeeId }) => employeeId === member.employeeId);
   const writeToSpace = useWriteToSpace(id);
 
   return {
     isAdding,
     add: (employeeIds: string[], onAdded: () => void) =>
       press(async () => {
-        const added = naming(postOnce(membersPath(id), { employeeIds }));
+        const areIn = async () => {
+          const members = (await readMembers(id)).map(({ employeeId }) => employeeId);
+          return employeeIds.every((one) => members.includes(one));
+        };
+        const added = naming(makeSo(() => api.post(membersPath(id), { employeeIds }), areIn));
         if (await writeToSpace(added, { done: t('已添加 {n} 名成员', { n: employeeIds.length }) })) onAdded();
       }),
-    changeRole: (member: ProjectMemberDto, role: ProjectRole) =>
-      writeToSpace(postOnce(`${pathOf(member)}/role`, { role }), { done: t('已更新成员角色') }),
+    changeRole: ({ employeeId }: ProjectMemberDto, role: ProjectRole) => {
+      const path = `${membersPath(id)}/${pathId(employeeId)}/role`;
+      const isIt = (one: ProjectMemberDto) => one.employeeId === employeeId && one.role === role;
+      const changed = makeSo(
+        () => api.post(path, { role }),
+        async () => (await readMembers(id)).some(isIt),
+      );
+      return writeToSpace(changed, { done: t('已更新成员角色') });
+    },
     remove: async (member: ProjectMemberDto) => {
       const isSure = await confirmAsync({
         title: t('移除成员'),
@@ -37,8 +52,7 @@ export function useMemberWrites(id: string) {
         confirm: t('移除'),
         destructive: true,
       });
-      const remove = () => deleteOnce(pathOf(member), () => isGone(member));
-      if (isSure) await writeToSpace(remove(), { done: t('已移除成员') });
+      if (isSure) await writeToSpace(removeMember(id, member.employeeId), { done: t('已移除成员') });
     },
     leave: async (me: ProjectMemberDto) => {
       const isSure = await confirmAsync({
@@ -47,7 +61,7 @@ export function useMemberWrites(id: string) {
         confirm: t('退出'),
         destructive: true,
       });
-      if (!isSure || !(await writeAndTell(deleteOnce(pathOf(me)), { done: t('已退出空间') }))) return;
+      if (!isSure || !(await writeAndTell(leaveSpace(id, me.employeeId), { done: t('已退出空间') }))) return;
       // The space itself is not asked for again: it would only answer that it is gone.
       closeScreens();
       void fetchAnew(client, { queryKey: projectKeys.lists });

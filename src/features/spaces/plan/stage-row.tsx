@@ -8,13 +8,13 @@ import {
   type ProjectTaskSeriesDto,
   TASK_REPEAT_LABELS,
 } from '@/contracts/spaces';
-import { pathId } from '@/core/http/client';
+import { api, pathId } from '@/core/http/client';
 import { openDetail } from '@/core/links/navigation';
+import { makeSo } from '@/core/write/make-so';
 import { useOnePress } from '@/core/write/use-one-press';
-import { postOnce } from '@/core/write/write-once';
 import { kindName } from '@/features/messages/kind-name';
 import { AiChip, ConfirmChip, RepeatChip } from '@/features/space-kit/chips';
-import { projectPath, useWriteToSpace } from '@/features/space-kit/spaces.data';
+import { projectPath, readStages, useWriteToSpace } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel, taskStatusTone } from '@/features/tasks/task-rules';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -194,7 +194,8 @@ function useAdvance(projectId: string, { id, name }: ProjectStageDto) {
     const isSure = await confirmAsync({ title: t('确认进入下一阶段'), message: name, confirm: t('确认') });
     if (!isSure) return;
     await press(() => {
-      const write = postOnce(`${projectPath(projectId)}/stages/${pathId(id)}/advance`, {});
+      const isOver = async () => (await readStages(projectId)).find((one) => one.id === id)?.status === 'done';
+      const write = makeSo(() => api.post(`${projectPath(projectId)}/stages/${pathId(id)}/advance`), isOver);
       return writeToSpace(write, { done: t('已进入下一阶段') });
     });
   };

@@ -3,11 +3,18 @@ import { create } from 'zustand';
 import { ErrorCodes } from '@/contracts/errors';
 import type { ProjectDetail, ProjectManagerDto, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
 import { ApiError, api } from '@/core/http/client';
+import { isSame } from '@/core/is-same';
 import { useCloseScreen } from '@/core/links/close-screen';
 import { inTurn } from '@/core/write/in-turn';
-import { askAgain } from '@/core/write/insist';
-import { postOnce } from '@/core/write/write-once';
-import { projectKeys, projectPath, readProject, useWriteToSpace } from '@/features/space-kit/spaces.data';
+import { makeSo } from '@/core/write/make-so';
+import {
+  projectKeys,
+  projectPath,
+  readProject,
+  tellManager,
+  turnSpace,
+  useWriteToSpace,
+} from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
 import { projectUpdateBody, type SpaceEdits } from '../space-bodies';
@@ -42,9 +49,9 @@ export function useSpaceWrites(space: ProjectDetail) {
   // undo them.
   const post = (now: ProjectDetail, edits: SpaceEdits) => {
     const body = projectUpdateBody(now, edits);
-    return askAgain(() => api.post(path, body));
+    const isSo = async () => isSame(projectUpdateBody(await readProject(client, space.id), {}), body);
+    return makeSo(() => api.post(path, body), isSo);
   };
-  const tellManager = (change: ProjectManagerSettingsInput) => askAgain(() => api.post(`${path}/manager`, change));
 
   return {
     manager: Object.assign({}, space.manager, ...steered) as Partial<ProjectManagerDto>,
@@ -58,7 +65,7 @@ export function useSpaceWrites(space: ProjectDetail) {
     steer: async (change: Steering) => {
       const steering = { spaceId: space.id, change };
       useSteering.setState((all) => [...all, steering], true);
-      if (await save(() => tellManager(change)))
+      if (await save(() => tellManager(space.id, change)))
         client.setQueryData<ProjectDetail>(projectKeys.detail(space.id), (now) =>
           now?.manager ? { ...now, manager: { ...now.manager, ...change } } : now,
         );
@@ -69,14 +76,14 @@ export function useSpaceWrites(space: ProjectDetail) {
       save(async () => {
         const { manager } = await readProject(client, space.id);
         refuseUnseen(manager?.instructions, [text, ...known]);
-        return tellManager({ instructions: text || null });
+        return tellManager(space.id, { instructions: text || null });
       }),
     turn: async (status: ProjectStatus) => {
       const { label, done } = STATUS_CHANGES[status];
       const isTrashed = status === 'trashed';
       const question = { title: t(label), message: space.name, confirm: t('确认'), destructive: isTrashed };
       if (!(await confirmAsync(question))) return;
-      const turned = await writeToSpace(postOnce(`${path}/status`, { status }), { done: t(done) });
+      const turned = await writeToSpace(turnSpace(space.id, status), { done: t(done) });
       if (turned && isTrashed) closeScreens();
     },
   };

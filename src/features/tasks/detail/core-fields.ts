@@ -5,7 +5,6 @@ import {
   type TaskDto,
   type TaskPatch,
 } from '@/contracts/tasks';
-import { textOrNothing } from '@/features/work/form/emptied-text';
 
 /** What a person can change of a task: all that the site takes, but for its start and its acceptance. */
 export type CoreFields = Required<Omit<TaskPatch, 'plannedStartAt' | 'plannedEndAt' | 'requiresAcceptance'>> & {
@@ -26,10 +25,8 @@ export const CORE_LIMITS = {
   description: TASK_DESCRIPTION_MAX,
 };
 
-export const corePatch = (task: TaskDto, fields: CoreFields): TaskPatch => ({
-  ...fields,
-  title: fields.title.trim(),
-  plannedEndAt: fields.plannedEndAt.toISOString(),
-  completionCriteria: textOrNothing(fields.completionCriteria, task.completionCriteria),
-  description: textOrNothing(fields.description, task.description),
+/** What a person changes, as the site takes it. */
+export const corePatch = ({ plannedEndAt, ...others }: Partial<CoreFields>): TaskPatch => ({
+  ...others,
+  ...(plannedEndAt && { plannedEndAt: plannedEndAt.toISOString() }),
 });

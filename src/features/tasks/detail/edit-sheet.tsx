@@ -23,7 +23,7 @@ export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps)
       submit={{
         label: t('保存'),
         disabled: title.trim() === '' || form.isTooLong,
-        onPress: () => onSubmit({ patch: corePatch(task, fields) }),
+        onPress: () => onSubmit({ patch: corePatch(form.changes) }),
       }}
     >
       <Input

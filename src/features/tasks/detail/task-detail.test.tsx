@@ -50,10 +50,8 @@ test('saving a task puts back nothing that a colleague changed meanwhile, and em
   await waitFor(() => expect(screen.getByDisplayValue('画高保真原型')).toBeTruthy());
   fireEvent.press(screen.getByRole('button', { name: '保存' }));
   await waitFor(() => expect(written).toBeTruthy());
-  expect(written?.body).toMatchObject({
-    expectedRevision: 2,
-    patch: { title: '画高保真原型', priority: 'high', description: '', completionCriteria: '能点' },
-  });
+  const { expectedRevision, patch } = Object(written?.body);
+  expect([expectedRevision, patch]).toEqual([2, { description: '' }]);
 });
 
 test('a second try goes under the name of the first, whose answer may only be lost', async () => {

@@ -1,8 +1,6 @@
 import { create } from 'zustand';
-import { ErrorCodes } from '@/contracts/errors';
-import type { AddTaskFileInput } from '@/contracts/tasks';
+import type { AddTaskFileInput, TaskDetailDto } from '@/contracts/tasks';
 import { api } from '@/core/http/client';
-import { hasCode } from '@/core/http/failures';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { inTurn } from '@/core/write/in-turn';
@@ -69,29 +67,19 @@ export async function addTaskFile(taskId: string, kind: FileKind, source: FileSo
   }
 }
 
-const TRIES = 4;
-
-/** Files what has gone up already: when somebody else was faster, that alone is said again, of the task as it is now. */
+/** Files what has gone up already. */
 async function postFile(taskId: string, file: Pick<AddTaskFileInput, 'kind' | 'fileRecordId' | 'name'>): Promise<void> {
-  for (let tries = 1; ; tries++) {
-    const { revision } = await queryClient.fetchQuery(taskQuery(taskId));
-    const path = `${taskPath(taskId)}/files`;
-    const post = (actionId: string, expectedRevision: number) => {
-      const input: AddTaskFileInput = { actionId, expectedRevision, ...file };
-      return api.post(path, input);
-    };
-    const write = writeOnce(path, file, post, {
-      revision,
-      read: () => readTask(taskId),
-      shows: ({ fileRecordId }) => ({ said: fileRecordId }),
-    });
-    try {
-      // What is outdated by it is read again before the next post.
-      await refreshAfter(write, () => refreshAgenda(queryClient));
-      return;
-    } catch (error) {
-      const isLate = hasCode(error, ErrorCodes.REVISION_CONFLICT);
-      if (!isLate || tries === TRIES) throw error;
-    }
-  }
+  const path = `${taskPath(taskId)}/files`;
+  const post = (actionId: string, { revision: expectedRevision }: TaskDetailDto) => {
+    const input: AddTaskFileInput = { actionId, expectedRevision, ...file };
+    return api.post(path, input);
+  };
+  const write = writeOnce(path, file, post, {
+    seen: await queryClient.fetchQuery(taskQuery(taskId)),
+    read: () => readTask(taskId),
+    shows: ({ fileRecordId }) => ({ said: fileRecordId }),
+    // Whatever else becomes of the task, the file belongs to it.
+    about: () => [],
+  });
+  await refreshAfter(write, () => refreshAgenda(queryClient));
 }

@@ -4,9 +4,8 @@ import { api } from '@/core/http/client';
 import { ifThere } from '@/core/http/failures';
 import { isDatedSince } from '@/core/site/site-clock';
 import { newActionId } from '@/core/write/action-id';
-import { deleteOnce } from '@/core/write/write-once';
 import { t } from '@/i18n/locale';
-import { readRequest, readRequests, readTask, readTasks, requestPath, taskPath } from '../tasks.data';
+import { deleteTask, readRequest, readRequests, readTask, readTasks, requestPath, taskPath } from '../tasks.data';
 
 /** Only a later try needs to know which one it was. */
 export const MadeTask = z.object({ id: z.string() }).catch({ id: '' });
@@ -49,17 +48,16 @@ export async function patchTask<Wanted extends TaskPatch>(
   patch: Wanted & Record<Exclude<keyof Wanted, keyof TaskPatch>, never>,
 ): Promise<boolean> {
   const task = await ifThere(readTask(id));
-  if (task?.status === 'cancelled') await deleteOnce(taskPath(id));
+  if (task?.status === 'cancelled') await deleteTask(id);
   else if (task) await act(task, { action: 'edit_core_fields', patch });
   return task !== null && task.status !== 'cancelled';
 }
 
-/** Only what is over can be deleted. */
 export async function callOffTask(id: string): Promise<void> {
   const task = await ifThere(readTask(id));
   if (!task) return;
   if (task.status !== 'cancelled') await act(task, { action: 'cancel', reason: t('取消任务') });
-  await deleteOnce(taskPath(id));
+  await deleteTask(id);
 }
 
 export async function callOffRequest(id: string): Promise<void> {

@@ -7,20 +7,22 @@ import { readRequest, requestPath, requestQuery } from '../tasks.data';
 import { isAnswered, type RequestAction, requestToast } from './request-rules';
 
 /** Answers a request as the person sees it. */
-export function writeToRequest({ id, revision }: TaskRequestDto, action: RequestAction, reason?: string) {
+export function writeToRequest(seen: TaskRequestDto, action: RequestAction, reason?: string) {
+  const { id } = seen;
   const path = `${requestPath(id)}/actions`;
-  const send = (actionId: string, expectedRevision: number) => {
+  const send = (actionId: string, { revision: expectedRevision }: TaskRequestDto) => {
     const input: RequestActionInput = { action, actionId, expectedRevision, ...(reason && { reason }) };
     return api.post(path, input);
   };
   return writeOnce(path, { action, reason }, send, {
-    revision,
+    seen,
     read: () => readRequest(id),
     shows: (asked) => ({
       said: asked.reason,
       corrects: asked.action,
       isDone: (now) => isAnswered(asked.action, now),
     }),
+    about: ({ revision: _, communications: __, ...request }) => [request],
   });
 }
 

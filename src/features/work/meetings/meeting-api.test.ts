@@ -1,4 +1,3 @@
-import type { MinutesContent } from '@/contracts/meeting-records';
 import { meeting, participant } from '@/contracts/meetings.fixture';
 import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
 import { meetingApi } from './meeting-api';
@@ -6,6 +5,7 @@ import { meetingApi } from './meeting-api';
 jest.mock('./meeting-keys', () => ({ newMeetingActionId: () => 'a' }));
 
 const held = meeting({ id: '../groups/g1' });
+const invited = meeting({ id: 'm', myInvitation: participant('me', { revision: 7 }) });
 const PATH = '/meetings/..%2Fgroups%2Fg1';
 
 test.each<[string, () => Promise<unknown>, string, object]>([
@@ -23,13 +23,13 @@ test.each<[string, () => Promise<unknown>, string, object]>([
   ],
   [
     'an acceptance',
-    () => meetingApi.respond('m', participant('me', { invitationId: '..', revision: 7 }), 'accept', '改天'),
+    () => meetingApi.respond(invited, participant('me', { invitationId: '..', revision: 7 }), 'accept', '改天'),
     '',
     {},
   ],
   [
     'an objection',
-    () => meetingApi.respond('m', participant('me', { revision: 7 }), 'feedback', '改天'),
+    () => meetingApi.respond(invited, invited.myInvitation!, 'feedback', '改天'),
     'POST /meetings/invitations/i-me/respond',
     { actionId: 'a', expectedRevision: 7, action: 'feedback', feedback: '改天' },
   ],
@@ -40,18 +40,10 @@ test.each<[string, () => Promise<unknown>, string, object]>([
     { confirmed: true },
   ],
 ])('%s is sent to its own address, whatever the ids say', async (_, write, route, body) => {
-  const calls: Call[] = fakeSite({ [route]: {} });
+  const calls: Call[] = fakeSite({ [route]: {}, 'GET /meetings/m': { body: invited } });
   await write().catch(() => {});
-  expect(calls.map((call) => [call.route, call.body])).toEqual(route ? [[route, body]] : []);
-});
-
-test('what the site has done counts, however little it tells of it', async () => {
-  fakeSite({
-    'POST /meetings/m/minutes/tasks/confirm': { body: null },
-    'POST /meetings/m/transcript/fetch-provider': { status: 204 },
-  });
-  expect(await meetingApi.confirmTasks('m', [])).toBe(0);
-  expect(await meetingApi.fetchProviderTranscript('m')).toBe('fetched');
+  const written = calls.filter((call) => !call.route.startsWith('GET'));
+  expect(written.map((call) => [call.route, call.body])).toEqual(route ? [[route, body]] : []);
 });
 
 test.each([
@@ -69,14 +61,4 @@ test.each([
     (error) => error.code,
   );
   expect(outcome).toBe(expected);
-});
-
-test('minutes that were published before they could be saved were not saved', async () => {
-  let isCut = true;
-  const over = { status: 409, body: { code: 'TERMINAL_STATE', message: '' } };
-  fakeSite({ 'POST /meetings/m/minutes': () => (isCut ? 'offline' : over) });
-  const save = () => meetingApi.saveMinutes('m', { summary: '周五发布' } as MinutesContent);
-  await expect(save()).rejects.toMatchObject({ code: 'NETWORK' });
-  isCut = false;
-  await expect(save()).rejects.toMatchObject({ code: 'TERMINAL_STATE' });
 });

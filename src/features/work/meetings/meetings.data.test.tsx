@@ -2,10 +2,9 @@ import { QueryClientProvider } from '@tanstack/react-query';
 import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { meeting } from '@/contracts/meetings.fixture';
-import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
+import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { hear } from '@/core/render-app.fixture';
-import { recoverMinutes } from '@/features/meetings/minutes/minutes.data';
 import { meetingKeys } from '../cache-keys';
 import { refreshMeeting, useMeeting, useMeetingAccounts } from './meetings.data';
 
@@ -73,21 +72,4 @@ test('a write to one meeting leaves the others alone', async () => {
   for (const key of keys) queryClient.setQueryData(key, {});
   await refreshMeeting(queryClient, 'a');
   expect(keys.map((key) => queryClient.getQueryState(key)?.isInvalidated)).toEqual([true, true, true, false, false]);
-});
-
-const ROUTE = 'GET /meetings/m/minutes';
-const minutes = (summary: string) => ({
-  body: { meetingId: 'm', content: { summary }, publishedContent: null, taskDrafts: null },
-});
-
-test.each<[string, Route[], number, string | undefined]>([
-  ['it comes', [minutes(''), minutes('定了')], 2, '定了'],
-  ['it never does', [minutes(''), minutes(''), minutes('')], 3, undefined],
-  ['the site is gone as well', ['offline'], 1, undefined],
-])('a lost answer is looked for until %s', async (_, answers, looks, found) => {
-  const calls = fakeSite({ [ROUTE]: () => answers[calls.length - 1] as 'offline' });
-  const search = recoverMinutes(queryClient, 'm', ({ content }) => content.summary !== '');
-  await pass(60_000);
-  expect((await search)?.content.summary).toBe(found);
-  expect(routesOf(calls)).toHaveLength(looks);
 });

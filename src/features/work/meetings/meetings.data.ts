@@ -1,4 +1,4 @@
-import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { listOf } from '@/contracts/list-of';
 import { MeetingTaskRow, TranscriptSegmentDto } from '@/contracts/meeting-records';
 import { MeetingAccountDto } from '@/contracts/meetings';
@@ -78,8 +78,3 @@ export const refreshMeeting = (client: QueryClient, id: string): Promise<unknown
 /** After a new meeting. */
 export const refreshMeetings = (client: QueryClient): Promise<unknown> =>
   Promise.all([fetchAnew(client, { queryKey: meetingKeys.all }), refreshAgenda(client)]);
-
-export function useRefreshMeeting(id: string): () => Promise<unknown> {
-  const client = useQueryClient();
-  return () => refreshMeeting(client, id);
-}
