@@ -176,14 +176,15 @@ export function useWriteToSpace(id: string) {
 export function useProjectRealtime(id: string): void {
   const isOfSpace = newsOf(['project'], id);
   const isOfTask = newsOf(['task']);
-  useKeptFresh(projectKeys.detail(id), isOfSpace);
-  useKeptFresh(projectKeys.tasks(id), isOfSpace, { oldAfterMs: 0 });
-  useKeptFresh(projectKeys.lists, isOfSpace);
+  // At a pace: a new space tells of itself again and again, and what is read first must come through.
+  useKeptFresh(projectKeys.detail(id), isOfSpace, NEWS_PACE);
+  useKeptFresh(projectKeys.tasks(id), isOfSpace, { ...NEWS_PACE, oldAfterMs: 0 });
+  useKeptFresh(projectKeys.lists, isOfSpace, NEWS_PACE);
   useTaskNews();
   useKeptFresh(projectKeys.stages(id), isOfTask, { ...NEWS_PACE, oldAfterMs: 0 });
   // Alone: every task of the company tells of itself, and none changes the members, questions or plans.
   useKeptFresh(projectKeys.detail(id), isOfTask, { ...NEWS_PACE, exact: true });
 }
 
-/** Keeps the lists of spaces current. */
-export const useProjectsRealtime = (): void => useKeptFresh(projectKeys.lists, newsOf(['project']));
+/** Keeps the lists of spaces current, which also tell how far their tasks are. */
+export const useProjectsRealtime = (): void => useKeptFresh(projectKeys.lists, newsOf(['project', 'task']), NEWS_PACE);
