@@ -32,12 +32,11 @@ export function BusinessCard({ message, conversationId, onQuote }: BusinessCardP
   const isBecoming = useUnderWay(pointer.draftId ?? '') === 'confirmed' && !card;
   const state = draft && draftState(isBecoming ? { ...draft, status: 'confirming' } : draft);
 
-  if (draft?.objectType === 'email') return <EmailCard key={draft.id} draft={draft} onQuote={onQuote} />;
-  // Rows are drawn into each other's views: what a card holds by itself stays with its draft or object.
-  if (state?.mode === 'open') return <OpenDraft key={draft!.id} draft={draft!} state={state} onQuote={onQuote} />;
+  if (draft?.objectType === 'email') return <EmailCard draft={draft} onQuote={onQuote} />;
+  if (state?.mode === 'open') return <OpenDraft draft={draft!} state={state} onQuote={onQuote} />;
   if (card && (!state || state.mode === 'live')) {
     const place = { messageId: message.id, conversationId };
-    return <LiveCard key={`${target.type}:${target.id}`} card={card} place={place} onQuote={onQuote} />;
+    return <LiveCard card={card} place={place} onQuote={onQuote} />;
   }
   if (draft) return <DraftReadOnly draft={draft} onQuote={onQuote} />;
   const reads = [draftRead, cardRead].filter(({ isEnabled }) => isEnabled);

@@ -27,7 +27,7 @@ export function CallRecordBubble({ message, mine }: { message: ChatMessageDto; m
   const { record, view } = useCallRecord(message);
   const { tone, icon, action } = view;
   const label = t(view.label, view.params);
-  // What has wrapped keeps its full width, unless it stands in a column. Another record may be drawn into this view.
+  // What has wrapped keeps its full width, unless it stands in a column.
   const place = `${useWindowDimensions().width} ${label}`;
   const [wrapped, setWrapped] = useState('');
   const noteWrapped = ({ nativeEvent }: LayoutChangeEvent) => {

@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { rowKeyOf } from '@/features/conversations/sending/sending';
 import { space } from '@/ui';
 import { ReadReceiptMark } from '../reads/receipts';
 import { isAmongPeople, isNamedAbove, isWhole } from './body-rules';
@@ -9,11 +10,15 @@ import { SpaceQuestion } from './space-chat';
 import { BesideSpeaker, Sender } from './speaker';
 import { SpokenName } from './spoken-name';
 
+/**
+ * The list draws rows into each other's views. The key of a message's own row has whatever its parts hold, such as what
+ * is unfolded, stay with it.
+ */
 export function MessageBody(props: MessageProps) {
   const aside = asideOf(props.message, props);
   if (!aside) return <Said {...props} />;
   const Aside = ASIDE_VIEWS[aside];
-  return <Aside {...props} />;
+  return <Aside key={rowKeyOf(props.message)} {...props} />;
 }
 
 /** Something that a person or an assistant said, on the speaker's side. */
@@ -40,7 +45,7 @@ function Parts(props: MessageProps) {
   const { message, conversationType, mine, cursors } = props;
   const parts = partsOf(message, props);
   return (
-    <View style={styles.column}>
+    <View key={rowKeyOf(message)} style={styles.column}>
       {!parts.includes('words') && <SpokenName {...props} />}
       {parts.map((name) => {
         const Part = PART_VIEWS[name];

@@ -41,8 +41,7 @@ export function MessageBubble(props: MessageProps) {
       {quote && (
         <QuotePreview quote={quote} conversationType={conversationType} onLocate={onLocate} onLongPress={onLongPress} />
       )}
-      {/* Rows are drawn into each other's views: what is unfolded or scrolled sideways stays with its message. */}
-      {isAi ? <AiWords key={message.id} message={message} /> : <HumanText message={message} />}
+      {isAi ? <AiWords message={message} /> : <HumanText message={message} />}
       {saysStopped(message, props) && (
         <Text variant="label" tone="tertiary">
           {t('已停止生成')}

@@ -68,8 +68,7 @@ function Call(props: MessageProps) {
 
 function Card({ message, conversationId, conversationType, onActions }: MessageProps) {
   const plan = conversationType === 'project' ? planCardOf(message.content) : null;
-  // Rows are drawn into each other's views: whether it is unfolded stays with its plan.
-  if (plan) return <ProjectPlanCard key={plan.draftId} {...plan} />;
+  if (plan) return <ProjectPlanCard {...plan} />;
   const onQuote = (shown: ShownCard) => onActions(message, { quote: { kind: 'card', refId: message.id, ...shown } });
   return <BusinessCard message={message} conversationId={conversationId} onQuote={onQuote} />;
 }

@@ -9,10 +9,10 @@ type RunCardProps = {
   controls?: boolean;
 };
 
-/** The run that writes a message. Rows are drawn into each other's views: folding and open sources stay with the run. */
+/** The run that writes a message. */
 export function RunCard({ message, ...rest }: RunCardProps) {
   const runId = message.generation?.runId;
-  return runId ? <LoadedRun key={runId} runId={runId} messageId={message.id} {...rest} /> : null;
+  return runId ? <LoadedRun runId={runId} messageId={message.id} {...rest} /> : null;
 }
 
 type LoadedRunProps = Omit<RunCardProps, 'message'> & { runId: string; messageId: string };
