@@ -3,7 +3,9 @@ import {
   type ApprovalCopy,
   type ApprovalInstanceDto,
   type ApprovalParticipant,
+  type ApprovalStatus,
   type ApprovalStep,
+  type ApprovalStepStatus,
   type ApprovalTimelineEntry,
   approvalTypeLabel,
   approverRuleSummary,
@@ -14,33 +16,40 @@ import type { PillTone } from '@/ui';
 // Labels are keys for `t`.
 
 const STATUS_LABELS = lookupTable<string>(APPROVAL_STATUS_LABELS);
-const STATUS_TONES = lookupTable<PillTone>({
-  pending: 'progress',
-  approved: 'completed',
-  rejected: 'rejected',
-  withdrawn: 'cancelled',
-  revoked: 'cancelled',
-});
+
+/** How a step, or the end, is marked on the timeline. */
+export type StepState = 'done' | 'rejected' | 'waiting' | 'muted' | 'idle';
+
+type State = { tone: PillTone; end: { label: string; state: StepState } | null };
+
+/** How an approval looks in each state, and what ends its timeline. */
+const STATES: Record<ApprovalStatus, State> = {
+  pending: { tone: 'progress', end: null },
+  approved: { tone: 'completed', end: { label: '审批通过，流程结束', state: 'done' } },
+  rejected: { tone: 'rejected', end: { label: '审批被拒绝，流程结束', state: 'rejected' } },
+  withdrawn: { tone: 'cancelled', end: { label: '申请已撤销', state: 'muted' } },
+  revoked: { tone: 'cancelled', end: { label: '申请已撤回', state: 'muted' } },
+};
+
+const stateOf = (status: string): State | undefined => lookupTable(STATES)[status];
 
 type Status = Pick<ApprovalInstanceDto, 'status' | 'needsMyAction'>;
 
 export function approvalStatusTag({ status, needsMyAction }: Status): { tone: PillTone; label: string } {
   if (status === 'pending' && needsMyAction) return { tone: 'request', label: '待审批' };
-  return { tone: STATUS_TONES[status] ?? 'neutral', label: STATUS_LABELS[status] ?? '' };
+  return { tone: stateOf(status)?.tone ?? 'neutral', label: STATUS_LABELS[status] ?? '' };
 }
 
-/** How a step, or the end, is marked on the timeline. */
-export type StepState = 'done' | 'rejected' | 'waiting' | 'muted' | 'idle';
-
-const STEP_STATES = lookupTable<StepState>({
+const STEP_STATES: Record<ApprovalStepStatus, StepState> = {
+  pending: 'idle',
   approved: 'done',
   done: 'done',
   rejected: 'rejected',
   active: 'waiting',
   skipped: 'muted',
-});
+};
 
-export const approvalStepState = (status: string): StepState => STEP_STATES[status] ?? 'idle';
+export const approvalStepState = (status: string): StepState => lookupTable(STEP_STATES)[status] ?? 'idle';
 
 /** Who of a step's people have to agree. */
 export function approvalStepMode({ kind, mode }: Pick<ApprovalStep, 'kind' | 'mode'>): string {
@@ -68,15 +77,8 @@ const PARTICIPANT_LABELS = lookupTable<string>({
 export const approvalParticipantStatus = ({ status }: ApprovalParticipant, stepStatus: string): string =>
   PARTICIPANT_LABELS[status] ?? (stepStatus === 'active' ? '审批中' : '待审批');
 
-const FINAL_LINES = lookupTable<{ label: string; state: StepState }>({
-  approved: { label: '审批通过，流程结束', state: 'done' },
-  rejected: { label: '审批被拒绝，流程结束', state: 'rejected' },
-  withdrawn: { label: '申请已撤销', state: 'muted' },
-  revoked: { label: '申请已撤回', state: 'muted' },
-});
-
-/** Ends the timeline, once there is an end. */
-export const approvalFinalLine = (status: string) => FINAL_LINES[status] ?? null;
+/** Null as long as there is no end. */
+export const approvalFinalLine = (status: string) => stateOf(status)?.end ?? null;
 
 const ACTIONS = ['urge', 'withdraw', 'reject', 'approve'] as const;
 export type OfferedApprovalAction = (typeof ACTIONS)[number];

@@ -3,7 +3,7 @@ import { create } from 'zustand';
 import { ownStorage } from '@/core/session/own-storage';
 import { onSignedOut, useSession } from '@/core/session/session';
 import { storedFilter } from './task-filter';
-import type { TaskFilter, TaskTab } from './task-rules';
+import { NO_FILTER, type TaskFilter, type TaskTab } from './task-rules';
 
 /** By tab; what another version of the app has stored may be anything. */
 type Filters = Record<string, unknown>;
@@ -23,7 +23,7 @@ const setFilter = (tab: TaskTab, patch: Partial<TaskFilter>): void =>
   useFilters.setState((now) => ({ [tab]: { ...storedFilter(tab, now[tab]), ...patch } }));
 
 /** Shows all of a tab, where something just made would seem lost behind a filter. */
-export const showWholeTab = (tab: TaskTab): void => setFilter(tab, { status: '', keyword: '' });
+export const showWholeTab = (tab: TaskTab): void => setFilter(tab, NO_FILTER);
 
 /** What the person has narrowed each tab down to, also in the last run of the app. */
 export function useTabFilters() {

@@ -48,6 +48,11 @@ export const statusOptions = (tab: TaskTab): readonly string[] =>
 /** What a list is narrowed down to; empty texts narrow nothing. */
 export type TaskFilter = { status: string; keyword: string };
 
+/** Shows all of a tab. */
+export const NO_FILTER: TaskFilter = { status: '', keyword: '' };
+
+export const isFiltered = (filter: TaskFilter): boolean => Object.values(filter).some((text) => text.trim() !== '');
+
 export type ListQuery = { relation: 'assigned_to_me' | 'created_by_me' | 'all'; status?: string; keyword?: string };
 
 /** What the site is asked for. */

@@ -155,7 +155,7 @@ function PageActions({ meeting, onStart }: { meeting: MeetingDto; onStart: () =>
   const openMinutes = () => router.push({ pathname: '/meetings/[id]/minutes', params: { id } });
 
   const isOver = wasHeld(meeting);
-  const buttons: Partial<Record<PageAction, BottomAction>> = {
+  const buttons: Record<PageAction, BottomAction> = {
     minutes: {
       label: t('会议纪要'),
       variant: isOver ? 'primary' : 'secondary',

@@ -12,6 +12,7 @@ import { TabsBar } from '@/ui/form';
 import { REQUEST_STATUS_FILTERS, requestRows, requestStatusLabel } from '../request/request-rules';
 import { useTabFilters } from '../task-filters.data';
 import {
+  isFiltered,
   listQuery,
   RELATION_TABS,
   rowsForTab,
@@ -54,8 +55,6 @@ export function TaskList() {
     </>
   );
 }
-
-const isFiltered = ({ keyword, status }: TaskFilter): boolean => keyword.trim() !== '' || status !== '';
 
 const newTask = () => ({ label: t('新建任务'), onPress: () => router.push('/tasks/new') });
 

@@ -5,7 +5,7 @@ import { ObjectActions } from '@/features/work/card/object-actions';
 import { t } from '@/i18n/locale';
 import { Button, type ButtonProps, toast } from '@/ui';
 import { requestPath } from '../tasks.data';
-import { type RequestAction, requestActions, requestToast } from './request-rules';
+import { REQUEST_TOASTS, type RequestAction, requestActions } from './request-rules';
 import { useAnswer } from './request-writes.data';
 
 /** Keys for `t`; what asks for a reason has a text for its field. */
@@ -30,7 +30,7 @@ export function RequestActions({ request, me, onOpenTask = openTask }: RequestAc
   const { id, taskId } = request;
   const sendWithReason = async (action: RequestAction, reason: string) => {
     await answerWith(action, reason);
-    toast(t(requestToast(action)), 'success');
+    toast(t(REQUEST_TOASTS[action]), 'success');
   };
   return (
     <ObjectActions

@@ -4,7 +4,7 @@ import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import { Collapsible, DetailHead, Facts } from '@/ui/form';
-import { REQUEST_TONES, requestRelation, requestStatusLabel } from './request-rules';
+import { requestRelation, requestStatusLabel, requestTone } from './request-rules';
 
 type RequestProps = { request: TaskRequestDto; me: string | undefined };
 
@@ -17,7 +17,7 @@ export function RequestHead({ request, me }: RequestProps) {
     <DetailHead
       eyebrow={relation && t(relation.key, relation.params)}
       title={title}
-      pills={label ? [{ key: 'status', label: t(label), tone: REQUEST_TONES[status] ?? 'neutral' }] : []}
+      pills={label ? [{ key: 'status', label: t(label), tone: requestTone(status) }] : []}
       meta={shortTime(createdAt)}
     />
   );

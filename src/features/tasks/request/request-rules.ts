@@ -10,15 +10,20 @@ import type { TaskFilter } from '../task-rules';
 
 // Texts are keys for `t`.
 
-export const REQUEST_TONES = lookupTable<PillTone>({
-  draft: 'neutral',
-  pending_assignee: 'request',
-  feedback_pending_initiator: 'neutral',
-  accepted: 'completed',
-  rejected: 'rejected',
-  withdrawn: 'cancelled',
-  send_failed: 'rejected',
-});
+/** How each state looks, and whether the request is over with it, so that nothing can be added. */
+const STATES: Record<TaskRequestStatusEnum, { tone: PillTone; isOver: boolean }> = {
+  draft: { tone: 'neutral', isOver: false },
+  pending_assignee: { tone: 'request', isOver: false },
+  feedback_pending_initiator: { tone: 'neutral', isOver: false },
+  accepted: { tone: 'completed', isOver: true },
+  rejected: { tone: 'rejected', isOver: true },
+  withdrawn: { tone: 'cancelled', isOver: true },
+  send_failed: { tone: 'rejected', isOver: false },
+};
+
+export const requestTone = (status: string): PillTone => lookupTable(STATES)[status]?.tone ?? 'neutral';
+
+export const isRequestOver = (status: string): boolean => lookupTable(STATES)[status]?.isOver ?? false;
 
 const STATUS_LABELS = lookupTable<string>(TASK_REQUEST_STATUS_LABELS);
 
@@ -28,9 +33,6 @@ export const requestStatusLabel = (status: string): string | undefined => STATUS
 export const REQUEST_STATUS_FILTERS: readonly string[] = TaskRequestStatusEnum.options.filter(
   (status) => status !== 'draft',
 );
-
-/** Whether a request is over, so that nothing can be added to it. */
-export const isRequestOver = (status: string): boolean => ['accepted', 'rejected', 'withdrawn'].includes(status);
 
 type Me = string | null | undefined;
 type Sides = Pick<TaskRequestDto, 'assigneeId' | 'initiatorId'>;
@@ -81,7 +83,7 @@ export function requestActions(request: Known, me: Me): readonly RequestAction[]
 }
 
 /** What a request becomes by an answer. */
-const LEADS_TO: Record<RequestAction, string> = {
+const LEADS_TO: Record<RequestAction, TaskRequestStatusEnum> = {
   accept: 'accepted',
   feedback: 'feedback_pending_initiator',
   reject: 'rejected',
@@ -92,15 +94,14 @@ const LEADS_TO: Record<RequestAction, string> = {
 export const isAnswered = (action: RequestAction, { status }: Pick<TaskRequestDto, 'status'>): boolean =>
   LEADS_TO[action] === status;
 
-const DONE: Partial<Record<RequestAction, string>> = {
+/** Said when an answer has gone through. */
+export const REQUEST_TOASTS: Record<RequestAction, string> = {
   accept: '已接受，任务已进入「我负责」',
+  feedback: '已提交',
   reject: '已拒绝',
   withdraw: '已撤回',
   resend: '已重新发送',
 };
-
-/** Said when an answer has gone through. */
-export const requestToast = (action: RequestAction): string => DONE[action] ?? '已提交';
 
 /** What waits for the person first, and then the newest. */
 export function requestRows(

@@ -4,6 +4,7 @@ import {
   type MeetingActionInput,
   MeetingDto,
   type MeetingParticipant,
+  type MeetingStatusEnum,
   type UpdateMeetingInput,
 } from '@/contracts/meetings';
 import type { RecurrenceScope } from '@/contracts/schedules';
@@ -19,8 +20,14 @@ import { attendeesOf } from './meeting-rules';
 
 export const meetingPath = (id: string): string => `/meetings/${pathId(id)}`;
 
-/** Where an action leads that several devices of the host may ask for at once. */
-const LEADS_TO: { [action: string]: MeetingDto['status'] } = { start: 'in_progress', complete: 'completed' };
+type MeetingAction = MeetingActionInput['action'];
+
+/** What a meeting becomes by an action. */
+const LEADS_TO: Record<MeetingAction, MeetingStatusEnum> = {
+  start: 'in_progress',
+  complete: 'completed',
+  cancel: 'cancelled',
+};
 
 export const readMeeting = async (id: string): Promise<MeetingDto> => api.get(meetingPath(id), () => MeetingDto);
 
@@ -51,7 +58,7 @@ const endRecording = async (id: string, how: 'finish' | 'discard', leadsTo: Meet
  */
 export const meetingApi = {
   /** The reason and the scope go with a cancellation. */
-  async act(seen: MeetingDto, action: MeetingActionInput['action'], reason?: string, scope?: RecurrenceScope) {
+  async act(seen: MeetingDto, action: MeetingAction, reason?: string, scope?: RecurrenceScope) {
     const { id } = seen;
     const path = `${meetingPath(id)}/actions`;
     const asked = { action, ...(reason && { reason }), ...(scope && { scope }) };
@@ -64,10 +71,9 @@ export const meetingApi = {
       seen,
       read: () => readMeeting(id),
       shows: ({ action: deed, reason: said }) => {
-        const leadsTo = LEADS_TO[deed];
-        if (leadsTo) return { isDone: ({ status }) => status === leadsTo };
-        // One meeting that is cancelled isn't its series.
-        return { said, corrects: deed, looksDone: ({ status }) => status === 'cancelled' };
+        const isSo = ({ status }: MeetingDto) => status === LEADS_TO[deed];
+        // One meeting that is cancelled isn't its series. Anything else several devices of the host may ask for at once.
+        return deed === 'cancel' ? { said, corrects: deed, looksDone: isSo } : { isDone: isSo };
       },
       about: planOf,
     });
