@@ -71,7 +71,7 @@ export class ChatEngine {
     const { timers, update } = this;
     this.store = new TimelineStore(client, conversationId);
     this.pages = new Pages(conversationId, api);
-    this.marker = new ReadMarker(conversationId, client, api, (after, upTo) => {
+    this.marker = new ReadMarker(conversationId, client, api, timers, (after, upTo) => {
       const isRead = ({ seq }: ChatMessageDto) => seq > after && seq <= upTo;
       return this.store.now.messages.filter((message) => isRead(message) && isNewsTo(message, this.reader.myId)).length;
     });

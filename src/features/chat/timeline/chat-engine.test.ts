@@ -518,13 +518,13 @@ describe('reading', () => {
     client.cutNext('before');
     site.say(talk, 'm1001');
     await settle();
-    site.say(talk, 'm1002');
-    await settle();
-    expect(talk.seats.get(client.me.id)?.readSeq).toBe(1002);
+    expect(talk.seats.get(client.me.id)?.readSeq).toBe(1000);
+    await settle(10_000);
+    expect(talk.seats.get(client.me.id)?.readSeq).toBe(1001);
 
     await engine.actions.ensureLoaded(talk.messages[100]!.id);
     const before = reads(client);
-    site.say(talk, 'm1003');
+    site.say(talk, 'm1002');
     await settle();
     expect(reads(client)).toBe(before);
   });

@@ -22,6 +22,8 @@ class StormyClient extends TestClient {
   private close: () => void;
   private connection = 0;
   private lastArrival = 0;
+  /** A line that is back may bring events long before it takes a call. */
+  private deafUntil = 0;
   private visits = 0;
   /** The messages that the device has heard of, or sent, and that had time to be drawn. */
   private heard = new Set<number>();
@@ -44,7 +46,7 @@ class StormyClient extends TestClient {
     const { random } = this;
     if (this.isCalm) return answer();
     await wait(random.below(1500));
-    if (random.chance(0.08)) throw new Error('cut');
+    if (Date.now() < this.deafUntil || random.chance(0.08)) throw new Error('cut');
     const body = answer();
     await wait(random.below(1500));
     if (random.chance(0.08)) throw new Error('cut');
@@ -66,6 +68,7 @@ class StormyClient extends TestClient {
   drop() {
     this.isOnline = false;
     this.connection += 1;
+    this.deafUntil = Date.now() + this.random.below(30_000);
   }
 
   connect() {
@@ -117,6 +120,11 @@ class StormyClient extends TestClient {
     );
   }
 
+  /** The site changes what was said already, such as the state of a card. */
+  private change(messageId: string, state: string) {
+    this.site.talks.patch(this.talk, messageId, { content: { state } });
+  }
+
   /** Does something that a person or the weather may do. */
   act(name: string) {
     const { random, talk, engine } = this;
@@ -126,6 +134,7 @@ class StormyClient extends TestClient {
       () => this.send(name),
       () => this.site.say(talk, name, random.oneOf(this.site.enterprise.people)),
       () => this.site.assistant.answer(talk, this.me),
+      () => this.change(random.oneOf(talk.messages.slice(-10)).id, name),
       () => actions.loadEarlier(),
       () => actions.loadLater(),
       () => actions.jumpToLatest(),
@@ -143,6 +152,8 @@ class StormyClient extends TestClient {
   async readAll() {
     this.isCalm = true;
     this.connect();
+    // With nothing to show, people are asked to try again.
+    if (this.engine.state.error) this.engine.actions.retry();
     await jest.advanceTimersByTimeAsync(60_000);
     await this.engine.actions.jumpToLatest();
     await jest.advanceTimersByTimeAsync(10_000);
@@ -182,7 +193,8 @@ async function play(seed: number) {
   for (const client of clients) {
     await client.readAll();
     const { messages } = client.engine.state;
-    expect({ seed, messages }).toEqual({ seed, messages: talk.messages });
+    const readSeq = talk.seats.get(client.me.id)?.readSeq;
+    expect({ seed, messages, readSeq }).toEqual({ seed, messages: talk.messages, readSeq: talk.messages.at(-1)?.seq });
   }
 }
 

@@ -1,5 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ConversationDto } from '@/contracts/conversations';
+import { isUnanswered } from '@/core/http/failures';
 import {
   conversationPath,
   conversationsKey,
@@ -7,9 +8,11 @@ import {
   refreshUnreadChats,
 } from '@/features/conversations/conversations.data';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
+import type { Timers } from './timers';
 
 /** Whoever scrolls through many new messages has read another one with each row. */
 const PACE_MS = 1000;
+const TRY_AGAIN_MS = 10_000;
 
 /** Tells the site how far the conversation was read. */
 export class ReadMarker {
@@ -22,6 +25,7 @@ export class ReadMarker {
     private readonly conversationId: string,
     private readonly client: QueryClient,
     private readonly api: ChatApi,
+    private readonly timers: Timers,
     /** How many of the messages after one `seq` and up to another are news. */
     private readonly countNews: (after: number, upTo: number) => number,
   ) {}
@@ -43,9 +47,16 @@ export class ReadMarker {
       await this.api.post(`${conversationPath(this.conversationId)}/read`, { seq: seen });
       this.note(seen);
       void refreshUnreadChats(this.client);
-    } catch {
+    } catch (error) {
       this.hasFailed = true;
+      // The catch-up that would have it told again may be over already.
+      if (isUnanswered(error)) this.timers.run(TRY_AGAIN_MS, this.markAgain);
     }
+  };
+
+  private readonly markAgain = () => {
+    this.retry();
+    void this.mark();
   };
 
   /** The list may know of messages that have not come before anybody's eyes. */
