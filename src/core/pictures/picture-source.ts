@@ -6,21 +6,24 @@ import { useToken } from '@/core/site/token';
 
 const MOST_KEPT = 500;
 
-/** By address and token. A picture is loaded anew whenever its source is another object, so that rows share theirs. */
 const sources = new Map<string, ImageSource>();
+
+/** Gives the same object for the same source: a picture is loaded anew whenever that is another one. */
+function shared(source: ImageSource): ImageSource {
+  const text = JSON.stringify(source);
+  const known = sources.get(text);
+  if (known) return known;
+  if (sources.size > MOST_KEPT) sources.clear();
+  sources.set(text, source);
+  return source;
+}
 
 /** The name under which the device keeps a picture of a site. */
 export const pictureKey = ({ id }: Server, name: string): string => `${id}:${name}`;
 
 function sourceOf(server: Server, path: string, token: string, name: string | undefined): ImageSource {
-  const uri = server.apiUrl + path;
-  const known = sources.get(`${uri}\n${token}`);
-  if (known) return known;
-  if (sources.size > MOST_KEPT) sources.clear();
   const headers = { Authorization: `Bearer ${token}`, 'X-Client': CLIENT, 'X-Client-Version': CLIENT_VERSION };
-  const source: ImageSource = { uri, headers, ...(name && { cacheKey: pictureKey(server, name) }) };
-  sources.set(`${uri}\n${token}`, source);
-  return source;
+  return shared({ uri: server.apiUrl + path, headers, ...(name && { cacheKey: pictureKey(server, name) }) });
 }
 
 /**
