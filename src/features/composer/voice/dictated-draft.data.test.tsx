@@ -1,4 +1,5 @@
 import { act } from '@testing-library/react-native';
+import { createStore } from 'zustand/vanilla';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
@@ -6,24 +7,28 @@ import { EMPTY_DRAFT, getDraft, useDrafts } from '../drafts.data';
 import { useDictatedDraft } from './dictated-draft.data';
 import type { VoiceListener } from './voice-input';
 
-let hear: VoiceListener = {};
-const mockResume = jest.fn();
-jest.mock('./use-voice-input.data', () => ({
-  useVoiceInput: (listener: VoiceListener) => {
-    hear = listener;
-    return { state: 'idle', level: 0, seconds: 0, start: jest.fn(), stop: jest.fn(), resume: mockResume };
+jest.mock('expo-router', () => ({ useFocusEffect: () => {} }));
+
+let listener = (): VoiceListener => ({});
+const mockInput = {
+  status: createStore(() => ({ state: 'idle', level: 0, seconds: 0 })),
+  attach: (attached: typeof listener) => {
+    listener = attached;
+    return () => {};
   },
-}));
+  resume: jest.fn(),
+};
+jest.mock('./voice-input', () => ({ VoiceInput: jest.fn(() => mockInput) }));
 
 test('a message that comes back while somebody dictates the next one stays above it', () => {
   const { send, settle } = useDrafts.getState();
   renderAppHook(() => useDictatedDraft('c1'));
   const sent = { ...EMPTY_DRAFT, text: '周五评审' };
   send('c1', sent, EMPTY_DRAFT);
-  act(() => hear.onText?.('带上'));
+  act(() => listener().onText?.('带上'));
   act(() => settle(sent, false));
-  act(() => hear.onText?.('带上图纸'));
-  act(() => hear.onDone?.('带上图纸。'));
+  act(() => listener().onText?.('带上图纸'));
+  act(() => listener().onDone?.('带上图纸。'));
   expect(getDraft('c1').text).toBe('周五评审\n带上图纸。');
 });
 
@@ -34,11 +39,11 @@ test.each([
 ])('what is written down at another try %s', (_, times, typed, text) => {
   const { result } = renderAppHook(() => useDictatedDraft('c2'));
   useDrafts.getState().patch('c2', { text: `你好，世${typed}` });
-  act(() => hear.onUnwritten?.({ frames: [], certain: '你好，', shown: '你好，世' }));
-  if (times === 2) act(() => hear.onUnwritten?.({ frames: [], certain: '', shown: '' }));
+  act(() => listener().onUnwritten?.({ frames: [], certain: '你好，', shown: '你好，世' }));
+  if (times === 2) act(() => listener().onUnwritten?.({ frames: [], certain: '', shown: '' }));
   act(() => result.current.left?.retry());
-  const { certain } = mockResume.mock.lastCall[0];
-  act(() => hear.onDone?.(`${certain}世界`));
+  const { certain } = mockInput.resume.mock.lastCall[0];
+  act(() => listener().onDone?.(`${certain}世界`));
   expect([getDraft('c2').text, result.current.left]).toEqual([text, null]);
 });
 
@@ -49,7 +54,7 @@ test('what somebody said when their sign-in ended waits for them, and for nobody
   const screen = renderAppHook(() => useDictatedDraft('c3'));
   act(() => void queryClient.setQueryData(sessionKey, null));
   screen.rerender({});
-  act(() => hear.onUnwritten?.({ frames: [], certain: '', shown: '' }));
+  act(() => listener().onUnwritten?.({ frames: [], certain: '', shown: '' }));
   signIn('chen');
   expect(isOffered()).toBe(false);
   signIn('lin');

@@ -1,4 +1,6 @@
-import { useMemo, useRef } from 'react';
+import { useFocusEffect } from 'expo-router';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
+import { useStore } from 'zustand';
 import { ownName } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
@@ -6,7 +8,7 @@ import { joinTranscript } from '../composer-rules';
 import { getDraft, useDrafts } from '../drafts.data';
 import { useUnwritten } from './unwritten.data';
 import { joinUnwritten } from './unwritten-sound';
-import { useVoiceInput } from './use-voice-input.data';
+import { VoiceInput, type VoiceListener } from './voice-input';
 
 const confirmGivingUp = () =>
   confirmAsync({
@@ -20,6 +22,15 @@ const confirmGivingUp = () =>
 /** Whether something was said into a draft that still waits to be written down. */
 export const useHasUnwritten = (draftKey: string): boolean =>
   useUnwritten((all) => all[ownName(draftKey)] !== undefined);
+
+/** Dictation for as long as the calling view stands. Below another screen nobody sees that the microphone is open. */
+function useVoiceInput(listener: VoiceListener): VoiceInput {
+  const [input] = useState(() => new VoiceInput());
+  const listenerNow = useEffectEvent(() => listener);
+  useEffect(() => input.attach(() => listenerNow()), [input]);
+  useFocusEffect(useCallback(() => input.stop, [input]));
+  return input;
+}
 
 /** Speaking into a draft: the words appear behind what was typed, while they are being recognised. */
 export function useDictatedDraft(draftKey: string) {
@@ -40,7 +51,7 @@ export function useDictatedDraft(draftKey: string) {
       spoken.current = joined.slice(typed.length);
       return { text: joined };
     });
-  const { state, level, seconds, start, stop, putAside, resume } = useVoiceInput({
+  const input = useVoiceInput({
     onText: (transcript) => {
       if (transcript) write(transcript);
     },
@@ -55,6 +66,7 @@ export function useDictatedDraft(draftKey: string) {
       useUnwritten.setState({ [place]: isNext ? joinUnwritten(unwritten, latest) : latest });
     },
   });
+  const { state, level, seconds } = useStore(input.status);
   const retry = () => {
     if (!unwritten) return;
     isRetry.current = true;
@@ -62,15 +74,15 @@ export function useDictatedDraft(draftKey: string) {
     const isUnchanged = getDraft(draftKey).text.endsWith(unwritten.shown);
     const next = isUnchanged ? unwritten : { ...unwritten, certain: '', shown: '' };
     spoken.current = next.shown;
-    resume(next);
+    input.resume(next);
   };
   const isActive = state !== 'idle' && state !== 'error';
   const toggle = () => {
-    if (state === 'finishing') return putAside();
-    if (isActive) return stop();
+    if (state === 'finishing') return input.putAside();
+    if (isActive) return input.stop();
     spoken.current = '';
     isRetry.current = false;
-    void start();
+    void input.start();
   };
   const left = unwritten && !isActive ? { retry, giveUp } : null;
   return { isActive, isFinishing: state === 'finishing', level, seconds, toggle, left };

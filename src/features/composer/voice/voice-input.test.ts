@@ -26,11 +26,11 @@ const settle = () => new Promise((resolve) => setTimeout(resolve, 5));
 function openScreen() {
   const told: string[] = [];
   const input = new VoiceInput();
-  const leave = input.attach({
+  const leave = input.attach(() => ({
     onDone: (text) => told.push(`done ${text}`),
     onError: (message) => told.push(`error ${message}`),
     onUnwritten: ({ frames }) => told.push(`kept ${frames.length}`),
-  });
+  }));
   return { input, leave, told, state: () => input.status.getState().state };
 }
 

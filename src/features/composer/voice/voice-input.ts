@@ -43,7 +43,7 @@ export class VoiceInput {
   private isStarting = false;
   /** Another number tells a start that it was given up while it waited. */
   private attempt = 0;
-  private listener: VoiceListener = {};
+  private listener: () => VoiceListener = () => ({});
 
   /** Settles once the dictation has begun, was refused or has failed to start. */
   start = async (): Promise<void> => {
@@ -89,8 +89,8 @@ export class VoiceInput {
     this.status.setState({ level: 0, state: 'idle' });
   };
 
-  /** Serves a screen until the returned function is called. */
-  attach(listener: VoiceListener): () => void {
+  /** Serves a screen, whose listener may change with each draw, until the returned function is called. */
+  attach(listener: () => VoiceListener): () => void {
     this.listener = listener;
     /** A call needs the microphone, and what is said there is none of the text's business. */
     const giveWay = () => {
@@ -131,14 +131,14 @@ export class VoiceInput {
     onMode: () => {
       if (this.status.getState().state === 'starting') this.status.setState({ state: 'listening' });
     },
-    onText: (text) => this.listener.onText?.(text),
+    onText: (text) => this.listener().onText?.(text),
     onLevel: (level) => this.status.setState({ level }),
     onElapsed: (seconds) => this.status.setState({ seconds }),
     onFinishing: () => this.status.setState({ level: 0, state: 'finishing' }),
     onDone: (text) => {
       this.dictation = null;
       this.status.setState({ level: 0, state: 'idle' });
-      this.listener.onDone?.(text);
+      this.listener().onDone?.(text);
     },
     onError: (message, unwritten) => {
       this.dictation = null;
@@ -149,11 +149,11 @@ export class VoiceInput {
 
   private fail(error: string) {
     this.status.setState({ level: 0, state: 'error' });
-    this.listener.onError?.(error);
+    this.listener().onError?.(error);
   }
 
   private keep(unwritten: Unwritten | null | undefined) {
-    if (unwritten) this.listener.onUnwritten?.(unwritten);
+    if (unwritten) this.listener().onUnwritten?.(unwritten);
   }
 
   private drop() {
