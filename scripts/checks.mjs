@@ -48,10 +48,21 @@ export async function playJourneys(args = []) {
   await play('browser', 'journeys', args, browsers());
 }
 
-/** Runs the tests below the given folders, or all of them; then only what fails is worth a line. */
+/** What Jest is given for a folder whose faults may only show where it is used. */
+async function relatedTo(folders) {
+  const files = await run('git', ['ls-files', '--cached', '--others', '--exclude-standard', '--', ...folders]);
+  return ['--findRelatedTests', ...files.split('\n').filter((file) => /\.tsx?$/.test(file))];
+}
+
+/**
+ * Runs the tests below the given folders, after "--related" also those of whatever uses them, or all of them; then only
+ * what fails is worth a line.
+ */
 export async function unitTests(args = []) {
   if (!args.length) console.log('Running the unit and component tests, which takes one or two minutes …');
   const reporters = [args.length ? 'default' : 'summary', './scripts/jest/failed-last.js'];
   const options = reporters.map((reporter) => `--reporters=${reporter}`);
-  await run('jest', args.length ? [...options, '--silent=false', ...args] : options, { loud: true });
+  const [first, ...folders] = args;
+  const chosen = first === '--related' ? await relatedTo(folders) : args;
+  await run('jest', args.length ? [...options, '--silent=false', ...chosen] : options, { loud: true });
 }
