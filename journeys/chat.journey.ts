@@ -285,6 +285,35 @@ test.describe('in a conversation of years', () => {
     }
   });
 
+  for (const [how, goOn] of [
+    ['scrolling', (page: Page) => page.mouse.wheel(0, -300)],
+    ['writing', (page: Page) => field(page).pressSequentially('算了')],
+  ] as const)
+    test(`an old message takes nobody along who goes on ${how} before it has come`, async ({
+      openAs,
+      site,
+      personNamed,
+    }) => {
+      const quote = { kind: 'message', refId: talk.messages[99]!.id, title: '陈志远' };
+      const answer = {
+        senderType: 'user',
+        senderId: personNamed('chen').id,
+        content: { text: '看这条', quote },
+      } as const;
+      site.talks.read(talk, personNamed('lin').id, site.talks.append(talk, answer).seq);
+      const page = await openAs('lin', `/chat/${talk.id}`);
+      const quoted = button(page, /^引用 陈志远/);
+      await expect(quoted).toBeInViewport();
+      site.controls.answerNext({ path: `/conversations/${talk.id}/messages`, delayMs: 1500 });
+      const answered = page.waitForResponse(/around=/);
+      await quoted.click();
+      await page.waitForTimeout(300);
+      await goOn(page);
+      await answered;
+      await page.waitForTimeout(500);
+      await expect(message(page, 998)).toBeInViewport();
+    });
+
   test('goes to an old message that is quoted, and comes back', async ({ openAs, site, personNamed }) => {
     const { id: refId, content } = talk.messages[99]!;
     const quote = { kind: 'message', refId, title: '陈志远', excerpt: content.text };

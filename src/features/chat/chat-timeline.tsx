@@ -4,6 +4,7 @@ import { useClock } from '@/core/clock';
 import { openDetail } from '@/core/links/navigation';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { LoadState } from '@/core/query/load-state';
+import { useWritingIn } from '@/features/composer/drafts.data';
 import { displayTitle } from '@/features/conversations/titles';
 import { useLocate, useLocateRequests } from '@/features/messages/locate.data';
 import { startOfDay } from '@/features/work/days/calendar';
@@ -52,7 +53,9 @@ export function ChatTimeline(props: ChatTimelineProps) {
   const [hasOpened, setHasOpened] = useState(false);
   // What was sent from here stands in a list of its own until then, which is no place to look for it.
   const isWaiting = loading || !hasOpened;
-  const { locate, wanted } = useLocate({ ensureLoaded: chat.ensureLoaded, list, rows: allRows, loading: isWaiting });
+  const { ensureLoaded, stay } = chat;
+  const { locate, wanted, giveUp } = useLocate({ ensureLoaded, stay, list, rows: allRows, loading: isWaiting });
+  useWritingIn(id, giveUp);
   useLocateRequests(id, locate);
   const isAsked = useOneTimeParam(locateParam, !loading, locate);
   const cursors = useReadReceipts(conversation, myId);
@@ -87,6 +90,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
         loadingEarlier={chat.loadingEarlier}
         pagedBack={chat.pagedBack}
         onLoadEarlier={chat.loadEarlier}
+        onLeave={giveUp}
         onSeen={chat.see}
         header={isOpening ? <Loading /> : header}
         onActions={onActions}

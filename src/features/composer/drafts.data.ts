@@ -1,3 +1,4 @@
+import { useEffect, useEffectEvent } from 'react';
 import { create } from 'zustand';
 import { onSignedOut } from '@/core/session/session';
 import type { Found } from '@/features/conversations/sending/outbox.data';
@@ -94,6 +95,15 @@ export const useDrafts = create<DraftStore>((set) => ({
 onSignedOut(() => useDrafts.setState({ drafts: {}, sent: {} }));
 
 export const useDraft = (key: string): ComposerDraft => useDrafts(({ drafts }) => drafts[key] ?? EMPTY_DRAFT);
+
+/** Calls the handler whenever somebody writes in a draft. */
+export function useWritingIn(key: string, handler: () => void): void {
+  const onWrite = useEffectEvent(handler);
+  useEffect(
+    () => useDrafts.subscribe((now, before) => now.drafts[key]?.text !== before.drafts[key]?.text && onWrite()),
+    [key],
+  );
+}
 
 export const getDraft = (key: string): ComposerDraft => useDrafts.getState().drafts[key] ?? EMPTY_DRAFT;
 

@@ -14,13 +14,15 @@ export const useLocateRequests = locating.useAnswer;
 type LocateOptions = {
   /** Loads the message when needed; false when it can't be had. */
   ensureLoaded: (messageId: string) => Promise<boolean>;
+  /** Keeps what is on its way for that from changing the list. */
+  stay: () => void;
   list: RefObject<{ locate: (messageId: string) => boolean } | null>;
   rows: readonly unknown[];
   loading: boolean;
 };
 
 /** Shows a message in the list, as soon as it is there. `wanted` is the message until then. */
-export function useLocate({ ensureLoaded, list, rows, loading }: LocateOptions) {
+export function useLocate({ ensureLoaded, stay, list, rows, loading }: LocateOptions) {
   const [wanted, setWanted] = useState<{ messageId: string; isLoading: boolean } | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: new rows may hold the message
   useEffect(() => {
@@ -34,5 +36,11 @@ export function useLocate({ ensureLoaded, list, rows, loading }: LocateOptions) 
       setWanted((now) => (now === asked && isLoaded ? { messageId, isLoading: false } : now === asked ? null : now));
     });
   };
-  return { locate, wanted };
+  /** Whoever reads or writes on by then wants to stay where they are. */
+  const giveUp = () => {
+    if (!wanted || loading) return;
+    setWanted(null);
+    stay();
+  };
+  return { locate, wanted, giveUp };
 }

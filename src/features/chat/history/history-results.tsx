@@ -54,7 +54,7 @@ export function HistoryResults(props: HistoryResultsProps) {
     <FlatList
       ref={list}
       data={hits}
-      keyExtractor={({ message }) => message.id}
+      keyExtractor={(hit) => ('file' in hit ? `${hit.message.id} ${hit.file.fileRecordId}` : hit.message.id)}
       renderItem={({ item }) => <HitRow hit={item} name={senderNameOf(item.message, type, session)} onPress={onOpen} />}
       ListHeaderComponent={source.notice ? <Line text={source.notice} /> : null}
       ListEmptyComponent={

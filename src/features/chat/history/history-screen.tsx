@@ -43,10 +43,8 @@ function HistoryScreen({ conversationId, initialQuery, foundId }: HistoryScreenP
   const source = day === null ? recent : ofDay;
   const summaries = useCardSummaries(source.messages);
   const options = { displayText, summaryOf: ({ id }: ChatMessageDto) => summaries.get(id) };
-  const hits =
-    day === null
-      ? searchMessages(source.messages, searched, tab, options)
-      : searchMessages(source.messages, searched, tab, { ...options, browseCap: Number.POSITIVE_INFINITY }).reverse();
+  const messages = day === null ? [...source.messages].reverse() : source.messages;
+  const hits = searchMessages(messages, searched, tab, options);
 
   const open = (messageId: string) => {
     if (requestLocate(conversationId, messageId)) router.back();

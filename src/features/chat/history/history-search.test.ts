@@ -12,23 +12,25 @@ const card = messageOf(4, {
   senderType: 'assistant',
   content: { objectType: 'task', title: '准备评审', description: '周五之前' },
 });
-const photo = messageOf(5, { content: { text: '', attachments: [file('现场.jpg')] } });
-const messages = [
+const photos = ['现场.jpg', '合影.jpg', '流程.pdf'];
+const photo = messageOf(5, { content: { text: '', attachments: photos.map((name) => file(name)) } });
+const newestFirst = [
   messageOf(1, { kind: 'system_note', content: { text: '陈志远创建了群聊' } }),
   messageOf(2, { senderType: 'assistant', content: { text: '我是你的助理', welcome: true } }),
   plan,
   card,
   photo,
-];
+].reverse();
 
 const found = (query: string, tab: HistoryTab = 'all', options?: SearchOptions) =>
-  searchMessages(messages, query, tab, options).map(({ kind, snippet }) => `${kind}: ${snippet}`);
+  searchMessages(newestFirst, query, tab, options).map(({ kind, snippet }) => `${kind}: ${snippet}`);
 
 test.each<[query: string, tab: HistoryTab, hits: string[]]>([
   ['', 'all', ['image: 现场.jpg', 'card: 准备评审 · 周五之前', 'message: 计划 Plan 在这里']],
   [' PLAN ', 'all', ['message: 计划 Plan 在这里']],
   ['plan', 'attachment', ['attachment: plan.pdf']],
   ['plan', 'image', ['image: Plan 封面.PNG']],
+  ['', 'image', ['image: 现场.jpg', 'image: 合影.jpg', 'image: Plan 封面.PNG']],
   ['任务', 'card', ['card: 准备评审 · 周五之前']],
   ['plan', 'card', []],
   ['群聊', 'all', []],
@@ -46,12 +48,4 @@ test('a card is found by what it says now, and by what its message said', () => 
     id === card.id ? { label: '会议', body: '评审改期 · 地点 三楼' } : undefined;
   for (const query of ['三楼', '会议', '周五之前'])
     expect(found(query, 'card', { summaryOf })).toEqual(['card: 评审改期 · 地点 三楼']);
-});
-
-test('only a search lists more than the newest hundred', () => {
-  const many = Array.from({ length: 150 }, (_, index) => messageOf(index + 1, { content: { text: '好的' } }));
-  expect(searchMessages(many, ' ', 'all').map((hit) => hit.message.seq)).toEqual(
-    Array.from({ length: 100 }, (_, index) => 150 - index),
-  );
-  expect(searchMessages(many, '好', 'all')).toHaveLength(150);
 });

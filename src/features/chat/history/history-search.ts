@@ -12,29 +12,21 @@ export const HISTORY_TABS: readonly Option<HistoryTab>[] = [
   { value: 'image', label: '图片' },
 ];
 
-/** As many messages are listed when nothing is searched for. */
-export const BROWSE_CAP = 100;
+export type SearchOptions = Partial<Pick<HistorySearch, 'displayText' | 'summaryOf'>>;
 
-export type SearchOptions = Partial<Pick<HistorySearch, 'displayText' | 'summaryOf'>> & { browseCap?: number };
-
-/** Takes the messages oldest first and returns the newest first, one hit for each at most. */
 export function searchMessages(
   messages: readonly ChatMessageDto[],
   query: string,
   tab: HistoryTab,
-  { displayText = textOf, summaryOf = () => undefined, browseCap = BROWSE_CAP }: SearchOptions = {},
+  { displayText = textOf, summaryOf = () => undefined }: SearchOptions = {},
 ): HistoryHit[] {
-  const needle = query.trim().toLowerCase();
-  const most = needle ? Number.POSITIVE_INFINITY : browseCap;
-  const hits: HistoryHit[] = [];
-  for (let index = messages.length - 1; index >= 0 && hits.length < most; index--) {
-    const hit = hitIn(messages[index]!, { needle, tab, displayText, summaryOf });
-    if (hit) hits.push(hit);
-  }
-  return hits;
+  const search = { needle: query.trim().toLowerCase(), tab, displayText, summaryOf };
+  return messages.flatMap((message) => hitsIn(message, search));
 }
 
-function hitIn(message: ChatMessageDto, search: HistorySearch): HistoryHit | null {
-  if (message.kind === 'system_note' || message.kind === 'receipt' || message.content.welcome) return null;
-  return findIn(message, search);
+/** One at most for a message among others; files that one looks for stand there each. */
+function hitsIn(message: ChatMessageDto, search: HistorySearch): HistoryHit[] {
+  if (message.kind === 'system_note' || message.kind === 'receipt' || message.content.welcome) return [];
+  const hits = findIn(message, search);
+  return search.tab === 'all' ? hits.slice(0, 1) : hits;
 }

@@ -1,9 +1,10 @@
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { act } from 'react';
+import type { ChatMessageDto } from '@/contracts/messages';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
-import { collectHistory, useHistoryBuffer, useShownText } from './history.data';
+import { collectHistory, useDayMessages, useHistoryBuffer, useShownText } from './history.data';
 import { searchMessages } from './history-search';
 
 /** A conversation of so many messages, in pages of 50. */
@@ -63,4 +64,18 @@ test('a reply is found by what one reads of it', () => {
   const reply = messageOf(1, { senderType: 'assistant', content: { text: '**整改**需要三天[1]' } });
   const hits = searchMessages([reply], '整改需要', 'all', { displayText: result.current });
   expect(hits).toMatchObject([{ snippet: '整改需要三天' }]);
+});
+
+test('a day holds what was said on it where the reader is, whichever days the site counts', async () => {
+  const at = (seq: number, day: number, hour: number) =>
+    messageOf(seq, { createdAt: new Date(2026, 2, day, hour).toISOString() });
+  const page = (...messages: ChatMessageDto[]) => ({ body: { messages, hasMore: false } });
+  // A site that is hours behind.
+  fakeSite({
+    'GET /conversations/c/messages?onDate=2026-03-08': page(at(1, 8, 22), at(2, 9, 3)),
+    'GET /conversations/c/messages?onDate=2026-03-09': page(at(3, 9, 20), at(4, 10, 3)),
+    'GET /conversations/c/messages?onDate=2026-03-10': page(at(5, 10, 20)),
+  });
+  const { result } = renderAppHook(() => useDayMessages('c', '2026-03-09'));
+  await waitFor(() => expect(result.current.data?.messages.map(({ seq }) => seq)).toEqual([2, 3]));
 });

@@ -5,7 +5,7 @@ import { attachmentsOf, type MessageAttachment } from '@/features/messages/messa
 
 export type HistoryTab = 'all' | 'message' | 'card' | 'attachment' | 'image';
 
-/** A message that was found, by its words, its card or the first fitting one of its files. */
+/** A message that was found by its words or its card, or one of its files. */
 export type HistoryHit = { message: ChatMessageDto; snippet: string } & (
   | { kind: 'message' }
   | { kind: 'card'; cardLabel: string }
@@ -26,31 +26,32 @@ export const textOf = ({ content }: ChatMessageDto): string => content.text ?? '
 
 const holds = (text: string, { needle }: HistorySearch): boolean => text.toLowerCase().includes(needle);
 
-export function findWords(message: ChatMessageDto, search: HistorySearch): HistoryHit | null {
-  if (message.kind !== 'text' || (search.tab !== 'all' && search.tab !== 'message')) return null;
+export function findWords(message: ChatMessageDto, search: HistorySearch): HistoryHit[] {
+  if (message.kind !== 'text' || (search.tab !== 'all' && search.tab !== 'message')) return [];
   const text = textOf(message);
   const shown = search.displayText(message);
-  if (!(text || shown) || !holds(`${text}\n${shown}`, search)) return null;
-  return { message, kind: 'message', snippet: shown };
+  if (!(text || shown) || !holds(`${text}\n${shown}`, search)) return [];
+  return [{ message, kind: 'message', snippet: shown }];
 }
 
 /** Looks into the card as it is now, and into what its message said of it. */
-export function findCard(message: ChatMessageDto, search: HistorySearch): HistoryHit | null {
-  if (message.kind !== 'card' || (search.tab !== 'all' && search.tab !== 'card')) return null;
+export function findCard(message: ChatMessageDto, search: HistorySearch): HistoryHit[] {
+  if (message.kind !== 'card' || (search.tab !== 'all' && search.tab !== 'card')) return [];
   const { title, description } = message.content;
   const said = [title, description].filter((part) => typeof part === 'string' && part).join(' · ');
   const summary = search.summaryOf(message);
   const cardLabel = summary?.label ?? cardKindLabel({ objectType: cardContentOf(message).objectType ?? '' });
   const snippet = summary?.body || said;
-  return holds(`【${cardLabel}】${snippet} ${said}`, search) ? { message, kind: 'card', cardLabel, snippet } : null;
+  return holds(`【${cardLabel}】${snippet} ${said}`, search) ? [{ message, kind: 'card', cardLabel, snippet }] : [];
 }
 
-export function findFile(message: ChatMessageDto, search: HistorySearch): HistoryHit | null {
+export function findFiles(message: ChatMessageDto, search: HistorySearch): HistoryHit[] {
   const { tab } = search;
-  if (tab === 'message' || tab === 'card') return null;
-  const isWanted = ({ name }: MessageAttachment) =>
-    Boolean(name) && holds(name!, search) && (tab === 'all' || isImageFile(name) === (tab === 'image'));
-  const file = attachmentsOf(message).find(isWanted);
-  if (!file) return null;
-  return { message, kind: isImageFile(file.name) ? 'image' : 'attachment', file, snippet: file.name! };
+  if (tab === 'message' || tab === 'card') return [];
+  return attachmentsOf(message).flatMap((file): HistoryHit[] => {
+    const { name = '' } = file;
+    const kind = isImageFile(name) ? 'image' : 'attachment';
+    const isWanted = name && holds(name, search) && (tab === 'all' || tab === kind);
+    return isWanted ? [{ message, kind, file, snippet: name }] : [];
+  });
 }

@@ -14,6 +14,8 @@ type ChatScrollerProps<R extends Row> = ShownWindow & {
   typeOf: (row: R) => string;
   header: ReactElement;
   footer: ReactElement;
+  /** Somebody begins to scroll. */
+  onHand: () => void;
   /** Also tells whether a person has scrolled there. */
   onVisible: (keys: ReadonlySet<string>, isByHand: boolean) => void;
 };
@@ -71,6 +73,7 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
             }
             onUserScroll={() => {
               keeper.onHand();
+              props.onHand();
               forgetTap();
               onScroll();
             }}

@@ -5,7 +5,7 @@ import { isMediaOnly } from '@/features/files/media/media';
 import { attachmentsOf, quoteOf } from '@/features/messages/message-model';
 import { isBareSticker, stickerOf } from '@/features/messages/sticker-pictures';
 import { plansOf } from '@/features/runs/plan/plan-rules';
-import { findCard, findFile, findWords, type HistoryHit, type HistorySearch } from '../history/hits';
+import { findCard, findFiles, findWords, type HistoryHit, type HistorySearch } from '../history/hits';
 import type { ReadCursors } from '../reads/receipt-rules';
 import {
   actionsOf,
@@ -65,7 +65,7 @@ type Part = {
   /** Whether it says already what the text does, so that no bubble repeats it. */
   replacesWords?: Test;
   /** How a search in the history finds it. */
-  find?: (message: ChatMessageDto, search: HistorySearch) => HistoryHit | null;
+  find?: (message: ChatMessageDto, search: HistorySearch) => HistoryHit[];
 };
 
 /** What a spoken message can hold, from top to bottom. A new part is an entry here, and its view in part-views.tsx. */
@@ -75,7 +75,7 @@ export const PARTS = {
   words: { in: hasBubble, find: findWords },
   sticker: { in: (message) => stickerOf(message) !== null, replacesWords: isBareSticker },
   plans: { in: (message, { mine }) => !mine && plansOf(message).length > 0 },
-  files: { in: (message) => attachmentsOf(message).length > 0, replacesWords: showsByItself, find: findFile },
+  files: { in: (message) => attachmentsOf(message).length > 0, replacesWords: showsByItself, find: findFiles },
 } satisfies Record<string, Part>;
 
 export type AsideName = keyof typeof ASIDES;
@@ -87,13 +87,13 @@ export const asideOf = (message: ChatMessageDto, facts: RowFacts): AsideName | n
 export const partsOf = (message: ChatMessageDto, facts: RowFacts): PartName[] =>
   keysOf(PARTS).filter((name) => (PARTS[name] as Part).in(message, facts));
 
-/** The first part of a message that a search finds. */
-export function findIn(message: ChatMessageDto, search: HistorySearch): HistoryHit | null {
+/** What a search finds in a message: its first part that fits. */
+export function findIn(message: ChatMessageDto, search: HistorySearch): HistoryHit[] {
   for (const { find } of Object.values<Part>(PARTS)) {
-    const hit = find?.(message, search);
-    if (hit) return hit;
+    const hits = find?.(message, search) ?? [];
+    if (hits.length) return hits;
   }
-  return null;
+  return [];
 }
 
 const keysOf = <Table extends object>(table: Table) => Object.keys(table) as (keyof Table)[];

@@ -168,6 +168,7 @@ export class ChatEngine {
       loadLater: () => moves.loadLater(),
       jumpToLatest: () => moves.jumpToLatest(),
       ensureLoaded: (messageId) => moves.ensureLoaded(messageId, this.reader.windows ?? false),
+      stay: () => moves.stay(),
       send: async (input) => {
         const { now } = this.store;
         const after = now.complete && !isDetached(now) ? highestSeq(now.messages) : 0;

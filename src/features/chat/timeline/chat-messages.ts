@@ -34,6 +34,8 @@ export type ChatMessagesActions = {
   jumpToLatest: () => Promise<void>;
   /** Loads what is around a message when needed; false when it can't be had. */
   ensureLoaded: (messageId: string) => Promise<boolean>;
+  /** Leaves the messages as they are, whatever `ensureLoaded` still brings. */
+  stay: () => void;
   /** Shows the message at once; fails with the `ApiError` when the site has not taken it. */
   send: (input: SendMessageInput) => Promise<void>;
   /** Stops a reply. */

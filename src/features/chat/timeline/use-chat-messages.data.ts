@@ -35,6 +35,7 @@ const NO_ACTIONS: ChatMessagesActions = {
   loadLater: nothing,
   jumpToLatest: nothing,
   ensureLoaded: async () => false,
+  stay: nothing,
   send: nothing,
   stop: nothing,
   regenerate: nothing,

@@ -117,6 +117,11 @@ export class WindowMoves {
     return this.holds(messageId);
   }
 
+  /** Drops the jump that is under way. */
+  stay() {
+    this.jumps += 1;
+  }
+
   private async fetchLatest(): Promise<void> {
     const { store, pages, news } = this.around;
     this.jumps += 1;
