@@ -1,15 +1,14 @@
 import { type NativeStackNavigationOptions, router } from 'expo-router';
-import { HeaderBackButton } from 'expo-router/react-navigation';
 import { Platform } from 'react-native';
-import { t } from '@/i18n/locale';
+import { BackButton } from '@/core/links/screen-header';
 import { color, type } from '@/ui';
 
 /** In the browser the navigator's own texts would otherwise have a font of their own. */
 export const navigatorFont = Platform.OS === 'web' && { fontFamily: 'System' };
 
-/** The phone names its back button itself. In the browser it would be read out in English, with a route's name. */
-const browserBack: NativeStackNavigationOptions['headerLeft'] = ({ canGoBack, tintColor }) =>
-  canGoBack && <HeaderBackButton tintColor={tintColor} accessibilityLabel={t('返回')} onPress={() => router.back()} />;
+/** The phone has a back button of its own. The browser's would be read out in English, with a route's name. */
+const browserBack: NativeStackNavigationOptions['headerLeft'] = ({ canGoBack }) =>
+  canGoBack && <BackButton onPress={router.back} />;
 
 /** The header that all screens share but those that draw their own. */
 export const stackHeader: NativeStackNavigationOptions = {

@@ -4,6 +4,7 @@ import { fireGestureHandler, getByGestureTestId } from 'react-native-gesture-han
 import { getAnimatedStyle } from 'react-native-reanimated';
 import { windowOnScreen } from './open-windows';
 import { OptionSheet } from './option-sheet';
+import { Pressable } from './pressable';
 import { SheetModal } from './sheet-modal';
 import { toast } from './toast';
 
@@ -72,8 +73,18 @@ test('a sheet counts until it has slid away', () => {
 
 test('two fast taps on what opens a sheet leave it open', () => {
   onClose.mockClear();
-  render(sheet(true));
-  fireEvent.press(screen.getByTestId('sheet-backdrop'));
+  const tap = (testID: string) =>
+    fireEvent.press(screen.getByTestId(testID), { nativeEvent: { pageX: 200, pageY: 300 } });
+  const page = (isOpen: boolean) => (
+    <>
+      <Pressable testID="opener" onPress={() => {}} />
+      {sheet(isOpen)}
+    </>
+  );
+  const view = render(page(false));
+  tap('opener');
+  view.rerender(page(true));
+  tap('sheet-backdrop');
   expect(onClose).not.toHaveBeenCalled();
 });
 

@@ -12,8 +12,6 @@ import { color, space } from './tokens';
 const OPENING = { duration: 280, easing: Easing.out(Easing.cubic) };
 const CLOSING = { duration: 220, easing: Easing.in(Easing.cubic) };
 const SETTLING = { overshootClamping: true };
-/** Within this time, a tap is the second half of the one that opened the sheet. */
-const DOUBLE_TAP_MS = 250;
 
 /** Whether letting go of the grab handle closes the sheet: `dy` in dp, `vy` in dp per millisecond. */
 export function releaseCloses({ dy, vy }: { dy: number; vy: number }): boolean {
@@ -49,7 +47,6 @@ export function SheetWindow({
   const { height } = useWindowDimensions();
   const { bottom } = useSafeAreaInsets();
   const [shown, setShown] = useState(false);
-  const [openedAt] = useState(Date.now);
   const [releases, setReleases] = useState(0);
   const progress = useSharedValue(0);
   const drag = useSharedValue(0);
@@ -84,7 +81,6 @@ export function SheetWindow({
 
   // Sliding away, it takes no further press: the first one has done its work.
   const close = () => visible && onClose();
-  const closeBeside = () => Date.now() - openedAt > DOUBLE_TAP_MS && close();
 
   const fade = useAnimatedStyle(() => ({ opacity: progress.get() }));
   const slide = useAnimatedStyle(() => ({
@@ -121,7 +117,7 @@ export function SheetWindow({
             aria-label={closeLabel}
             aria-hidden={!closeLabel}
             focusable={Boolean(closeLabel)}
-            onPress={closeBeside}
+            onPress={close}
             style={styles.window}
           />
         </Animated.View>

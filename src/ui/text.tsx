@@ -15,7 +15,7 @@ const TONES = {
 
 export type TextTone = keyof typeof TONES;
 export type TextVariant = keyof typeof type;
-export type TextProps = NativeTextProps & { variant?: TextVariant; tone?: TextTone };
+export type TextProps = Omit<NativeTextProps, 'onPress'> & { variant?: TextVariant; tone?: TextTone };
 
 export function Text({ variant = 'body', tone = 'primary', style, 'aria-live': live, ...rest }: TextProps) {
   return (

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { LEGAL_TITLES, type LegalDoc } from '@/core/account/addresses';
 import { openLegalDoc } from '@/core/legal/legal-docs';
 import { t } from '@/i18n/locale';
-import { ActionPage, BrandMark, Button, color, radius, space, Text } from '@/ui';
+import { ActionPage, BrandMark, Button, color, radius, space, Text, TextLink } from '@/ui';
 import { setConsent } from './consents';
 
 const SECTIONS = [
@@ -82,9 +82,13 @@ function Statement({ onDecline }: { onDecline: () => void }) {
         <View>
           <Text tone="secondary">{t('完整内容请阅读：')}</Text>
           {DOCS.map((doc) => (
-            <Text key={doc} tone="brand" role="link" style={styles.link} onPress={() => readDoc(doc)}>
-              {t('《{title}》', { title: t(LEGAL_TITLES[doc]) })}
-            </Text>
+            <TextLink
+              key={doc}
+              variant="body"
+              label={t('《{title}》', { title: t(LEGAL_TITLES[doc]) })}
+              style={styles.link}
+              onPress={() => readDoc(doc)}
+            />
           ))}
         </View>
       </View>

@@ -5,6 +5,14 @@ import { t } from '@/i18n/locale';
 import { color, IconButton, space, Text } from '@/ui';
 import { leaveScreen } from './navigation';
 
+export const BackButton = ({ onPress }: { onPress: () => void }) => (
+  <IconButton
+    label={t('返回')}
+    icon={<Ionicons name="arrow-back" size={22} color={color.textPrimary} />}
+    onPress={onPress}
+  />
+);
+
 type ScreenHeaderProps = {
   title: string;
   subtitle?: string | null;
@@ -15,11 +23,7 @@ type ScreenHeaderProps = {
 /** The header of a screen that shows one thing from elsewhere, with what that thing says of itself. */
 export const ScreenHeader = ({ title, subtitle, children }: ScreenHeaderProps) => (
   <View style={styles.header}>
-    <IconButton
-      label={t('返回')}
-      icon={<Ionicons name="arrow-back" size={22} color={color.textPrimary} />}
-      onPress={leaveScreen}
-    />
+    <BackButton onPress={leaveScreen} />
     <View style={styles.titles}>
       <Text variant="navTitle" role="heading" numberOfLines={1}>
         {title}

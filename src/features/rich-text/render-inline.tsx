@@ -3,7 +3,7 @@ import type { ReactNode } from 'react';
 import { Text as Span, StyleSheet, type TextStyle } from 'react-native';
 import type { Citation } from '@/contracts/citations';
 import { t } from '@/i18n/locale';
-import { color, type } from '@/ui';
+import { color, InlineLink, type } from '@/ui';
 import { citationNumber, decodeEntities, splitCitations } from './inline-texts';
 import { openLink } from './open-link';
 
@@ -53,9 +53,9 @@ export function renderInline(token: MarkedToken, key: number, context: RenderCon
       const number = citationNumber(token.href);
       if (number !== null) return <CitationChip key={key} number={number} {...context} />;
       return (
-        <Span key={key} role="link" onPress={() => openLink(token.href)} style={styles.link}>
+        <InlineLink key={key} onPress={() => openLink(token.href)} style={styles.link}>
           {renderInlines(token.tokens, context)}
-        </Span>
+        </InlineLink>
       );
     }
     default:
@@ -84,15 +84,13 @@ function CitationChip({ number, byNumber, streaming, onCitation }: RenderContext
     <>
       {GAP}
       {citation ? (
-        <Span
-          // The only role with which Android lets a screen reader open a part of a text.
-          role="link"
+        <InlineLink
           aria-label={citation.citation}
           onPress={onCitation && (() => onCitation(citation))}
           style={styles.chip}
         >
           {padded(String(number))}
-        </Span>
+        </InlineLink>
       ) : (
         <Span style={[styles.chip, styles.pending]}>{padded('…')}</Span>
       )}

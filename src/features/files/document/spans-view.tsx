@@ -1,6 +1,6 @@
 import { StyleSheet, Text } from 'react-native';
 import { openInAppBrowser } from '@/platform/browser';
-import { color } from '@/ui';
+import { color, InlineLink } from '@/ui';
 import { type DocumentSpan, parseInline } from './spans';
 
 /** A text with its marks, inside of the text that gives it size and colour. */
@@ -21,9 +21,9 @@ function Span({ span: { text, bold, italic, strike, code, href } }: { span: Docu
   if (!href) return <Text style={style}>{text}</Text>;
   const open = () => void openInAppBrowser(href).catch(() => {});
   return (
-    <Text role="link" aria-label={text} onPress={open} style={style}>
+    <InlineLink aria-label={text} onPress={open} style={style}>
       {text}
-    </Text>
+    </InlineLink>
   );
 }
 
