@@ -40,6 +40,21 @@ export function Empty({ title, body, action }: EmptyProps) {
   );
 }
 
+export type FoundElsewhere = { place: string; count: number; onOpen: () => void };
+
+/** Nothing here fits what is searched; another place that has it leads there. */
+export const NoMatch = ({ elsewhere }: { elsewhere?: FoundElsewhere }) => (
+  <Empty
+    title={t('无匹配结果')}
+    action={
+      elsewhere && {
+        label: t('「{place}」中有 {n} 个', { place: elsewhere.place, n: elsewhere.count }),
+        onPress: elsewhere.onOpen,
+      }
+    }
+  />
+);
+
 export type ErrorStateProps = { message?: string | null; onRetry?: () => void };
 
 export function ErrorState({ message, onRetry }: ErrorStateProps) {

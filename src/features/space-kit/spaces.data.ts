@@ -1,4 +1,4 @@
-import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryClient, queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
 import type { z } from 'zod';
 import { ConversationDto } from '@/contracts/conversations';
 import { listOf } from '@/contracts/list-of';
@@ -63,8 +63,10 @@ export const hasManager = ({ manager, status }: ProjectDetail): boolean =>
 
 const WORKERS_FRESH_MS = 300_000;
 
-export const useProjects = (status: ProjectStatus) =>
-  useQuery({ queryKey: projectKeys.list(status), queryFn: read(Cards, () => `/projects?status=${status}`) });
+export const projectsQuery = (status: ProjectStatus) =>
+  queryOptions({ queryKey: projectKeys.list(status), queryFn: read(Cards, () => `/projects?status=${status}`) });
+
+export const useProjects = (status: ProjectStatus) => useQuery(projectsQuery(status));
 
 const projectQuery = (id: string) => ({
   queryKey: projectKeys.detail(id),

@@ -75,6 +75,10 @@ export const toQueryString = (query: Partial<ListQuery>): string =>
 export const rowsForTab = <Task extends Pick<TaskDto, 'status'>>(tasks: readonly Task[], tab: TaskTab): Task[] =>
   tasks.filter(({ status }) => isTerminal(status) === (tab === 'ended'));
 
+/** In which tab a task stands. */
+export const tabOf = ({ status, relation }: Pick<TaskDto, 'status' | 'relation'>): string =>
+  isTerminal(status) ? 'ended' : relation;
+
 export type TaskAction = TaskActionInput['action'];
 
 /** How an action is asked for: at once, with a reason, or in a form of its own. */

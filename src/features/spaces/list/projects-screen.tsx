@@ -1,5 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import { useQueryClient } from '@tanstack/react-query';
+import { useQueries, useQueryClient } from '@tanstack/react-query';
 import { router } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
@@ -11,11 +11,21 @@ import { OfflineBanner } from '@/core/socket/offline-banner';
 import { LostDrafts } from '@/features/chat/lost-drafts';
 import { askAssistant } from '@/features/conversations/ask-assistant.data';
 import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
-import { isSpaceChat, useProjects, useProjectsRealtime } from '@/features/space-kit/spaces.data';
+import { isSpaceChat, projectsQuery, useProjects, useProjectsRealtime } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
-import { color, Empty, IconButton, PageHeader, Screen, SearchLine, space, usePullToRefresh } from '@/ui';
+import {
+  color,
+  Empty,
+  IconButton,
+  NoMatch,
+  PageHeader,
+  Screen,
+  SearchLine,
+  space,
+  useFromTop,
+  usePullToRefresh,
+} from '@/ui';
 import { TabsBar } from '@/ui/form';
-import { statusInSentence } from '../space-rules';
 import { SpaceCard } from './space-card';
 
 /** The spaces whose name or description holds the text. */
@@ -79,22 +89,27 @@ export function ProjectsScreen() {
       />
       <OfflineBanner />
       <LostDrafts isMeant={(id) => isSpaceChat(client, id)} />
-      <SpaceList key={status} status={status} search={search ?? ''} />
+      <SpaceList key={status} status={status} search={search ?? ''} onStatus={setStatus} />
     </Screen>
   );
 }
 
-function SpaceList({ status, search }: { status: ProjectStatus; search: string }) {
+type SpaceListProps = { status: ProjectStatus; search: string; onStatus: (status: ProjectStatus) => void };
+
+function SpaceList(props: SpaceListProps) {
+  const { status, search } = props;
   const projects = useProjects(status);
   const refreshControl = usePullToRefresh(projects.refetch);
+  const list = useFromTop(search);
   if (!projects.data) return <LoadState query={projects} />;
   return (
     <FlatList
+      ref={list}
       data={searchProjects(projects.data, search)}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <SpaceCard card={item} />}
       ItemSeparatorComponent={Separator}
-      ListEmptyComponent={search.trim() ? <Empty title={t('无匹配结果')} /> : <NoSpaces status={status} />}
+      ListEmptyComponent={search.trim() ? <NoMatchHere {...props} /> : <NoSpaces status={status} />}
       ListFooterComponent={PillRoom}
       refreshControl={refreshControl}
       keyboardShouldPersistTaps="handled"
@@ -104,8 +119,26 @@ function SpaceList({ status, search }: { status: ProjectStatus; search: string }
   );
 }
 
+/** Says which other state has what is searched. */
+function NoMatchHere({ status, search, onStatus }: SpaceListProps) {
+  const others = ProjectStatus.options.filter((other) => other !== status);
+  const lists = useQueries({ queries: others.map(projectsQuery) });
+  const counts = lists.map(({ data = [] }) => searchProjects(data, search).length);
+  const other = others[counts.findIndex(Boolean)];
+  if (!other) return <NoMatch />;
+  const place = t(PROJECT_STATUS_LABELS[other]);
+  return <NoMatch elsewhere={{ place, count: counts.find(Boolean)!, onOpen: () => onStatus(other) }} />;
+}
+
+const NO_SPACES: Record<ProjectStatus, string> = {
+  active: '暂无进行中的协同空间',
+  archived: '暂无已归档的协同空间',
+  closed: '暂无已关闭的协同空间',
+  trashed: '回收站里没有协同空间',
+};
+
 function NoSpaces({ status }: { status: ProjectStatus }) {
-  const title = t('暂无{status}的协同空间', { status: statusInSentence(status) });
+  const title = t(NO_SPACES[status]);
   if (status !== 'active') return <Empty title={title} />;
   return (
     <Empty

@@ -7,7 +7,7 @@ import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { useSession } from '@/core/session/session';
 import { t, tOf } from '@/i18n/locale';
-import { Empty, space, Text, usePullToRefresh } from '@/ui';
+import { Empty, NoMatch, space, Text, useFromTop, usePullToRefresh } from '@/ui';
 import { TabsBar } from '@/ui/form';
 import { REQUEST_STATUS_FILTERS, requestRows, requestStatusLabel } from '../request/request-rules';
 import { useTabFilters } from '../task-filters.data';
@@ -19,6 +19,7 @@ import {
   statusOptions,
   type TaskFilter,
   type TaskTab,
+  tabOf,
   taskStatusLabel,
 } from '../task-rules';
 import { useTaskList, useTaskRequests, useWaitingCount } from '../tasks.data';
@@ -34,7 +35,14 @@ export function TaskList() {
   const [tab, setTab] = useState<TaskTab>('assigned_to_me');
   const { filterOf, setFilter } = useTabFilters();
   const waiting = useWaitingCount();
-  const list = { filter: filterOf(tab), onFilter: (patch: Partial<TaskFilter>) => setFilter(tab, patch) };
+  const list = {
+    filter: filterOf(tab),
+    onFilter: (patch: Partial<TaskFilter>) => setFilter(tab, patch),
+    onFind: (next: TaskTab, keyword: string) => {
+      setFilter(next, { keyword, status: '' });
+      setTab(next);
+    },
+  };
   return (
     <>
       <TabsBar
@@ -58,9 +66,14 @@ export function TaskList() {
 
 const newTask = () => ({ label: t('新建任务'), onPress: () => router.push('/tasks/new') });
 
-type ListProps = { filter: TaskFilter; onFilter: (patch: Partial<TaskFilter>) => void };
+type ListProps = {
+  filter: TaskFilter;
+  onFilter: (patch: Partial<TaskFilter>) => void;
+  /** Looks for the same words in another tab. */
+  onFind: (tab: TaskTab, keyword: string) => void;
+};
 
-function Tasks({ relation, filter, onFilter }: ListProps & { relation: Exclude<TaskTab, 'requests'> }) {
+function Tasks({ relation, filter, onFilter, onFind }: ListProps & { relation: Exclude<TaskTab, 'requests'> }) {
   const keyword = useDebounced(filter.keyword);
   const tasks = useTaskList(listQuery(relation, { ...filter, keyword }));
   const rows = rowsForTab(tasks.data ?? [], relation);
@@ -75,10 +88,15 @@ function Tasks({ relation, filter, onFilter }: ListProps & { relation: Exclude<T
       />
       <Rows
         query={tasks}
+        filter={filter}
         rows={rows}
         renderRow={(task) => <TaskRow task={task} />}
         empty={
-          <Empty title={t('暂无任务')} action={relation === 'ended' || isFiltered(filter) ? undefined : newTask()} />
+          keyword.trim() ? (
+            <NoMatchHere tab={relation} keyword={keyword} onFind={onFind} />
+          ) : (
+            <Empty title={t('暂无任务')} action={relation === 'ended' || isFiltered(filter) ? undefined : newTask()} />
+          )
         }
         foot={t('共 {n} 个任务', { n: rows.length })}
       />
@@ -86,7 +104,7 @@ function Tasks({ relation, filter, onFilter }: ListProps & { relation: Exclude<T
   );
 }
 
-function RequestList({ filter, onFilter, waiting }: ListProps & { waiting: number }) {
+function RequestList({ filter, onFilter, onFind, waiting }: ListProps & { waiting: number }) {
   const { data: session } = useSession();
   const me = session?.employeeId;
   const requests = useTaskRequests();
@@ -102,14 +120,19 @@ function RequestList({ filter, onFilter, waiting }: ListProps & { waiting: numbe
       />
       <Rows
         query={requests}
+        filter={filter}
         rows={rows}
         renderRow={(request) => <RequestRow request={request} me={me} />}
         empty={
-          <Empty
-            title={t('暂无任务请求')}
-            body={t('发起协作任务后，请求会出现在这里。')}
-            action={isFiltered(filter) ? undefined : newTask()}
-          />
+          filter.keyword.trim() ? (
+            <NoMatchHere tab="requests" keyword={filter.keyword} onFind={onFind} />
+          ) : (
+            <Empty
+              title={t('暂无任务请求')}
+              body={t('发起协作任务后，请求会出现在这里。')}
+              action={isFiltered(filter) ? undefined : newTask()}
+            />
+          )
         }
         foot={t('共 {n} 条请求 · 待我处理 {m}', { n: rows.length, m: waiting })}
       />
@@ -117,8 +140,28 @@ function RequestList({ filter, onFilter, waiting }: ListProps & { waiting: numbe
   );
 }
 
+type NoMatchHereProps = { tab: TaskTab; keyword: string; onFind: ListProps['onFind'] };
+
+/** Says which other tab has what is searched. */
+function NoMatchHere({ tab, keyword, onFind }: NoMatchHereProps) {
+  const { data: session } = useSession();
+  const { data: tasks = [] } = useTaskList({ relation: 'all', keyword: keyword.trim() });
+  const { data: requests = [] } = useTaskRequests();
+  const countIn = (other: TaskTab) =>
+    other === 'requests'
+      ? requestRows(requests, session?.employeeId, { keyword, status: '' }).length
+      : tasks.filter((task) => tabOf(task) === other).length;
+  const found = RELATION_TABS.find(({ value }) => value !== tab && countIn(value) > 0);
+  if (!found) return <NoMatch />;
+  const { value, label } = found;
+  return (
+    <NoMatch elsewhere={{ place: tOf('tab', label), count: countIn(value), onOpen: () => onFind(value, keyword) }} />
+  );
+}
+
 type RowsProps<Row> = {
   query: UseQueryResult<Row[]>;
+  filter: TaskFilter;
   rows: readonly Row[];
   renderRow: (row: Row) => ReactElement;
   empty: ReactElement;
@@ -126,11 +169,13 @@ type RowsProps<Row> = {
   foot: string;
 };
 
-function Rows<Row extends { id: string }>({ query, rows, renderRow, empty, foot }: RowsProps<Row>) {
+function Rows<Row extends { id: string }>({ query, filter, rows, renderRow, empty, foot }: RowsProps<Row>) {
   const refreshControl = usePullToRefresh(query.refetch);
+  const list = useFromTop(filter.keyword, filter.status);
   if (!query.data) return <LoadState query={query} />;
   return (
     <FlatList
+      ref={list}
       data={rows}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => renderRow(item)}

@@ -109,9 +109,9 @@ export function requestRows(
   me: Me,
   { status, keyword }: TaskFilter,
 ): TaskRequestDto[] {
-  const wanted = keyword.trim();
+  const wanted = keyword.trim().toLowerCase();
   return requests
-    .filter((request) => request.title.includes(wanted) && (!status || request.status === status))
+    .filter((request) => request.title.toLowerCase().includes(wanted) && (!status || request.status === status))
     .sort(
       (a, b) => Number(needsMe(b, me)) - Number(needsMe(a, me)) || Date.parse(b.createdAt) - Date.parse(a.createdAt),
     );
