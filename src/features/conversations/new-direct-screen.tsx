@@ -11,7 +11,7 @@ import { MemberRow } from '@/features/people/member-row';
 import { naming, pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
-import { Empty, SearchField, space, Text, useBottomGap } from '@/ui';
+import { NoMatch, SearchField, space, Text, useBottomGap, useFromTop } from '@/ui';
 import { openDirectConversation } from './conversations.data';
 
 /** Starts a conversation with one colleague. */
@@ -21,6 +21,7 @@ export function NewDirectScreen() {
   const { data: session } = useSession();
   const directory = useDirectoryMembers();
   const [search, setSearch] = useState('');
+  const list = useFromTop(search);
   const [openingId, setOpeningId] = useState<string | null>(null);
   const found = useFoundMembers(pickableMembers(directory.data, session?.employeeId), search);
   const { busy, press } = useOnePress();
@@ -45,6 +46,7 @@ export function NewDirectScreen() {
       </View>
       {directory.data ? (
         <FlatList
+          ref={list}
           data={found}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => (
@@ -55,7 +57,7 @@ export function NewDirectScreen() {
               onPress={(member) => void open(member)}
             />
           )}
-          ListEmptyComponent={<Empty title={t('无匹配结果')} />}
+          ListEmptyComponent={<NoMatch />}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="on-drag"
           contentContainerStyle={[styles.list, { paddingBottom: bottom }]}

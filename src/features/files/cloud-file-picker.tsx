@@ -18,6 +18,7 @@ import {
   space,
   spoken,
   Text,
+  useFromTop,
 } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { useCloudFiles } from './library.data';
@@ -111,11 +112,13 @@ type FileListProps = {
 
 function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListProps) {
   const query = useCloudFiles(source, keyword, visible);
+  const list = useFromTop(source, keyword);
   const files = query.data;
   if (!files) return <LoadState query={query} />;
   if (!files.length) return <Empty title={t(keyword ? '没有匹配的文件' : '暂无文件')} />;
   return (
     <FlatList
+      ref={list}
       data={files.slice(0, MAX_ROWS)}
       extraData={selectedIds}
       ListFooterComponent={

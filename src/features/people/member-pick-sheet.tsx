@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
-import { Button, confirmLeave, PanelSheet, SearchField, space, Text } from '@/ui';
+import { Button, confirmLeave, PanelSheet, SearchField, space, Text, useFromTop } from '@/ui';
 import { MemberRow } from './member-row';
 import { pickableMembers, useDirectoryMembers, useFoundMembers } from './members.data';
 
@@ -49,6 +49,7 @@ function Candidates({
   const { data: session } = useSession();
   const directory = useDirectoryMembers();
   const [search, setSearch] = useState('');
+  const list = useFromTop(search);
   const [chosen, setChosen] = useState<ReadonlySet<string>>(() => new Set(initial));
   const candidates = pickableMembers(directory.data, session?.employeeId).filter(({ id }) => !hiddenIds.has(id));
   const found = useFoundMembers(candidates, search);
@@ -67,6 +68,7 @@ function Candidates({
       </View>
       {directory.data ? (
         <FlatList
+          ref={list}
           data={found}
           keyExtractor={({ id }) => id}
           extraData={chosen}

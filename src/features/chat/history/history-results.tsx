@@ -1,4 +1,3 @@
-import { useEffect, useRef } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { EmployeeSession } from '@/contracts/session';
@@ -9,7 +8,7 @@ import { useConversations } from '@/features/conversations/conversations.data';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { isMine } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
-import { Button, color, space, Text, useBottomGap } from '@/ui';
+import { Button, color, space, Text, useBottomGap, useFromTop } from '@/ui';
 import { type ConversationType, labelIn } from '../message/body-rules';
 import { HitRow } from './hit-row';
 import type { HistoryHit } from './hits';
@@ -42,9 +41,7 @@ type HistoryResultsProps = {
 
 export function HistoryResults(props: HistoryResultsProps) {
   const { conversationId, query, hits, source, onOpen, onOpenOlder } = props;
-  const list = useRef<FlatList>(null);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another search begins at its first hit
-  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [query]);
+  const list = useFromTop(query);
   const { data: session } = useSession();
   const type = useConversations().data?.find(({ id }) => id === conversationId)?.type ?? 'group';
   const bottom = useBottomGap();

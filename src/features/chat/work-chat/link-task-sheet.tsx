@@ -5,7 +5,7 @@ import { useSheetTask } from '@/core/form/sheet-task';
 import { LoadState } from '@/core/query/load-state';
 import { isTerminal } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
-import { Button, Empty, PanelSheet, SearchField, space, Text } from '@/ui';
+import { Button, Empty, NoMatch, PanelSheet, SearchField, space, Text, useFromTop } from '@/ui';
 import { CheckRow } from '@/ui/form';
 import { useLinkableTasks, useLinkTask } from './link-task.data';
 
@@ -74,6 +74,7 @@ type TasksProps = {
 /** All that are still to be done, and the one that is linked. */
 function Tasks({ visible, linkedId, chosenId, onChoose }: TasksProps) {
   const [search, setSearch] = useState('');
+  const list = useFromTop(search);
   const query = useLinkableTasks(visible);
   const tasks = query.data?.filter(({ id, status }) => id === linkedId || !isTerminal(status));
   if (!tasks?.length)
@@ -85,13 +86,14 @@ function Tasks({ visible, linkedId, chosenId, onChoose }: TasksProps) {
         <SearchField muted value={search} onChangeText={setSearch} placeholder={t('搜索任务')} />
       </View>
       <FlatList
+        ref={list}
         data={tasks.filter(({ title }) => title.toLowerCase().includes(wanted))}
         keyExtractor={({ id }) => id}
         extraData={chosenId}
         renderItem={({ item: { id, title } }) => (
           <CheckRow role="radio" label={title} checked={id === chosenId} onPress={() => onChoose(id)} />
         )}
-        ListEmptyComponent={<Empty title={t('无匹配结果')} />}
+        ListEmptyComponent={<NoMatch />}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode="on-drag"
         windowSize={SCREENS_DRAWN}

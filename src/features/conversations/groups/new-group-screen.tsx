@@ -8,7 +8,7 @@ import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
 import { pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
-import { Empty, Input, SearchField, space, Text } from '@/ui';
+import { Input, NoMatch, SearchField, space, Text } from '@/ui';
 import { GroupHost } from './group-host';
 import { isValidGroupTopic } from './group-rules';
 import { useCreateGroup } from './new-group.data';
@@ -93,7 +93,7 @@ export function NewGroupScreen() {
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <MemberRow member={item} checked={memberIds.includes(item.id)} onPress={toggle} />}
           ListHeaderComponent={header}
-          ListEmptyComponent={<Empty title={t('无匹配结果')} />}
+          ListEmptyComponent={<NoMatch />}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode="on-drag"
           contentContainerStyle={styles.list}

@@ -8,7 +8,7 @@ import { shownOf } from '@/core/query/load-state';
 import { useProject, useProjectRealtime, useProjectTasks } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
-import { color, Empty, IconButton, space, usePullToRefresh } from '@/ui';
+import { color, Empty, IconButton, space, useFromTop, usePullToRefresh } from '@/ui';
 import { FilterChip } from '@/ui/form';
 import { SpaceState } from '../space-page';
 import { SpaceTaskCard } from './task-card';
@@ -22,6 +22,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
   const refreshControl = usePullToRefresh(tasks.refetch);
   const paddingBottom = useListGap();
   const [filter, setFilter] = useState({ assigneeId: '', status: '' });
+  const list = useFromTop(filter.assigneeId, filter.status);
   const add = () => router.push({ pathname: '/project/[id]/new-task', params: { id } });
   const shown = shownOf(tasks);
   if (!shown) return <SpaceState query={tasks} />;
@@ -63,6 +64,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
         />
       </View>
       <FlatList
+        ref={list}
         data={filterTasks(rows, filter)}
         keyExtractor={(task) => task.id}
         renderItem={({ item }) => <SpaceTaskCard task={item} />}

@@ -4,7 +4,7 @@ import type { DirectoryMember } from '@/contracts/people';
 import { LoadState, type LoadStateProps } from '@/core/query/load-state';
 import { useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
-import { PanelSheet, SearchField, space, Text } from '@/ui';
+import { PanelSheet, SearchField, space, Text, useFromTop } from '@/ui';
 import { MemberLine } from './member-picker';
 
 export type PersonPickerSheetProps = {
@@ -28,6 +28,7 @@ export function PersonPickerSheet(props: PersonPickerSheetProps) {
   const { visible, onClose, title, people, query, first, searchLabel = t('搜索成员'), selectedId, onSelect } = props;
   const [search, setSearch] = useState('');
   const found = useFoundMembers([...(people ?? [])], search);
+  const list = useFromTop(search);
   const lineOf = (person: DirectoryMember) => (
     <MemberLine
       single
@@ -47,6 +48,7 @@ export function PersonPickerSheet(props: PersonPickerSheetProps) {
       {first && lineOf(first)}
       {people ? (
         <FlatList
+          ref={list}
           data={found}
           keyExtractor={({ id }) => id}
           extraData={selectedId}
