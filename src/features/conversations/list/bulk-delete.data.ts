@@ -64,7 +64,7 @@ export function useBulkDelete({ work, active, onActive, onStart }: BulkDeleteInp
     askToDelete: () => {
       const params = { n: selected.length };
       const message = t(
-        '确认删除选中的 {n} 个工作对话？对话中的执行记录将不再展示，已生成的文件仍保留在文件页。',
+        '确认删除选中的 {n} 个工作对话？对话中的执行记录将不再展示，已生成的文件仍在「从文件库选择」里。',
         params,
       );
       confirmDelete(t('删除工作对话'), message, () => void press(remove));

@@ -23,7 +23,7 @@ function askToDelete(client: QueryClient, conversation: ConversationDto) {
   const remove = () =>
     void writeAndTell(deleteConversation(client, conversation), { done: t('已删除'), failed: t('删除失败') });
   if (type === 'work') {
-    const message = t('确认删除「{title}」？对话中的执行记录将不再展示，已生成的文件仍保留在文件页。', named);
+    const message = t('确认删除「{title}」？对话中的执行记录将不再展示，已生成的文件仍在「从文件库选择」里。', named);
     return confirmDelete(t('删除工作对话'), message, remove);
   }
   const message =

@@ -73,7 +73,7 @@ export function useDeleteTask(id: string) {
     press(async () => {
       const isSure = await confirmAsync({
         title: t('删除任务'),
-        message: t('删除后任务将从列表中移除且不可恢复；关联文件仍保留在文件页。'),
+        message: t('删除后任务将从列表中移除且不可恢复；关联文件仍在「从文件库选择」里。'),
         confirm: t('确认删除'),
         destructive: true,
       });
