@@ -2,6 +2,7 @@ import Ionicons from '@expo/vector-icons/Ionicons';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { t } from '@/i18n/locale';
+import { startsWindow } from '@/platform/window-focus';
 import { IconButton } from './icon-button';
 import { SheetModal } from './sheet-modal';
 import type { SheetModalProps } from './sheet-window';
@@ -27,7 +28,7 @@ export function PanelSheet({ title, maxHeight, isTall = false, style, children, 
     <SheetModal {...modal} closeLabel={title === undefined ? t('关闭') : undefined} panelStyle={panelStyle}>
       {title !== undefined && (
         <View style={styles.titleRow}>
-          <Text variant="navTitle" role="heading" style={styles.title}>
+          <Text {...startsWindow} variant="navTitle" role="heading" style={styles.title}>
             {title}
           </Text>
           <IconButton
