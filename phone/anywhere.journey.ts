@@ -1,7 +1,7 @@
 import { expect } from '@playwright/test';
 import { randomOf } from '../src/core/random.fixture';
 import { test } from './fixtures';
-import { silentStops } from './hearing';
+import { idleStops } from './hearing';
 
 const { WALK_SECONDS = '10', WALK_SEED = '1' } = process.env;
 const PRESSES_A_START = 150;
@@ -17,7 +17,7 @@ test('the app goes on and says what it shows, whatever somebody presses', async 
       way.push(await phone.person.doAnything(random));
       // Whoever was led to another app comes back.
       if (phone.system.state === 'background') phone.system.go('active');
-      expect([...phone.system.faults, ...silentStops(phone.views)], way.slice(-8).join(', then ')).toEqual([]);
+      expect([...phone.system.faults, ...idleStops(phone.views)], way.slice(-8).join(', then ')).toEqual([]);
     }
     phone.end();
   }

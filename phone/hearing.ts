@@ -17,11 +17,12 @@ function heard(view: View): string {
   return name === 'RCTText' ? textOf(view).replace(ICONS, '').trim() : kids.map(heard).join(' ').trim();
 }
 
-/** The stops of a screen reader at which it has nothing to say, each with what it said before. */
-export function silentStops(views: Views): string[] {
+/** The stops of a screen reader at which it has nothing to say, or only what the field below says, too. */
+export function idleStops(views: Views): string[] {
   const all = views.inFront();
   const labels = new Map(all.map((view) => [view.props?.nativeID, view]));
-  const silent: string[] = [];
+  const ofFields = new Set(all.filter(isField).map(({ props }) => props?.accessibilityLabelledBy));
+  const idle: string[] = [];
   const done = new Set<number>();
   let last = '';
   for (const view of all) {
@@ -30,8 +31,9 @@ export function silentStops(views: Views): string[] {
     if (!stops || done.has(view.tag) || isPassedOver(view)) continue;
     const label = labels.get(view.props?.accessibilityLabelledBy);
     const said = heard(view) || (label ? textOf(label) : '');
-    if (!said) silent.push(`${view.name} after "${last}"`);
+    if (!said) idle.push(`${view.name} after "${last}"`);
+    if (view.props?.nativeID && ofFields.has(view.props.nativeID)) idle.push(`"${said}" before its field`);
     last = said;
   }
-  return silent;
+  return idle;
 }

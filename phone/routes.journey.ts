@@ -2,7 +2,7 @@ import { readdirSync } from 'node:fs';
 import { expect } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { test } from './fixtures';
-import { silentStops } from './hearing';
+import { idleStops } from './hearing';
 import type { Phone } from './phone';
 
 /** These show only when somebody has to pass them, or once a call is over. Other journeys lead there. */
@@ -71,6 +71,6 @@ test('every screen opens, and says what is on it', async ({ startAs }) => {
     const path = pathOf(route);
     expect(await open(phone, path), route).toBe(LEADS_ON[route] ?? path);
     expect(phone.person.reads(), route).not.toMatch(/不存在|加载失败|系统繁忙/);
-    expect(silentStops(phone.views), route).toEqual([]);
+    expect(idleStops(phone.views), route).toEqual([]);
   }
 });

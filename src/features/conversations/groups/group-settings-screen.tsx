@@ -52,6 +52,7 @@ function GroupSettings({ group }: { group: GroupDetail }) {
   const bottom = useListGap();
   const onLayout = usePillFloor();
   const isActive = !dissolvedAt;
+  const canRename = isOwner && isActive;
   const nameId = useId();
   const pinned = conversations?.find((one) => one.id === id)?.pinned ?? false;
 
@@ -82,10 +83,10 @@ function GroupSettings({ group }: { group: GroupDetail }) {
       >
         <View style={[styles.rest, !isActive && { paddingBottom: bottom }]}>
           <Card>
-            <Text nativeID={nameId} variant="listTitle">
+            <Text aria-hidden={canRename} nativeID={nameId} variant="listTitle">
               {t('群聊名称')}
             </Text>
-            {isOwner && isActive ? (
+            {canRename ? (
               <GroupNameInput labelId={nameId} group={group} onRename={actions.rename} />
             ) : (
               <Text>{displayTitle(name)}</Text>

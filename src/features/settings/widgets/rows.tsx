@@ -26,7 +26,7 @@ export function EditRow({ label, ...field }: Omit<InputProps, 'style'> & { label
   const labelId = useId();
   return (
     <View style={rowFrames.settings}>
-      <Text nativeID={labelId} tone="secondary" style={styles.label}>
+      <Text aria-hidden nativeID={labelId} tone="secondary" style={styles.label}>
         {label}
       </Text>
       <View style={styles.value}>
