@@ -39,7 +39,9 @@ type StageRowProps = { projectId: string; line: StageLine; canConfirm: boolean }
 /** One line of a stage's card. Together they look like any other card. */
 export function StageRow({ projectId, line, canConfirm }: StageRowProps) {
   const { kind, stage } = line;
-  const end = kind === 'foot' && <Footer projectId={projectId} stage={stage} canConfirm={canConfirm} />;
+  const end = kind === 'foot' && (
+    <Footer projectId={projectId} stage={stage} canConfirm={canConfirm} isLast={line.isLast} />
+  );
   return (
     <View
       style={[
@@ -167,17 +169,28 @@ function Series({ series }: { series: ProjectTaskSeriesDto }) {
   );
 }
 
-type FooterProps = { projectId: string; stage: ProjectStageDto; canConfirm: boolean };
+type FooterProps = { projectId: string; stage: ProjectStageDto; canConfirm: boolean; isLast: boolean };
 
-/** What has to happen before the next stage begins. */
-function Footer({ projectId, stage, canConfirm }: FooterProps) {
+/** What has to happen before the next stage begins, or the plan is done. */
+function Footer({ projectId, stage, canConfirm, isLast }: FooterProps) {
   const { busy, advance } = useAdvance(projectId, stage);
-  const footer = stageFooter(stage, canConfirm);
+  const footer = stageFooter(stage, { canConfirm, isLast });
   if (!footer) return null;
   return (
     <View style={styles.footer}>
       {footer.kind === 'confirm' ? (
-        <Button label={t('确认进入下一阶段')} loading={busy} onPress={() => void advance()} />
+        <Button
+          label={t(footer.source)}
+          loading={busy}
+          onPress={() =>
+            void advance({
+              title: t(footer.source),
+              done: isLast
+                ? t('阶段「{stage}」已完成，计划里的所有阶段都已结束。', { stage: stage.name })
+                : t('已进入下一阶段'),
+            })
+          }
+        />
       ) : (
         <Text variant="label" tone="tertiary">
           {t(footer.source)}
@@ -190,13 +203,13 @@ function Footer({ projectId, stage, canConfirm }: FooterProps) {
 function useAdvance(projectId: string, { id, name }: ProjectStageDto) {
   const writeToSpace = useWriteToSpace(projectId);
   const { busy, press } = useOnePress();
-  const advance = async () => {
-    const isSure = await confirmAsync({ title: t('确认进入下一阶段'), message: name, confirm: t('确认') });
+  const advance = async ({ title, done }: { title: string; done: string }) => {
+    const isSure = await confirmAsync({ title, message: name, confirm: t('确认') });
     if (!isSure) return;
     await press(() => {
       const isOver = async () => (await readStages(projectId)).find((one) => one.id === id)?.status === 'done';
       const write = makeSo(() => api.post(`${projectPath(projectId)}/stages/${pathId(id)}/advance`), isOver);
-      return writeToSpace(write, { done: t('已进入下一阶段') });
+      return writeToSpace(write, { done });
     });
   };
   return { busy, advance };

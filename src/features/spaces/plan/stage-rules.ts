@@ -19,7 +19,8 @@ type Stage = { tasks: readonly Pick<ProjectStageDto['tasks'][number], 'status'>[
 
 /** A line of a stage's card: a list can leave out those that are out of view, which a whole card couldn't. */
 export type StageLine = { key: string; stage: ProjectStageDto } & (
-  | { kind: 'head' | 'foot' }
+  | { kind: 'head' }
+  | { kind: 'foot'; isLast: boolean }
   | { kind: 'task'; task: ProjectStageDto['tasks'][number] }
   | { kind: 'series'; series: ProjectStageDto['series'][number] }
 );
@@ -34,7 +35,7 @@ export const stageLines = (stages: readonly ProjectStageDto[]): StageLine[] =>
       task,
     })),
     ...stage.series.map((series) => ({ kind: 'series' as const, key: `${stage.id} ${series.id}`, stage, series })),
-    { kind: 'foot', key: `${stage.id} end`, stage },
+    { kind: 'foot', key: `${stage.id} end`, stage, isLast: stage === stages.at(-1) },
   ]);
 
 /** A cancelled task ends a stage, yet was not done. */
@@ -43,21 +44,38 @@ export const stageTaskCount = ({ tasks }: Stage): Progress => ({
   total: tasks.length,
 });
 
-/** What a stage says of its end; notes are keys for `t`. */
-type StageFooter = { kind: 'confirm' } | { kind: 'note'; source: string };
+/** What a stage says of its end, as keys for `t`. */
+const ENDS = {
+  next: {
+    toConfirm: '任务全部完成后需要负责人确认，再进入下一阶段',
+    byItself: '任务全部完成后自动进入下一阶段',
+    finished: '任务已全部完成，项目经理 AI 会进入下一阶段',
+    waiting: '等待负责人确认进入下一阶段',
+    confirm: '确认进入下一阶段',
+  },
+  plan: {
+    toConfirm: '任务全部完成后，由负责人确认计划完成',
+    byItself: '任务全部完成后，计划自动完成',
+    finished: '任务已全部完成，项目经理 AI 会结束计划',
+    waiting: '等待负责人确认计划完成',
+    confirm: '确认计划完成',
+  },
+};
+
+type StageFooter = { kind: 'confirm' | 'note'; source: string };
 
 export function stageFooter(
   { status, gate, tasks }: Stage & Pick<ProjectStageDto, 'status' | 'gate'>,
-  canConfirm: boolean,
+  { canConfirm, isLast }: { canConfirm: boolean; isLast: boolean },
 ): StageFooter | null {
   if (status !== 'active') return null;
+  const texts = ENDS[isLast ? 'plan' : 'next'];
   const note = (source: string): StageFooter => ({ kind: 'note', source });
   const isConfirmed = gate === 'owner_confirm';
   const isFinished = tasks.length > 0 && tasks.every((task) => isTerminal(task.status));
-  if (!isFinished)
-    return note(isConfirmed ? '任务全部完成后需要负责人确认，再进入下一阶段' : '任务全部完成后自动进入下一阶段');
-  if (!isConfirmed) return note('任务已全部完成，项目经理 AI 会进入下一阶段');
-  return canConfirm ? { kind: 'confirm' } : note('等待负责人确认进入下一阶段');
+  if (!isFinished) return note(isConfirmed ? texts.toConfirm : texts.byItself);
+  if (!isConfirmed) return note(texts.finished);
+  return canConfirm ? { kind: 'confirm', source: texts.confirm } : note(texts.waiting);
 }
 
 /** The plan that waits for its adoption, and those that were decided on. */
