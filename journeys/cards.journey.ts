@@ -153,7 +153,7 @@ test('a mail may take half a minute, fail, and be sent again', async ({ openAs, 
   mails.takesMs = 3000;
   mails.refusal = '邮箱服务器连不上，请检查个人设置 · 邮箱配置';
   const givenUp: string[] = [];
-  page.on('requestfailed', (request) => givenUp.push(request.url()));
+  page.on('requestfailed', (request) => request.url().includes('/intents/') && givenUp.push(request.url()));
   await page.clock.install();
   await button(page, '确认发送').click();
   await expect(button(page, '发送中…')).toBeVisible();

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { SafeAreaView } from 'react-native-safe-area-context';
 import { Text } from './text';
 import { color, space } from './tokens';
@@ -12,15 +12,23 @@ export type PageHeaderProps = {
   children?: ReactNode;
 };
 
+const NARROW = 350;
+
 /** The header of a tab's page. */
 export function PageHeader({ title, actions, children }: PageHeaderProps) {
+  const { width } = useWindowDimensions();
   return (
     <SafeAreaView edges={['top']} style={styles.header}>
       <View style={styles.row}>
         <View style={styles.title}>
           {typeof title === 'string' ? (
             // A long word beside three buttons leaves large letters no room to grow.
-            <Text variant="pageTitle" role="heading" numberOfLines={1} adjustsFontSizeToFit>
+            <Text
+              variant={width < NARROW ? 'dialogTitle' : 'pageTitle'}
+              role="heading"
+              numberOfLines={1}
+              adjustsFontSizeToFit
+            >
               {title}
             </Text>
           ) : (

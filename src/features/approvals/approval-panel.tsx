@@ -32,7 +32,7 @@ function ApprovalBody({ approval }: { approval: ApprovalInstanceDto }) {
   const { code, title, templateName } = approval;
   return (
     <>
-      <DetailHead eyebrow={templateName} title={title} meta={t('审批编号：{code}', { code })} />
+      <DetailHead eyebrow={tText(templateName)} title={title} meta={t('审批编号：{code}', { code })} />
       <ApprovalFacts approval={approval} />
       <Block title={t('审批进度')}>
         <ApprovalSteps approval={approval} />

@@ -27,7 +27,7 @@ export function ApprovalSteps({ approval }: { approval: ApprovalInstanceDto }) {
         },
         ...steps.map((step) => ({
           key: step.id,
-          text: inOneLine(stepName(step), t(approvalStepMode(step))),
+          text: inOneLine(stepName(step), tOf('approval', approvalStepMode(step))),
           state: approvalStepState(step.status),
           children: <StepPeople step={step} />,
         })),

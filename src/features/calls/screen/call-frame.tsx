@@ -46,7 +46,7 @@ type CallHeadProps = {
 export function CallHead({ name, status, message, isTimer, small = false }: CallHeadProps) {
   return (
     <>
-      <CallText variant={small ? 'listTitle' : 'display'} role="heading" numberOfLines={1} style={styles.name}>
+      <CallText variant={small ? 'listTitle' : 'display'} role="heading" numberOfLines={2} style={styles.name}>
         {name}
       </CallText>
       <CallText
@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
   controls: { justifyContent: 'center' },
   bar: { height: HIT, justifyContent: 'center' },
   minimise: { width: HIT, height: HIT, alignItems: 'center', justifyContent: 'center', marginLeft: -space.m },
-  name: { flexShrink: 0 },
+  name: { flexShrink: 0, textAlign: 'center' },
   status: { fontVariant: ['tabular-nums'] },
   message: { textAlign: 'center' },
 });

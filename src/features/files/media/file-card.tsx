@@ -52,7 +52,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.l,
     minHeight: 56,
-    maxWidth: 280,
+    maxWidth: '100%',
     paddingHorizontal: space.l,
     paddingVertical: space.m,
     borderRadius: radius.card,
@@ -62,5 +62,5 @@ const styles = StyleSheet.create({
   },
   pressed: { backgroundColor: color.bgHover },
   badge: { width: 36, height: 36, alignItems: 'center', justifyContent: 'center', borderRadius: radius.control },
-  texts: { flexShrink: 1, minWidth: 0 },
+  texts: { flexShrink: 1, minWidth: 0, maxWidth: 200 },
 });

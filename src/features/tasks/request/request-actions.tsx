@@ -12,7 +12,7 @@ import { useAnswer } from './request-writes.data';
 const BUTTONS: Record<RequestAction, { label: string; variant: ButtonProps['variant']; reason?: string }> = {
   accept: { label: '接受', variant: 'primary' },
   feedback: { label: '反馈', variant: 'secondary', reason: '反馈内容（必填）' },
-  reject: { label: '拒绝', variant: 'secondary', reason: '拒绝原因（必填）' },
+  reject: { label: '拒绝', variant: 'danger', reason: '拒绝原因（必填）' },
   withdraw: { label: '撤回请求', variant: 'secondary' },
   resend: { label: '重新发送', variant: 'primary' },
 };
