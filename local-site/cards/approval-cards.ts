@@ -20,7 +20,9 @@ export const approvalCards = (approvals: Approvals): Kind => ({
       fields: fieldsOf({ 申请人: applicantName, ...Object.fromEntries(values) }),
       actions: [
         ...(needsMyAction && !approval.requireApprovalComment ? [button('approve', '同意', { tone: 'primary' })] : []),
-        ...(needsMyAction ? [button('reject', '拒绝', { tone: 'danger', needsInput: true, inputLabel: '拒绝理由' })] : []),
+        ...(needsMyAction
+          ? [button('reject', '拒绝', { tone: 'danger', needsInput: true, inputLabel: '拒绝理由' })]
+          : []),
         button('view', '查看详情', { href: `/approvals?focus=${id}` }),
       ],
     };
