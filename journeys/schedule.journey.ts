@@ -179,7 +179,8 @@ test.describe('in another time zone', () => {
     await land('Asia/Bangkok');
     await expect(button(page, '开始时间, 10:00')).toBeVisible();
     await expect(page.getByLabel('标题')).toHaveValue('跑步');
-    await page.goBack();
+    await button(page, '取消').click();
+    await button(page, '确认放弃').click();
     await expect(button(page, /^10:00.*晨练/)).toBeVisible();
     await button(page, /^新建$/).click();
     await expect(page).toHaveURL(new RegExp(`day=${day}`));

@@ -29,6 +29,8 @@ export function useFormValues<Values extends object>(
     notes,
     isTooLong: isTooLong(values, limits),
     entered,
+    /** Goes on with what was entered before, where that is known only now. */
+    takeUp: setEntered,
     /** What is put back as it was counts as left alone, unless something else may have arrived meanwhile. */
     change: (some: Partial<Values>) => setEntered((now) => enter(now, some as Record<string, unknown>, around)),
     /** To be told when what was entered has gone out, and nobody knows how far. */

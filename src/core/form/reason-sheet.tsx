@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { Input, type InputProps, lengthState } from '@/ui';
 import { FormSheet, type FormSheetProps } from './form-sheet';
-import { useUnsentText } from './unsent-text';
+import { useUnsentText } from './unsent';
 
 export type ReasonSheetProps = Pick<FormSheetProps, 'visible' | 'onClose' | 'title' | 'cancelLabel'> & {
   /** Names the deed and its object: what was written stays there until it has been sent. */

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import type { TextInput } from 'react-native';
 import { onKeyboardHidden } from '@/platform/keyboard';
-import { useUnsentText } from './unsent-text';
+import { useUnsentText } from './unsent';
 
 /**
  * What a field needs that shows a stored text, and saves what was typed into it once it is left. `save` answers whether
@@ -14,7 +14,8 @@ export function useSavedText(place: string, stored: string, save: (typed: string
   const [replaced, setReplaced] = useState(stored);
   if (typedNow === null && replaced !== stored) setReplaced(stored);
   // It waits for the text that it was to replace: what another device has saved since is not written over.
-  const [left, keep] = useUnsentText(`${place}/${replaced}`);
+  const ownPlace = `${place}/${replaced}`;
+  const [left, keep] = useUnsentText(ownPlace);
   const typed = typedNow ?? (left || null);
   const isSent = useRef(false);
 
@@ -45,5 +46,7 @@ export function useSavedText(place: string, stored: string, save: (typed: string
       setTyped(text);
     },
     onEndEditing: () => void leave(),
+    /** For a `StrandedText` beside the field: what was to replace another text than what stands there now. */
+    left: { at: place, open: [ownPlace] },
   };
 }

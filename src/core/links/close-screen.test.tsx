@@ -5,7 +5,7 @@ import { useCloseScreen } from './close-screen';
 
 let close: () => void;
 function Settings() {
-  close = useCloseScreen('1');
+  close = useCloseScreen({ id: '1', list: '/' });
   return null;
 }
 function Form() {

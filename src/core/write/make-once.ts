@@ -18,7 +18,7 @@ type Lost<Asked, Made> = {
   isChanging?: boolean;
 };
 
-/** Keeps such a try for as long as the form from which it came, as another form means another thing. */
+/** Keeps such a try for as long as the words of the form from which it came, as another form means another thing. */
 export type LostTry<Asked, Made = Thing> = { current: Lost<Asked, Made> | null };
 
 const lostTries = new Map<string, LostTry<never>>();
@@ -57,13 +57,14 @@ export async function makeOnce<Asked, Made extends Thing>(
   const before = lost.current;
   const isRepeated = before !== null && !before.isChanging && isSame(before.asked, asked);
   // Found once: its name may be changed by now.
-  if (before && !(isRepeated && newName)) before.made ??= await find(before.asked, before.since);
-  const made = before?.made;
-  if (made && !isRepeated) before.isChanging = true;
-  const canStay = made && (isRepeated || (await change?.(made.id, before.asked, asked)));
-  lost.current = null;
-  if (canStay) return made;
+  const made =
+    before && !(isRepeated && newName) ? (before.made ?? (await find(before.asked, before.since))) : before?.made;
+  if (before) lost.current = { ...before, made, isChanging: before.isChanging || Boolean(made && !isRepeated) };
+  const canStay = made && (isRepeated || (await change?.(made.id, before!.asked, asked)));
   const tried = isRepeated ? before : { asked, name: newName?.() ?? '', since: siteNow() };
+  // Noted before it goes out: the app may end before the answer comes.
+  lost.current = canStay ? null : tried;
+  if (canStay) return made;
   const lookInstead = async (error: unknown) => {
     const found = await find(asked, tried.since).catch(() => null);
     if (found) return found;
@@ -73,9 +74,11 @@ export async function makeOnce<Asked, Made extends Thing>(
   const tryNow = () =>
     make(asked, tried.name).catch((error) => (isTaken(error) ? lookInstead(error) : Promise.reject(error)));
   try {
-    return await askAgain(tryNow, newName ? tryNow : lookInstead);
+    const answer = await askAgain(tryNow, newName ? tryNow : lookInstead);
+    lost.current = null;
+    return answer;
   } catch (error) {
-    if (isUnanswered(error) || isTaken(error)) lost.current = tried;
+    if (!isUnanswered(error) && !isTaken(error)) lost.current = null;
     throw error;
   }
 }

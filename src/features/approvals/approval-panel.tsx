@@ -12,13 +12,14 @@ import { Block, DetailHead, Facts, Timeline } from '@/ui/form';
 import { ApprovalActions } from './approval-actions';
 import { approvalConversation, approvalStatusTag, approvalType } from './approval-rules';
 import { ApprovalSteps } from './approval-steps';
-import { approvalQuery } from './approval-writes.data';
+import { approvalPath, approvalQuery } from './approval-writes.data';
 
 export function ApprovalPanel({ id }: { id: string }) {
   const query = useQuery(approvalQuery(id));
   useObjectRefresh('approval', id, approvalQuery(id).queryKey);
   return (
     <PanelState
+      path={approvalPath(id)}
       query={query}
       missing={isUnknown(query.error) ? t('该审批不存在或已删除') : t('你没有查看该审批的权限')}
       failed={t('审批详情加载失败')}

@@ -36,7 +36,7 @@ export function ActionInputSheet({ card, action, visible, onClose }: CardSheetPr
   return (
     <ReasonSheet
       {...sheet}
-      place={reasonPlaces(card) + action.key}
+      place={`${reasonPlaces(card)}/${action.key}`}
       field={{ label: action.inputLabel ? tText(action.inputLabel) : t('原因') }}
       submit={{ label: t('确认') }}
       onSubmit={(reason) => confirm({ reason, scope })}

@@ -9,8 +9,8 @@ export const confirmBody = ({ id, targetRevision }: DraftDto): ConfirmDraftInput
   ...(targetRevision !== null && { expectedRevision: targetRevision }),
 });
 
-/** Begins the places where reasons wait that somebody writes on a card. */
-export const reasonPlaces = ({ objectType, objectId }: BusinessCardDto): string => `card ${objectType}:${objectId}/`;
+/** Above the places where reasons wait that somebody writes on a card. */
+export const reasonPlaces = ({ objectType, objectId }: BusinessCardDto): string => `card ${objectType}:${objectId}`;
 
 /** What a person gave with an action. */
 export type ActionInput = { reason?: string; progressPercent?: number; scope?: RecurrenceScope };

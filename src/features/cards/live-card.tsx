@@ -87,7 +87,7 @@ export function LiveCard({ card, place, onQuote }: LiveCardProps) {
 /** What somebody was writing about the object when that came to an end elsewhere. */
 function LeftReason({ card }: { card: BusinessCardDto }) {
   const isWriting = useCardSheets(({ sheet, visible }) => visible && sheet?.kind === 'input');
-  return isWriting ? null : <StrandedText places={reasonPlaces(card)} record={card} style={styles.reason} />;
+  return isWriting ? null : <StrandedText at={reasonPlaces(card)} record={card} style={styles.reason} />;
 }
 
 export function variantOf({ href, tone }: CardAction): ButtonProps['variant'] {

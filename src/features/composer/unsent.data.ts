@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { restoreUnsentTexts } from '@/core/form/unsent-text';
+import { restoreUnsent } from '@/core/form/unsent';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { outbox, restoreOutbox } from '@/features/conversations/sending/own-outbox.data';
 import { forgetSent } from './drafts.data';
@@ -10,7 +10,7 @@ import { restoreUnwritten } from './voice/unwritten.data';
 outbox.onFound(forgetSent);
 
 async function takeUp(employeeId: string) {
-  void restoreUnsentTexts(employeeId);
+  void restoreUnsent(employeeId);
   void restoreUnwritten(employeeId);
   // The words come first: they leave their drafts again when the site has them.
   await restoreDrafts(employeeId);

@@ -11,7 +11,9 @@ test.each([
   ['somebody else has answered', '正式一点', 1],
   ['arrived, though without an answer', '像写给老朋友', 0],
 ])('what one wrote to a question that %s', async (_, detail, shown) => {
-  const answered = cardOf({ events: [eventOf(1, { type: 'input_received', detail })] });
+  const answered = cardOf({
+    events: [eventOf(1, { type: 'input_received', detail, createdAt: new Date().toISOString() })],
+  });
   fakeSite({ 'GET /runs/run': { body: answered } });
   const { rerender } = renderApp(<NeedInputPrompt asker="talk" request={questionOf('q1')} onAnswer={jest.fn()} />);
   fireEvent.changeText(screen.getByLabelText('其他，请补充'), '像写给老朋友');

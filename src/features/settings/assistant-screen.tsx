@@ -1,6 +1,7 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
+import { StrandedText } from '@/core/form/stranded-text';
 import { LoadState } from '@/core/query/load-state';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { RoundPicture } from '@/features/people/avatars/round-picture';
@@ -42,8 +43,14 @@ function AssistantForm({ settings }: { settings: PersonalSettings }) {
 type SavedInputProps = Pick<InputProps, 'label' | 'placeholder'> & { field: ProfileField; settings: PersonalSettings };
 
 function SavedInput({ field, settings, ...look }: SavedInputProps) {
-  const input = useSavedField(field, field === 'assistantName' ? assistantDisplayName(settings) : settings[field]);
-  return <Input returnKeyType="done" {...look} {...input} />;
+  const stored = field === 'assistantName' ? assistantDisplayName(settings) : settings[field];
+  const { left, ...input } = useSavedField(field, stored);
+  return (
+    <>
+      <Input returnKeyType="done" {...look} {...input} />
+      <StrandedText {...left} />
+    </>
+  );
 }
 
 const AssistantPicture = ({ uri }: { uri: string | null }) => (

@@ -1,6 +1,7 @@
 import { router } from 'expo-router';
 import { Keyboard, StyleSheet, View } from 'react-native';
 import type { PersonalSettings } from '@/contracts/settings';
+import { StrandedText } from '@/core/form/stranded-text';
 import { LoadState } from '@/core/query/load-state';
 import { confirmSignOut } from '@/core/session/confirm-leaving';
 import { signOut, useSession } from '@/core/session/session';
@@ -66,8 +67,13 @@ type SavedRowProps = Pick<InputProps, 'autoComplete' | 'keyboardType'> & {
 };
 
 function SavedRow({ label, field, settings, ...keyboard }: SavedRowProps) {
-  const input = useSavedField(field, settings[field]);
-  return <EditRow label={label} placeholder={t('未设置')} {...keyboard} {...input} />;
+  const { left, ...input } = useSavedField(field, settings[field]);
+  return (
+    <>
+      <EditRow label={label} placeholder={t('未设置')} {...keyboard} {...input} />
+      <StrandedText {...left} />
+    </>
+  );
 }
 
 function SignOut() {

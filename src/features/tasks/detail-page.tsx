@@ -2,11 +2,14 @@ import type { UseQueryResult } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
+import { LeftAbout } from '@/core/form/left-about';
 import { LoadState, useShown } from '@/core/query/load-state';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { space } from '@/ui';
 
 export type DetailPageProps<Shown> = {
+  /** The object's own address. */
+  path: string;
   query: UseQueryResult<Shown, unknown>;
   /** Said when the object is gone, or not for this person. */
   missing: string;
@@ -17,10 +20,16 @@ export type DetailPageProps<Shown> = {
 };
 
 /** The page of a task or a request, on which one can also write. */
-export function DetailPage<Shown>({ children, ...load }: DetailPageProps<Shown>) {
+export function DetailPage<Shown>({ path, children, ...load }: DetailPageProps<Shown>) {
   const shown = useShown(load.query);
   const bottom = useListGap();
-  if (shown === undefined) return <LoadState {...load} />;
+  if (shown === undefined)
+    return (
+      <>
+        <LoadState {...load} />
+        <LeftAbout path={path} query={load.query} />
+      </>
+    );
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
       <ScrollView

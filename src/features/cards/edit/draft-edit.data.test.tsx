@@ -1,9 +1,12 @@
 import { act, waitFor } from '@testing-library/react-native';
+import { dropAt } from '@/core/form/unsent';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { draftOf } from '../draft.fixture';
 import { useDraftEdit } from './draft-edit.data';
+
+afterEach(() => dropAt('the draft d1/0'));
 
 const view = (revision: string, title: string, more: object = {}) => ({
   kind: 'task',

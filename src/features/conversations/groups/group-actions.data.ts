@@ -24,7 +24,7 @@ export function useGroupActions({ id, isOwner, members }: GroupDetail) {
   const client = useQueryClient();
   const { busy: isAdding, press } = useOnePress();
   const closeSettings = useCloseScreen();
-  const closeScreens = useCloseScreen(id);
+  const closeScreens = useCloseScreen({ id, list: '/chats' });
   return {
     isAdding,
     pin: (pinned: boolean) =>

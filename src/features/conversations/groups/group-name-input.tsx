@@ -1,5 +1,6 @@
 import type { GroupDetail } from '@/contracts/groups';
 import { useSavedText } from '@/core/form/saved-text';
+import { StrandedText } from '@/core/form/stranded-text';
 import { Input } from '@/ui';
 
 type GroupNameInputProps = {
@@ -12,9 +13,14 @@ type GroupNameInputProps = {
 
 /** Renames the group when the field is left. */
 export function GroupNameInput({ group: { id, name }, labelId, onRename }: GroupNameInputProps) {
-  const field = useSavedText(`groups/${id}/name`, name, async (typed) => {
+  const { left, ...field } = useSavedText(`groups/${id}/name`, name, async (typed) => {
     const wanted = typed.trim();
     return !wanted || wanted === name || onRename(wanted);
   });
-  return <Input {...field} maxLength={10} returnKeyType="done" aria-labelledby={labelId} />;
+  return (
+    <>
+      <Input {...field} maxLength={10} returnKeyType="done" aria-labelledby={labelId} />
+      <StrandedText {...left} />
+    </>
+  );
 }

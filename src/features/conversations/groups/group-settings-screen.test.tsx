@@ -14,7 +14,9 @@ import { GroupSettingsScreen } from './group-settings-screen';
 import { groupKey } from './groups.data';
 
 const mockClose = jest.fn();
-jest.mock('@/core/links/close-screen', () => ({ useCloseScreen: (endedId?: string) => () => mockClose(endedId) }));
+jest.mock('@/core/links/close-screen', () => ({
+  useCloseScreen: (ended?: { id: string }) => () => mockClose(ended?.id),
+}));
 jest.mock('expo-router', () => ({
   Stack: { Screen: () => null },
   useIsFocused: () => true,

@@ -31,7 +31,7 @@ export function GroupSettingsScreen({ groupId }: { groupId: string }) {
   useKeptFresh(groupKey(groupId), isUpdateOf(groupId), UPDATE_PACE);
   useGroupEvents(groupId);
   const isGone = isMissing(group.error);
-  const closeScreens = useCloseScreen(groupId);
+  const closeScreens = useCloseScreen({ id: groupId, list: '/chats' });
   const onGone = useEffectEvent(() => {
     toast(t('你已不在该群聊中'));
     closeScreens();

@@ -5,7 +5,7 @@ import { StyleSheet, View } from 'react-native';
 import type { AttachmentRef } from '@/contracts/conversations';
 import { SheetError } from '@/core/form/sheet-error';
 import { useSheetTask } from '@/core/form/sheet-task';
-import { useUnsentText } from '@/core/form/unsent-text';
+import { useUnsentText } from '@/core/form/unsent';
 import { useSession } from '@/core/session/session';
 import { useConversations } from '@/features/conversations/conversations.data';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';

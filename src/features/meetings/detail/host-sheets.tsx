@@ -65,7 +65,7 @@ export function CancelMeetingSheet({ meeting, visible, onClose }: HostSheetProps
       visible={visible}
       onClose={onClose}
       title={t('取消会议')}
-      place={`${meetingPath(meeting.id)}/cancel`}
+      place={`${meetingPath(meeting.id)}/do/cancel`}
       field={{ label: t('取消理由'), hint: t('理由会随通知发送给全部参会人'), required: true }}
       max={500}
       submit={{ label: t('确认取消'), variant: 'dangerSolid' }}

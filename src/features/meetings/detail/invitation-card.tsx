@@ -20,7 +20,7 @@ export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
   const asked = invitationAnswer(meeting);
   // Its host can still say why it is called off.
   if (meeting.isHost && isPlanned(meeting)) return null;
-  const unsaid = <StrandedText places={`${meetingPath(meeting.id)}/`} record={meeting} />;
+  const unsaid = <StrandedText at={`${meetingPath(meeting.id)}/do`} record={meeting} />;
   if (!asked) return unsaid;
   return (
     <Card style={styles.card}>

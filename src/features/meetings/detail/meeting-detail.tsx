@@ -45,7 +45,7 @@ import { type PageAction, pageActions } from './page-actions';
 export function MeetingDetail({ id }: { id: string }) {
   const query = useMeeting(id);
   const meeting = useShown(query);
-  if (!meeting) return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
+  if (!meeting) return <MeetingLoad id={id} query={query} failed={t('会议详情加载失败')} />;
   return <MeetingBody meeting={meeting} onRefresh={query.refetch} />;
 }
 

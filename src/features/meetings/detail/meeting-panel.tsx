@@ -4,6 +4,7 @@ import type { MeetingDto } from '@/contracts/meetings';
 import { ActionRow } from '@/features/work/card/card-frame';
 import { useDetailScroll } from '@/features/work/detail/detail-scroll.data';
 import { PanelState } from '@/features/work/detail/panel-state';
+import { meetingPath } from '@/features/work/meetings/meeting-api';
 import { attendeesOf, invitationLabel, invitationTone, isPlanned } from '@/features/work/meetings/meeting-rules';
 import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-times';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
@@ -21,7 +22,12 @@ import { useIsUnderWay } from './meeting-writes.data';
 type Focus = 'feedback' | undefined;
 
 export const MeetingPanel = ({ id, focus }: { id: string; focus?: Focus }) => (
-  <PanelState query={useMeeting(id)} missing={t('该会议不存在或你无权查看')} failed={t('会议详情加载失败')}>
+  <PanelState
+    path={meetingPath(id)}
+    query={useMeeting(id)}
+    missing={t('该会议不存在或你无权查看')}
+    failed={t('会议详情加载失败')}
+  >
     {(meeting) => <MeetingBody meeting={meeting} focus={focus} />}
   </PanelState>
 );

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { type InvitationActionInput, type MeetingActionInput, MeetingDto } from '@/contracts/meetings';
 import type { RecurrenceScope } from '@/contracts/schedules';
 import { activeCallMeetingId } from '@/core/busy/meeting-call';
-import { useUnsentText } from '@/core/form/unsent-text';
+import { useUnsentText } from '@/core/form/unsent';
 import { useOnePress } from '@/core/write/use-one-press';
 import { patchCachedSchedules, strikeOut } from '@/features/work/days/cached-schedules.data';
 import { meetingApi, meetingPath } from '@/features/work/meetings/meeting-api';
@@ -79,7 +79,7 @@ export function useHostWrites(meeting: MeetingDto) {
 /** Answers the viewer's own invitation. */
 export function useAnswer(meeting: MeetingDto) {
   const { running, press } = useMeetingWrites(meeting);
-  const [feedback, setFeedback] = useUnsentText(`${meetingPath(meeting.id)}/feedback`);
+  const [feedback, setFeedback] = useUnsentText(`${meetingPath(meeting.id)}/do/feedback`);
   const { myInvitation } = meeting;
   const answer = async (action: InvitationActionInput['action']) => {
     if (!myInvitation) return;

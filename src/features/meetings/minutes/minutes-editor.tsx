@@ -3,12 +3,18 @@ import { useState } from 'react';
 import { MINUTES_SECTIONS, type MinutesContent } from '@/contracts/meeting-records';
 import { FormPage } from '@/core/form/form-page';
 import { usePageForm } from '@/core/form/page-form';
+import { StrandedText } from '@/core/form/stranded-text';
+import { meetingPath } from '@/features/work/meetings/meeting-api';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { t } from '@/i18n/locale';
 import { Empty, Input } from '@/ui';
 import { MeetingLoad } from '../meeting-load';
 import { useLatestMinutes } from './minutes.data';
 import { useSaveMinutes } from './minutes-writes.data';
+
+/** Where what is written in the minutes waits. */
+const placeOf = (id: string): string => `${meetingPath(id)}/minutes`;
+const NO_LIMITS = Object.fromEntries(MINUTES_SECTIONS.map(({ key }) => [key, Number.POSITIVE_INFINITY]));
 
 /** Lets the host write the minutes, or correct what the assistant wrote. */
 export function MinutesEditor({ id }: { id: string }) {
@@ -17,23 +23,26 @@ export function MinutesEditor({ id }: { id: string }) {
   /** What there was to begin with. It stays, with the form, whatever becomes of the minutes: words are being written. */
   const [begun, setBegun] = useState<MinutesContent | null>(null);
   if (begun) return <Editor id={id} newest={minutes.data?.content ?? begun} />;
-  if (!meeting.data || !minutes.data) return <MeetingLoad query={[meeting, minutes]} />;
+  if (!meeting.data || !minutes.data) return <MeetingLoad id={id} query={[meeting, minutes]} />;
   const { content, publishedAt } = minutes.data;
   if (meeting.data.isHost && publishedAt === null) {
     setBegun(content);
     return null;
   }
   return (
-    <Empty
-      title={publishedAt ? t('会议纪要已发布') : t('只有主持人可以编辑纪要')}
-      action={{ label: t('返回'), onPress: () => router.back() }}
-    />
+    <>
+      <Empty
+        title={publishedAt ? t('会议纪要已发布') : t('只有主持人可以编辑纪要')}
+        action={{ label: t('返回'), onPress: () => router.back() }}
+      />
+      <StrandedText at={placeOf(id)} record={content} />
+    </>
   );
 }
 
 /** Sections that nobody writes here follow what is written on another device. */
 function Editor({ id, newest }: { id: string; newest: MinutesContent }) {
-  const form = usePageForm(`the minutes of ${id}`, newest);
+  const form = usePageForm(placeOf(id), newest, NO_LIMITS);
   const { values: written, change, changes, hasChanges, notes } = form;
   const { isFree, save } = useSaveMinutes(id);
   const submit = async () => (await save(changes)) && ('done' as const);

@@ -28,7 +28,7 @@ export function MinutesPage({ id }: { id: string }) {
   const minutes = useMinutes(id);
   const loads = [meeting, minutes];
   const [shownMeeting, shownMinutes] = [shownOf(meeting), shownOf(minutes)];
-  if (!shownMeeting || !shownMinutes) return <MeetingLoad query={loads} />;
+  if (!shownMeeting || !shownMinutes) return <MeetingLoad id={id} query={loads} />;
   const refresh = () => Promise.all(loads.map(({ refetch }) => refetch()));
   return <Minutes meeting={shownMeeting} minutes={shownMinutes} onRefresh={refresh} />;
 }

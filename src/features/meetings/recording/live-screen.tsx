@@ -44,7 +44,7 @@ type LiveMeetingScreenProps = {
 export function LiveMeetingScreen({ id, start }: LiveMeetingScreenProps) {
   const query = useMeeting(id);
   const meeting = shownOf(query);
-  if (!meeting) return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
+  if (!meeting) return <MeetingLoad id={id} query={query} failed={t('会议详情加载失败')} />;
   return <LiveMeeting meeting={meeting} start={start} />;
 }
 

@@ -55,7 +55,7 @@ export function MeetingCallScreen({ id }: { id: string }) {
         <CallBody meeting={meeting} call={call} />
       </RoomProvider>
     );
-  if (!meeting || isMissing(error)) return <MeetingLoad query={query} failed={t('会议详情加载失败')} />;
+  if (!meeting || isMissing(error)) return <MeetingLoad id={id} query={query} failed={t('会议详情加载失败')} />;
   return (
     <>
       <Stack.Screen options={{ title: meeting.title, headerRight: undefined }} />

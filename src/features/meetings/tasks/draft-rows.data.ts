@@ -20,11 +20,16 @@ const NONE: DraftRows = [];
  * The drafts as the site has them, and what the person makes of them, or had made of them before. `onSeek` hears of a
  * draft that has opened by itself, wherever it stands; null once the person opens another.
  */
-export function useDraftRows(latest: MinutesDto['taskDrafts'], onSeek: (key: string | null) => void, left?: DraftRows) {
-  const [rows, setRows] = useState(left ?? latest ?? NONE);
+export function useDraftRows(
+  latest: MinutesDto['taskDrafts'],
+  onSeek: (key: string | null) => void,
+  left: { rows: DraftRows; kept: DraftRows },
+) {
+  const hasLeft = left.rows.length + left.kept.length > 0;
+  const [rows, setRows] = useState(hasLeft ? left.rows : (latest ?? NONE));
   /** What the site has of them. */
-  const [kept, setKept] = useState(latest ?? NONE);
-  const [read, setRead] = useState(latest);
+  const [kept, setKept] = useState(hasLeft ? left.kept : (latest ?? NONE));
+  const [read, setRead] = useState(hasLeft ? null : latest);
   if (latest && latest !== read) {
     setRead(latest);
     setRows(followDrafts(rows, kept, latest));

@@ -11,7 +11,7 @@ export function MeetingTasks({ id }: { id: string }) {
   const meeting = useMeeting(id);
   const minutes = useLatestMinutes(id);
   const [isConfirmed, setIsConfirmed] = useState(false);
-  if (!meeting.data || !minutes.data) return <MeetingLoad query={[meeting, minutes]} />;
+  if (!meeting.data || !minutes.data) return <MeetingLoad id={id} query={[meeting, minutes]} />;
   if (isConfirmed || minutes.data.tasksGeneratedAt) return <TaskTracking minutes={minutes.data} />;
   // Begun anew, they would take the place of what the site has.
   if (minutes.data.taskDrafts === undefined) return <ErrorState onRetry={() => void minutes.refetch()} />;

@@ -12,6 +12,7 @@ import { openCardHrefFromSheet, openMeetingFromSheet } from '@/features/work/ope
 import { t } from '@/i18n/locale';
 import { Button } from '@/ui';
 import { DetailHead, Facts } from '@/ui/form';
+import { itemPath } from '../entry/schedule-body';
 import { useCachedSchedule } from '../schedule.data';
 import { CardButtons, cardParts } from './card-parts';
 
@@ -21,7 +22,12 @@ export function SchedulePanel({ id }: { id: string }) {
   // The card leaves out where an entry comes from; the calendar's lists may know.
   const item = useCachedSchedule(id);
   return (
-    <PanelState query={query} missing={t('该日程不存在或你无权查看')} failed={t('日程详情加载失败')}>
+    <PanelState
+      path={itemPath({ id })}
+      query={query}
+      missing={t('该日程不存在或你无权查看')}
+      failed={t('日程详情加载失败')}
+    >
       {(card) => <ScheduleBody card={card} item={item} />}
     </PanelState>
   );

@@ -40,7 +40,7 @@ export type ItemChanges = ReturnType<typeof changesOf>;
 
 export type NewItem = ReturnType<typeof newItemBody>;
 
-export const itemPath = ({ id }: ScheduleDto): string => `/schedules/${pathId(id)}`;
+export const itemPath = ({ id }: Pick<ScheduleDto, 'id'>): string => `/schedules/${pathId(id)}`;
 
 /** Tells of an item whether a write to another one, of such a scope, reaches it. */
 export const reachedFrom =

@@ -12,7 +12,7 @@ import { Input, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, FieldLabel, Notice, SwitchRow } from '@/ui/form';
 import { useConflicts } from '../schedule.data';
-import type { ScheduleFields } from './schedule-body';
+import { itemPath, type ScheduleFields } from './schedule-body';
 import { useSaveSchedule } from './schedule-writes.data';
 
 export type ScheduleFormProps = {
@@ -24,7 +24,7 @@ export type ScheduleFormProps = {
 
 /** Makes an item of the calendar, or changes one. */
 export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
-  const place = editing ? `the entry ${editing.id}` : 'an entry';
+  const place = editing ? itemPath(editing) : 'an entry';
   const beginning = { ...begun, repetition: EMPTY_RECURRENCE, scope: 'this' as RecurrenceScope };
   const form = usePageForm(place, beginning, SCHEDULE_LIMITS);
   const { change, notes } = form;

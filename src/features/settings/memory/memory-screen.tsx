@@ -1,7 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
-import type { Dispatch, SetStateAction } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { MEMORY_SECTIONS, type MemoryItemInput, type PersonalMemory } from '@/contracts/memory';
+import { MEMORY_SECTIONS, type MemorySection, type PersonalMemory } from '@/contracts/memory';
 import { LoadState } from '@/core/query/load-state';
 import { useOnePress } from '@/core/write/use-one-press';
 import { fullTime } from '@/i18n/date-texts';
@@ -11,7 +11,7 @@ import { SwitchRow } from '@/ui/form';
 import { Group } from '../widgets/group';
 import { SettingsPage } from '../widgets/settings-page';
 import { useMemory, useMemoryPrefs, useMemoryWrites } from './memory.data';
-import { useMemoryDrafts } from './memory-drafts.data';
+import { useAddedMemory, useMemoryDrafts } from './memory-drafts.data';
 import { itemLength, MemoryRow } from './memory-row';
 import { SectionChips } from './section-chips';
 
@@ -22,7 +22,7 @@ export function MemoryScreen() {
 
 function Memory({ memory }: { memory: PersonalMemory }) {
   const { items, caps } = memory;
-  const { shown, added, setAdded, editedOf, edit, close } = useMemoryDrafts(items);
+  const { shown, editedOf, edit, close } = useMemoryDrafts(items);
   return (
     <SettingsPage>
       <Text variant="label" tone="tertiary" style={styles.margin}>
@@ -31,7 +31,7 @@ function Memory({ memory }: { memory: PersonalMemory }) {
         )}
       </Text>
       <Switches memory={memory} />
-      <AddCard maxLength={caps.content} draft={added} onChange={setAdded} />
+      <AddCard maxLength={caps.content} />
       {shown.length === 0 ? (
         <NothingYet />
       ) : (
@@ -90,31 +90,26 @@ function Switches({ memory }: { memory: PersonalMemory }) {
   );
 }
 
-type AddCardProps = {
-  maxLength: number;
-  draft: MemoryItemInput;
-  onChange: Dispatch<SetStateAction<MemoryItemInput>>;
-};
-
-function AddCard({ maxLength, draft, onChange }: AddCardProps) {
-  const { section, content } = draft;
+function AddCard({ maxLength }: { maxLength: number }) {
+  const [section, setSection] = useState<MemorySection>('preference');
+  const [content, setContent] = useAddedMemory();
   const { add } = useMemoryWrites();
   const { busy, press } = useOnePress();
   const { length, fits } = itemLength(content, maxLength);
   const submit = async () => {
     // Whoever writes on meanwhile keeps what they wrote.
-    if (await add(draft)) onChange((now) => (now.content === content ? { ...now, content: '' } : now));
+    if (await add({ section, content })) setContent((now) => (now === content ? '' : now));
   };
   return (
     <Group>
       <View style={styles.add}>
-        <SectionChips value={section} onChange={(chosen) => onChange({ ...draft, section: chosen })} />
+        <SectionChips value={section} onChange={setSection} />
         <Input
           multiline
           name={t('添加')}
           placeholder={t('添加一条记忆，例如「以后都用中文回复」')}
           value={content}
-          onChangeText={(text) => onChange({ ...draft, content: text })}
+          onChangeText={setContent}
           style={styles.field}
           {...length}
         />

@@ -22,7 +22,7 @@ import { confirmAsync } from '@/ui';
 export function useMemberWrites(id: string) {
   const client = useQueryClient();
   const { busy: isAdding, press } = useOnePress();
-  const closeScreens = useCloseScreen(id);
+  const closeScreens = useCloseScreen({ id, list: '/projects' });
   const writeToSpace = useWriteToSpace(id);
 
   return {

@@ -39,7 +39,7 @@ const useSteering = create<{ spaceId: string; change: Steering }[]>(() => []);
 export function useSpaceWrites(space: ProjectDetail) {
   const client = useQueryClient();
   const path = projectPath(space.id);
-  const closeScreens = useCloseScreen(space.id);
+  const closeScreens = useCloseScreen({ id: space.id, list: '/projects' });
   const writeToSpace = useWriteToSpace(space.id);
   const steered = useSteering().flatMap(({ spaceId, change }) => (spaceId === space.id ? [change] : []));
   const save = (write: () => Promise<unknown>) =>

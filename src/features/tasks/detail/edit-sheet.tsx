@@ -8,8 +8,8 @@ import type { ActionFormProps } from './action-sheet';
 import { CORE_LIMITS, coreFieldsOf, corePatch } from './core-fields';
 
 /** Changes what a task is about. */
-export function EditSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
-  const form = usePageForm(`the task ${task.id}`, coreFieldsOf(task), CORE_LIMITS, visible);
+export function EditSheet({ task, place, visible, onClose, onSubmit }: ActionFormProps) {
+  const form = usePageForm(place, coreFieldsOf(task), CORE_LIMITS, visible);
   const { values: fields, change, notes } = form;
   const { title, priority, plannedEndAt, completionCriteria, description } = fields;
   return (

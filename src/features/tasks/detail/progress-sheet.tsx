@@ -10,9 +10,9 @@ import type { ActionFormProps } from './action-sheet';
 const LIMITS = { note: 1000 };
 
 /** How far a task is, or that it is done. */
-export function ProgressSheet({ task, visible, onClose, onSubmit }: ActionFormProps) {
+export function ProgressSheet({ task, place, visible, onClose, onSubmit }: ActionFormProps) {
   const begun = { text: String(task.progressPercent), note: '', markDone: false };
-  const form = usePageForm(`the progress of ${task.id}`, begun, LIMITS, visible);
+  const form = usePageForm(place, begun, LIMITS, visible);
   const { values, change, notes, isTooLong } = form;
   const { text, note, markDone } = values;
   const percent = parsePercent(text);

@@ -5,7 +5,7 @@ import { t } from '@/i18n/locale';
 import { Loading, space } from '@/ui';
 import { Card } from '@/ui/form';
 import { DetailPage } from '../detail-page';
-import { useTask } from '../tasks.data';
+import { taskPath, useTask } from '../tasks.data';
 import { TaskFacts } from './task-facts';
 import { TaskHead } from './task-head';
 import { TaskTabs } from './task-tabs';
@@ -14,7 +14,12 @@ export function TaskDetail({ id }: { id: string }) {
   useWorkRealtime();
   const query = useTask(id);
   return (
-    <DetailPage query={query} missing={t('该任务不存在或你无权查看')} failed={t('任务详情加载失败')}>
+    <DetailPage
+      path={taskPath(id)}
+      query={query}
+      missing={t('该任务不存在或你无权查看')}
+      failed={t('任务详情加载失败')}
+    >
       {(task) => (
         <>
           <TaskHead task={task} />

@@ -16,7 +16,12 @@ export function TaskRequestDetail({ id }: { id: string }) {
   const { data: session } = useSession();
   const me = session?.employeeId;
   return (
-    <DetailPage query={useTaskRequest(id)} missing={t('该请求不存在或你无权查看')} failed={t('请求详情加载失败')}>
+    <DetailPage
+      path={requestPath(id)}
+      query={useTaskRequest(id)}
+      missing={t('该请求不存在或你无权查看')}
+      failed={t('请求详情加载失败')}
+    >
       {(request) => (
         <>
           <Card style={styles.card}>

@@ -14,7 +14,12 @@ import { isRequestOver } from './request-rules';
 export function TaskRequestPanel({ id }: { id: string }) {
   useObjectRefresh('task_request', id, taskKeys.request(id));
   return (
-    <PanelState query={useTaskRequest(id)} missing={t('该请求不存在或你无权查看')} failed={t('请求详情加载失败')}>
+    <PanelState
+      path={requestPath(id)}
+      query={useTaskRequest(id)}
+      missing={t('该请求不存在或你无权查看')}
+      failed={t('请求详情加载失败')}
+    >
       {(request) => <RequestBody request={request} />}
     </PanelState>
   );

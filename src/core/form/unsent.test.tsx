@@ -2,7 +2,7 @@ import { act } from '@testing-library/react-native';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { sessionKey, signOut } from '@/core/session/session';
-import { useUnsentText } from './unsent-text';
+import { useUnsentText } from './unsent';
 
 test('words that come back after their writer has signed out show to nobody else', async () => {
   queryClient.setQueryData(sessionKey, { employeeId: 'lin' });
