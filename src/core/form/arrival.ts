@@ -3,13 +3,19 @@ import type { Unsent } from './unsent';
 
 type Part = Record<string, unknown>;
 
+/** Cards tell no seconds. */
+const MINUTE_MS = 60_000;
+
 /** When a part of a record took in what it says: one that changes says so itself, what is said once has its beginning. */
-const datedAt = ({ updatedAt, createdAt, revision }: Part) => updatedAt ?? (revision === undefined ? createdAt : null);
+function datedAt({ updatedAt, createdAt, time, revision }: Part): string | undefined {
+  const date = updatedAt ?? (revision === undefined ? (createdAt ?? time) : undefined);
+  return typeof date === 'string' ? date.replace(' ', 'T') : undefined;
+}
 
 function saysSince(part: unknown, words: string, since: number): boolean {
   if (typeof part !== 'object' || part === null) return false;
   const date = datedAt(part as Part);
-  const isNewer = typeof date !== 'string' || isDatedSince(date, since);
+  const isNewer = date === undefined || isDatedSince(date, since - MINUTE_MS);
   return Object.values(part).some((one) => (one === words ? isNewer : saysSince(one, words, since)));
 }
 
