@@ -1,0 +1,14 @@
+import { act } from '@testing-library/react-native';
+import { renderAppHook } from '@/core/render-app.fixture';
+import { useSavedText } from './saved-text';
+
+test('what could not be saved is tried anew when its field is left the next time, and saved once', async () => {
+  const save = jest.fn().mockResolvedValueOnce(false).mockResolvedValue(true);
+  const { result } = renderAppHook(() => useSavedText('name', '林一', save));
+  act(() => result.current.onChangeText('林小一'));
+  for (const settled of [false, true, true]) {
+    await act(async () => result.current.onEndEditing());
+    expect(result.current.value).toBe(settled ? '林一' : '林小一');
+  }
+  expect(save.mock.calls).toEqual([['林小一'], ['林小一']]);
+});
