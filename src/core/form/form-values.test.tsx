@@ -25,8 +25,8 @@ function open(left?: Parameters<typeof useFormValues>[1]) {
     send: () => act(() => result.current.holdSent()),
     elsewhere: (some: Partial<typeof meeting>) => rerender({ ...meeting, ...some }),
     shown: () => {
-      const { changes, replaced, notes } = result.current;
-      return { changes, replaced, newer: notes.agenda?.newer };
+      const { changes, notes } = result.current;
+      return { changes, newer: notes.agenda?.newer };
     },
   };
 }
@@ -35,10 +35,10 @@ test('words that take the place of newer ones are seen beside them, also when th
   for (const left of [undefined, { left: { mine: { agenda: 'mine' }, over: { agenda: 'old' } } }]) {
     const form = open(left);
     if (!left) form.change({ agenda: 'mine' });
-    expect(form.shown()).toEqual({ changes: { agenda: 'mine' }, replaced: { agenda: 'old' }, newer: undefined });
+    expect(form.shown()).toEqual({ changes: { agenda: 'mine' }, newer: undefined });
     form.elsewhere({ title: 'Other', agenda: 'theirs' });
     form.change({ agenda: 'mine!' });
-    expect(form.shown()).toEqual({ changes: { agenda: 'mine!' }, replaced: { agenda: 'theirs' }, newer: 'theirs' });
+    expect(form.shown()).toEqual({ changes: { agenda: 'mine!' }, newer: 'theirs' });
   }
 });
 
@@ -48,7 +48,7 @@ test('what has arrived of one’s own, though its answer was lost, is nobody els
   form.send();
   form.change({ agenda: 'mine!' });
   form.elsewhere({ agenda: 'mine' });
-  expect(form.shown()).toEqual({ changes: { agenda: 'mine!' }, replaced: { agenda: 'mine' }, newer: undefined });
+  expect(form.shown()).toEqual({ changes: { agenda: 'mine!' }, newer: undefined });
 });
 
 test('guests whom two people add and take away all count', () => {

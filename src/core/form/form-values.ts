@@ -37,8 +37,6 @@ export function useFormValues<Values extends object>(
     holdSent: () => setSent(entered.mine),
     /** What differs from the beginning: all that is to go out. */
     changes,
-    /** What the person sees the changes take the place of: if the site has anything else by now, they must see that. */
-    replaced: Object.fromEntries(Object.keys(changes).map((key) => [key, around.now[key]])) as Partial<Values>,
     hasChanges: Object.keys(changes).length > 0,
   };
 }

@@ -4,7 +4,7 @@ import { api } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { inTurn } from '@/core/write/in-turn';
-import { uploadFile } from '@/core/write/upload';
+import { type FileUploadResult, type UploadOptions, uploadFile } from '@/core/write/upload';
 import { tellFailure } from '@/core/write/write';
 import { writeOnce } from '@/core/write/write-once';
 import { isHeic } from '@/features/messages/file-facts';
@@ -19,20 +19,27 @@ import { photoName } from './photo-name';
 export type FileKind = AddTaskFileInput['kind'];
 export type FileSource = 'photo' | 'file';
 
-/** How far the upload of a task's section is. It goes on when the section, or the screen, is left. */
-const useUploads = create<Record<string, number | undefined>>(() => ({}));
+/** What a person adds to a task; `sent` is there once only the task has to be told. */
+type Added = { taskId: string; kind: FileKind; source: FileSource; file: PickedFile; sent?: FileUploadResult };
 
-const keyOf = (taskId: string, kind: FileKind): string => `${kind}:${taskId}`;
+/** How far it has gone up, in whole percents; null where that failed. */
+export type Upload = { added: Added; percent: number | null };
 
-export const useUploadProgress = (taskId: string, kind: FileKind): number | undefined =>
-  useUploads((uploads) => uploads[keyOf(taskId, kind)]);
+/** They go on when the section, or the screen, is left, and wait there for another try. */
+const useUploads = create<readonly Upload[]>(() => []);
+
+export const useTaskUploads = (taskId: string, kind: FileKind): Upload[] =>
+  useUploads().filter(({ added }) => added.taskId === taskId && added.kind === kind);
+
+export const dropUpload = ({ added }: Upload): void =>
+  useUploads.setState((all) => all.filter((one) => one.added !== added), true);
 
 let ended = new AbortController();
 // An upload that ended after the next sign-in would file somebody's document with somebody else.
 onSignedOut(() => {
   ended.abort();
   ended = new AbortController();
-  useUploads.setState({}, true);
+  useUploads.setState([], true);
 });
 
 const pickFile = async (source: FileSource): Promise<PickedFile | undefined> =>
@@ -46,25 +53,38 @@ async function asUploaded({ uri, name, mime }: PickedFile, source: FileSource) {
 
 /** Lets a person choose a file and adds it to a task. */
 export async function addTaskFile(taskId: string, kind: FileKind, source: FileSource): Promise<void> {
+  const file = await pickFile(source).catch((error) => void tellFailure(error, t('上传失败')));
+  if (file) await bring({ taskId, kind, source, file });
+}
+
+/** Brings a file to its task, as far as an earlier try hasn't. */
+export async function bring(added: Added): Promise<void> {
   const { signal } = ended;
-  const report = (progress?: number) => {
-    if (!signal.aborted) useUploads.setState({ [keyOf(taskId, kind)]: progress });
+  const upload = { added, percent: 0 };
+  const report = (percent: number | null) => {
+    if (!signal.aborted)
+      useUploads.setState((all) => all.map((one) => (one.added === added ? { added, percent } : one)), true);
   };
+  useUploads.setState((all) => [...all.filter((one) => one.added !== added), upload], true);
   try {
-    const picked = await pickFile(source);
-    if (!picked) return;
-    report(0);
-    const file = await asUploaded(picked, source);
-    const { recordId, name } = await uploadFile(file.uri, file.name, { signal, onProgress: report });
-    await inTurn(taskId, async () => {
-      if (!signal.aborted) await postFile(taskId, { kind, fileRecordId: recordId, name });
+    const { recordId, name } = await (added.sent ?? send(added, { signal, onProgress: report }));
+    await inTurn(added.taskId, async () => {
+      if (!signal.aborted) await postFile(added.taskId, { kind: added.kind, fileRecordId: recordId, name });
     });
-    if (!signal.aborted) toast(t('已添加'), 'success');
+    if (signal.aborted) return;
+    dropUpload(upload);
+    toast(t('已添加'), 'success');
   } catch (error) {
-    if (!signal.aborted) tellFailure(error, t('上传失败'));
-  } finally {
-    report();
+    if (signal.aborted) return;
+    report(null);
+    tellFailure(error, t('上传失败'));
   }
+}
+
+async function send(added: Added, options: UploadOptions): Promise<FileUploadResult> {
+  const { uri, name } = await asUploaded(added.file, added.source);
+  added.sent = await uploadFile(uri, name, options);
+  return added.sent;
 }
 
 /** Files what has gone up already. */

@@ -1,3 +1,4 @@
+import { act, renderHook } from '@testing-library/react-native';
 import type { AddTaskFileInput } from '@/contracts/tasks';
 import { task } from '@/contracts/tasks.fixture';
 import { fakeSite } from '@/core/http/fake-site.fixture';
@@ -6,7 +7,7 @@ import { pickDocuments, pickFromLibrary } from '@/platform/file-pickers';
 import { toJpeg } from '@/platform/images';
 import { useToast } from '@/ui/toast';
 import { photoName } from './photo-name';
-import { addTaskFile } from './task-files.data';
+import { addTaskFile, bring, useTaskUploads } from './task-files.data';
 
 jest.mock('@/core/write/upload');
 jest.mock('@/platform/file-pickers', () => ({ pickDocuments: jest.fn(), pickFromLibrary: jest.fn() }));
@@ -31,6 +32,7 @@ function strictSite() {
 }
 
 beforeEach(() => {
+  jest.mocked(uploadFile).mockClear();
   jest.mocked(uploadFile).mockImplementation(async (_, name) => ({ recordId: `r-${name}`, name, size: 3 }));
   jest.mocked(toJpeg).mockImplementation(async (uri) => `${uri}.jpg`);
 });
@@ -58,4 +60,16 @@ test('a photo that others couldn’t show goes up as a JPEG', async () => {
   expect(uploadFile).toHaveBeenLastCalledWith('file:///IMG_0042.HEIC.jpg', 'IMG_0042.jpg', expect.anything());
   expect(site.files).toEqual(['IMG_0042.jpg']);
   expect(photoName('  ', 5)).toBe('IMG_5.jpg');
+});
+
+test('a file that didn’t get there waits with its name, and only what is missing is tried again', async () => {
+  const { result } = renderHook(() => useTaskUploads('t1', 'material'));
+  const shown = () => result.current.map(({ added, percent }) => [added.file.name, percent]);
+  fakeSite({ 'GET /tasks/t1': { body: task() }, 'POST /tasks/t1/files': 'offline' });
+  jest.mocked(pickDocuments).mockResolvedValue(picked('a.pdf'));
+  await act(() => addTaskFile('t1', 'material', 'file'));
+  expect(shown()).toEqual([['a.pdf', null]]);
+  const site = strictSite();
+  await act(() => bring(result.current[0]!.added));
+  expect([shown(), site.files, jest.mocked(uploadFile).mock.calls.length]).toEqual([[], ['a.pdf'], 1]);
 });
