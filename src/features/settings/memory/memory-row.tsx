@@ -30,7 +30,11 @@ type MemoryRowProps = {
 
 /** Something that the assistant remembers, to read or to put right. */
 export function MemoryRow({ item, edited, ...row }: MemoryRowProps) {
-  return edited ? <Editor edited={edited} {...row} /> : <Reading item={item} onEdit={() => row.onEdit(item)} />;
+  return edited ? (
+    <Editor item={item} edited={edited} {...row} />
+  ) : (
+    <Reading item={item} onEdit={() => row.onEdit(item)} />
+  );
 }
 
 function Reading({ item, onEdit }: { item: MemoryItem; onEdit: () => void }) {
@@ -84,7 +88,7 @@ function SourceTag({ source }: Pick<MemoryItem, 'source'>) {
   );
 }
 
-function Editor({ edited, maxLength, onEdit, onClose }: Omit<MemoryRowProps, 'item'> & { edited: Edited }) {
+function Editor({ item, edited, maxLength, onEdit, onClose }: MemoryRowProps & { edited: Edited }) {
   const { draft } = edited;
   const { update } = useMemoryWrites();
   const { busy, press } = useOnePress();
@@ -104,6 +108,7 @@ function Editor({ edited, maxLength, onEdit, onClose }: Omit<MemoryRowProps, 'it
         value={draft.content}
         onChangeText={(content) => onEdit({ ...draft, content })}
         style={styles.field}
+        newer={[edited.item.content, draft.content].includes(item.content) ? undefined : item.content}
         {...length}
       />
       <SectionChips value={draft.section} onChange={(section) => onEdit({ ...draft, section })} />

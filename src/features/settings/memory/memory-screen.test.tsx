@@ -40,7 +40,7 @@ test('words put to a memory that another device has deleted stay, and are put do
   fireEvent.changeText(screen.getByLabelText('编辑'), '用英文回复');
   fireEvent.press(screen.getByText('保存'));
   expect(await screen.findByText('工作背景 · 0')).toBeTruthy();
-  await waitFor(() => expect(sent(calls, 'GET /settings/memory')).toHaveLength(3));
+  await waitFor(() => expect(sent(calls, 'GET /settings/memory')).toHaveLength(4));
   await waitFor(() => expect(screen.getByRole('button', { name: '保存' })).toBeEnabled());
   fireEvent.press(screen.getByText('保存'));
   await waitFor(() => expect(sent(calls, `POST ${ITEMS}`)).toEqual([{ section: 'preference', content: '用英文回复' }]));
@@ -81,4 +81,21 @@ test('a memory whose first try lost only its answer is added once', async () => 
   expect(await screen.findByText('会议纪要用表格')).toBeTruthy();
   await waitFor(() => expect(field().props.value).toBe(''));
   expect(sent(calls, `POST ${ITEMS}`)).toHaveLength(1);
+});
+
+test('what another device has made of a memory is seen before one’s own words take its place', async () => {
+  let stored: object[] = [];
+  const calls = open((items) => {
+    stored = items;
+    return { [`PATCH ${ITEMS}/1`]: { status: 204 } };
+  });
+  fireEvent.press(await screen.findByLabelText('编辑'));
+  fireEvent.changeText(screen.getByLabelText('编辑'), '用英文回复');
+  stored[0] = { ...item, content: '用粤语回复' };
+  fireEvent.press(screen.getByText('保存'));
+  expect(await screen.findByText('用粤语回复')).toBeTruthy();
+  expect(sent(calls, `PATCH ${ITEMS}/1`)).toEqual([]);
+  await waitFor(() => expect(screen.getByRole('button', { name: '保存' })).toBeEnabled());
+  fireEvent.press(screen.getByText('保存'));
+  await waitFor(() => expect(sent(calls, `PATCH ${ITEMS}/1`)).toEqual([{ content: '用英文回复' }]));
 });

@@ -10,6 +10,7 @@ import {
 import { api, pathId, request } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { makeSo } from '@/core/write/make-so';
+import { refuseUnseen } from '@/core/write/refuse-unseen';
 import { holds } from '@/core/write/settle';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
@@ -55,14 +56,19 @@ async function removal(id: string): Promise<unknown> {
   );
 }
 
-/** Leaves alone what nobody changed here: another device may have, or a newer site sorts the item in its own way. */
-async function update({ item: { id, ...before }, draft }: Edited): Promise<unknown> {
+/**
+ * Leaves alone what nobody changed here: another device may have, or a newer site sorts the item in its own way. `shown` is
+ * what stands there as far as the person knows.
+ */
+async function update({ item: { id, ...before }, draft }: Edited, shown: string): Promise<unknown> {
   const { section, content } = trimmed(draft);
   const patch: MemoryItemPatch = {
     ...(section !== before.section && { section }),
     ...(content !== before.content && { content }),
   };
   const path = `${ITEMS}/${pathId(id)}`;
+  const now = (await readMemory()).items.find((item) => item.id === id);
+  if (now && patch.content) refuseUnseen(now.content, [before.content, shown, patch.content]);
   return makeSo(
     () => api.patch(path, patch),
     () => isThere((item) => item.id === id && holds(item, patch)),
@@ -72,14 +78,17 @@ async function update({ item: { id, ...before }, draft }: Edited): Promise<unkno
 /** What can be done to single items, and to all of them. */
 export function useMemoryWrites() {
   const client = useQueryClient();
-  const isKnown = (id: string) =>
-    client.getQueryData<PersonalMemory>(memoryKey)?.items.some((item) => item.id === id) === true;
+  const shownNow = (id: string) =>
+    client.getQueryData<PersonalMemory>(memoryKey)?.items.find((item) => item.id === id)?.content;
   const add = (item: MemoryItemInput) => change(client, putDown(trimmed(item)), t('已添加到记忆'), t('添加失败'));
   return {
     add,
     /** Puts down anew what another device has deleted meanwhile. */
-    update: (edited: Edited) =>
-      isKnown(edited.item.id) ? change(client, update(edited), t('已保存'), t('保存失败')) : add(edited.draft),
+    update: (edited: Edited) => {
+      const shown = shownNow(edited.item.id);
+      if (shown === undefined) return add(edited.draft);
+      return change(client, update(edited, shown), t('已保存'), t('保存失败'));
+    },
     remove: (id: string) => change(client, removal(id), t('已删除这条记忆'), t('删除失败')),
     clear: () => {
       const isEmpty = async () => !(await isThere(() => true));

@@ -1,12 +1,12 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { create } from 'zustand';
-import { ErrorCodes } from '@/contracts/errors';
 import type { ProjectDetail, ProjectManagerDto, ProjectManagerSettingsInput, ProjectStatus } from '@/contracts/spaces';
-import { ApiError, api } from '@/core/http/client';
+import { api } from '@/core/http/client';
 import { isSame } from '@/core/is-same';
 import { useCloseScreen } from '@/core/links/close-screen';
 import { inTurn } from '@/core/write/in-turn';
 import { makeSo } from '@/core/write/make-so';
+import { refuseUnseen } from '@/core/write/refuse-unseen';
 import {
   projectKeys,
   projectPath,
@@ -87,10 +87,4 @@ export function useSpaceWrites(space: ProjectDetail) {
       if (turned && isTrashed) closeScreens();
     },
   };
-}
-
-/** A text is replaced only by somebody who knows it: a dialog may have been open for long. */
-function refuseUnseen(stored: string | null | undefined, known: readonly string[]) {
-  if (known.includes(stored ?? '')) return;
-  throw new ApiError(ErrorCodes.REVISION_CONFLICT, t('内容已被其他人修改，请查看最新内容后重试'), 409);
 }
