@@ -140,6 +140,20 @@ test('a second try makes no second group, space or chat, whatever was changed be
   expect(begun('work')).toHaveLength(1);
 });
 
+test('what a browser sends again by itself, as the answer was cut off, is done once', async ({
+  openAs,
+  personNamed,
+  site,
+}) => {
+  const page = await openAs('lin', '/project/new');
+  await page.getByLabel('空间名称').fill('年度审计');
+  site.controls.answerNext({ path: '/projects', method: 'POST', cut: 'after' });
+  await button(page, '创建').click();
+  await expect(page).not.toHaveURL(/project\/new/);
+  const made = site.talks.of(personNamed('lin').id).filter(({ title }) => title === '年度审计');
+  expect(made).toHaveLength(1);
+});
+
 test('a second try makes no second entry, task or request, whatever was changed before it', async ({
   openAs,
   personNamed,
