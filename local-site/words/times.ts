@@ -27,8 +27,11 @@ function digitsOf(written = ''): string {
   const [tens, ones] = written.includes('十') ? written.split('十') : ['零', written];
   return String((tens ? digitOf(tens) : 1) * 10 + (ones ? digitOf(ones) : 0));
 }
+const HOURS = 'one two three four five six seven eight nine ten eleven twelve'.split(' ');
+const hourOf = (name = ''): string => String(HOURS.indexOf(name.toLowerCase()) + 1 || name);
 const NUMBERS: Replacement[] = [
   [/(?<!周)(?!(?<=[早晚快慢多有差])一点)[一二两三四五六七八九十]+(?=个?半?(点|小时|分)|[月号日天周刻])/, digitsOf],
+  [/(?<=\bat )[a-z]{3,6}\b/i, hourOf],
   [/(?<=点)([二三四五]?十[一二三四五六七八九]?|[一三](?=刻)|零五)/, digitsOf],
 ];
 
@@ -99,7 +102,7 @@ function clockIn(parts: ParsedComponents | null | undefined, part = '', after = 
 }
 
 /** What the package takes for a time and is none. */
-const NO_TIME = /^(may|mar|march|now|second|sun|(the )?(minutes?|hours?|days?))$/i;
+const NO_TIME = /^(may|mar|march|now|second|sun|(the )?(minutes?|hours?|hr|days?))$/i;
 /** What it takes for another time than was meant: "last Friday", and lengths that have no mark. */
 const OTHER_TIME = /^last |^(?!in ).*\b(minute|hour|day|week|month)s?$/i;
 /** What is left of a time that wasn't understood. */
@@ -107,7 +110,10 @@ const LEFT = /每(?!个?人)|\bevery (?!(one|body)\b)|\b(once|twice|half past|qu
 /** A time with the words that lead to it, or end it. */
 const TIMED: Replacement[] = [
   [/\s*\b(on|at|by|before|due|from|until|till|for|in|this|starting|of)\s+(?=[①-⑦~])/i, ' '],
-  [/\s*[在于从]?\s*[①-⑥~](\s*((之前|以前|前)?(完成|交)(?=\P{L}*$)|之前|以前|前|内|的时候|开始|的|'s))?/u, ' '],
+  [
+    /\s*((时间)?(就?定在?|最好是?|大概|大约)|在|于|从|到了)?\s*[①-⑥~](\s*((之前|以前|前)?(完成|交|截止|到期)(?=\P{L}*$)|之前|以前|前|内|的时候|开始|的|'s))?/u,
+    ' ',
+  ],
   [/\s*⑦[\d.]+的?/, ' '],
 ];
 

@@ -35,8 +35,8 @@ function freeOn(question: Asked, people: Person[], { day = today(), lastDay = da
   const names = namesOf(people, question);
   const count = (Date.parse(lastDay) - Date.parse(day)) / 86_400_000 + 1;
   const days = Array.from({ length: count }, (_, index) => dayAfter(day, index));
-  const isWorkday = (one: string) => one >= today() && ![0, 6].includes(new Date(one).getUTCDay());
-  const lines = (count > 1 ? days.filter(isWorkday) : days).map((one) => {
+  const workdays = days.filter((one) => one >= today() && ![0, 6].includes(new Date(one).getUTCDay()));
+  const lines = (workdays.length ? workdays : days).map((one) => {
     const gaps = gapsIn(spanOf({ day: one, from, to }, OFFICE_HOURS), site, people).map(hoursOf);
     const when = dayText(one, tell);
     if (!gaps.length) return tell(`${when} ${names}没有空。`, `${when}: ${names} busy all the time.`);
@@ -54,7 +54,7 @@ export function whoIsFree(question: Asked): string {
   const when = `${dayText(dayOf(span.startAt), tell)} ${hoursOf(span)}`;
   const tellFree = (free: Person[]) =>
     tell(`${when} ${namesOf(free, question)}有空。`, `${when}: ${namesOf(free, question)} free.`);
-  if (!people.length && /谁|哪个|哪些人|哪位|\b(who|anyone|anybody)\b/.test(words)) {
+  if (!people.length && /谁|哪个|哪些人|哪位|大家|\b(who|anyone|anybody|everyone|everybody)\b/.test(words)) {
     const free = othersOf(question).filter((one) => isFree(one, span, site));
     return free.length ? tellFree(free) : tell(`${when} 大家都有安排。`, `${when}: everybody is busy.`);
   }

@@ -11,11 +11,10 @@ import type { Asked } from '../topic';
 
 export type Span = { startAt: string; endAt: string };
 
-export const entriesIn = ({ startAt, endAt }: Span, site: Site, { id }: Person): ScheduleDto[] =>
-  site
-    .of(Schedules)
-    .of(id)
-    .filter((item) => item.status === 'active' && item.startAt < endAt && item.endAt > startAt);
+export function entriesIn({ startAt, endAt }: Span, site: Site, { id }: Person): ScheduleDto[] {
+  const isMeant = (item: ScheduleDto) => item.status === 'active' && item.startAt < endAt && item.endAt > startAt;
+  return site.of(Schedules).of(id).filter(isMeant);
+}
 
 export const hoursOf = ({ startAt, endAt }: Span): string => `${timeOf(startAt)}–${timeOf(endAt)}`;
 
@@ -26,18 +25,18 @@ function entryText(item: ScheduleDto, { tell }: Asked): string {
   return `${allDay ? tell('全天', 'All day') : hoursOf(item)} ${link(title, address)}${place}`;
 }
 
-/** Who takes part in a meeting, the host first. */
-function guestsOf({ sourceMeetingId }: ScheduleDto, { site, person }: Asked): string[] {
-  const meetings = site.of(Meetings).of(person);
-  const { hostName, participants = [] } = meetings.find(({ id }) => id === sourceMeetingId) ?? {};
-  return hostName ? [hostName, ...participants.filter(isInvited).map(({ name }) => name)] : [];
-}
-
-/** When and where something takes place, and who comes. */
+/** When and where something takes place, who comes, and where to read what was said. */
 export function whenText(item: ScheduleDto, question: Asked): string {
-  const names = guestsOf(item, question).join(question.tell('、', ', '));
-  const guests = names && question.tell(`（${names}）`, ` (${names})`);
-  return `${dayText(dayOf(item.startAt), question.tell)} ${entryText(item, question)}${guests}`;
+  const { site, person, tell } = question;
+  const meeting = site
+    .of(Meetings)
+    .of(person)
+    .find(({ id }) => id === item.sourceMeetingId);
+  const { hostName = '', participants = [], recordingStatus } = meeting ?? {};
+  const names = [hostName, ...participants.filter(isInvited).map(({ name }) => name)].join(tell('、', ', '));
+  const guests = hostName && tell(`（${names}）`, ` (${names})`);
+  const minutes = recordingStatus === 'stopped' ? tell('，说过的都在它的纪要里', ', with the minutes') : '';
+  return `${dayText(dayOf(item.startAt), tell)} ${entryText(item, question)}${guests}${minutes}`;
 }
 
 const isAboutMeetings = ({ words }: Asked): boolean => /会|\bmeetings?\b/.test(words);
@@ -54,7 +53,7 @@ export function entriesAsked(question: Asked): ScheduleDto[] {
   return entriesIn(spanOf({ ...time, day, lastDay }), site, person).filter(
     (item) =>
       (item.sourceMeetingId || !isAboutMeetings(question)) &&
-      people.every(({ name }) => guestsOf(item, question).includes(name)),
+      people.every(({ name }) => whenText(item, question).includes(name)),
   );
 }
 

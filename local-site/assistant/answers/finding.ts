@@ -10,37 +10,28 @@ import { openTasksOf, spacesOf, taskText } from './work';
 /** Something that a question may name. */
 export type Thing = { id: string; title: string; at?: string; isMeeting?: boolean; text: string };
 
-export const textOf = (found: Thing[]): string =>
-  found
-    .slice(0, 4)
-    .map(({ text }) => text)
-    .join('\n\n');
+export const textOf = (found: Thing[]): string => [...new Set(found.map(({ text }) => text))].slice(0, 4).join('\n\n');
 
 /** A person's own files, and those that somebody sent to one of the person's chats. */
 function filesOf({ site, person, tell }: Asked): Thing[] {
-  const fileOf = (id: string, title: string, place: string): Thing => {
-    const name = link(title, `/files/preview?id=${id}`);
-    return { id, title, text: tell(`${name}，${place}`, `${name}, ${place}`) };
-  };
-  const own = site
-    .of(Library)
-    .of(person.id)
-    .map((file) => fileOf(file.id, file.name, tell('在你的文件里', 'in your files')));
-  const sent = site
-    .of(Talks)
-    .of(person.id)
-    .flatMap((talk) => {
-      const { title, counterpart } = site.of(Talks).entryFor(talk, person.id);
-      const chat = link(title ?? counterpart?.name ?? '', `/chat?c=${talk.id}`);
-      const place = tell(`在对话${chat}里`, `in the chat ${chat}`);
-      return talk.messages.flatMap(({ content }) =>
-        (content.attachments ?? []).map((file) => {
-          const { fileRecordId, name } = AttachmentRef.parse(file);
-          return fileOf(fileRecordId, name, place);
-        }),
-      );
-    });
-  return [...own, ...sent];
+  const talks = site.of(Talks);
+  const own = site.of(Library).of(person.id);
+  const sent = talks.of(person.id).flatMap((talk) => {
+    const { title, counterpart } = talks.entryFor(talk, person.id);
+    const chat = link(title ?? counterpart?.name ?? '', `/chat?c=${talk.id}`);
+    const files = talk.messages
+      .flatMap(({ content }) => content.attachments ?? [])
+      .map((one) => AttachmentRef.parse(one));
+    return files.map(({ fileRecordId: id, name }) => ({
+      id,
+      name,
+      place: tell(`在对话${chat}里`, `in the chat ${chat}`),
+    }));
+  });
+  const all = [...own.map(({ id, name }) => ({ id, name, place: tell('在你的文件里', 'in your files') })), ...sent];
+  return all.map(({ id, name: title, place }) => {
+    return { id, title, text: link(title, `/files/preview?id=${id}`) + tell('，', ', ') + place };
+  });
 }
 
 /** Who somebody is, with the way to the chat. */

@@ -1,5 +1,5 @@
 import { PENDING_COPY, type PendingItemDto } from '@/contracts/cards';
-import { Talks } from '../../chats/talks';
+import { type Talk, Talks } from '../../chats/talks';
 import { Pending } from '../../pending/pending';
 import type { Tell } from '../../words/language';
 import { link, listed, several } from '../../words/wording';
@@ -26,11 +26,9 @@ function decisionText({ objectType, objectId, templateKey, params }: PendingItem
 export function whatWaits({ site, person, words, tell }: Asked): string {
   const isAboutApprovals = /批|\bapprov/i.test(words);
   const approvals = ['approval', 'app_task'];
-  const waiting = site
-    .of(Pending)
-    .of(person)
-    .filter(({ objectType }) => !isAboutApprovals || approvals.includes(objectType));
-  const lines = waiting.map((item) => decisionText(item, tell));
+  const waiting = site.of(Pending).of(person);
+  const meant = waiting.filter(({ objectType }) => !isAboutApprovals || approvals.includes(objectType));
+  const lines = meant.map((item) => decisionText(item, tell));
   return lines.length
     ? listed(tell(`有 ${lines.length} 项等你决定：`, `${several(lines.length, 'thing')} waiting for you:`), lines)
     : tell('没有等你决定的事。', 'Nothing is waiting for you.');
@@ -39,11 +37,10 @@ export function whatWaits({ site, person, words, tell }: Asked): string {
 /** What others have written and one hasn't read yet. */
 export function whatCame({ site, person, tell }: Asked): string {
   const talks = site.of(Talks);
-  const unread = talks
-    .listed(person.id)
-    .filter((talk) => talk.type !== 'assistant' && talks.unreadCount(talk, person.id) > 0)
-    .map((talk) => talks.entryFor(talk, person.id))
-    .sort((a, b) => b.lastMessageAt!.localeCompare(a.lastMessageAt!));
+  const isUnread = (talk: Talk) => talk.type !== 'assistant' && talks.unreadCount(talk, person.id) > 0;
+  const entries = talks.listed(person.id).filter(isUnread);
+  const unread = entries.map((talk) => talks.entryFor(talk, person.id));
+  unread.sort((a, b) => b.lastMessageAt!.localeCompare(a.lastMessageAt!));
   if (!unread.length) return tell('没有新消息，你都看过了。', 'Nothing new: you have read everything.');
   const lines = unread.map(({ id, title, counterpart, unreadCount = 0, lastMessagePreview }) => {
     const count = tell(`${unreadCount} 条新消息`, several(unreadCount, 'new message'));
