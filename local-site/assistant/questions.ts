@@ -43,7 +43,8 @@ function understoodBy(skill: Skill, question: Asked): Understanding | undefined 
 /** Answers, and goes on with the same question when only another time or other people follow: "and on Friday?" */
 function answerWith(skill: Skill, question: Asked, found: Thing[]): Reply | undefined {
   const { talk, people, time } = question;
-  const reply = skill.answer(question, found);
+  const answer = skill.answer(question, found);
+  const reply = typeof answer === 'string' ? { text: answer } : answer;
   const goesOn = (next: Asked) => {
     const isAgain = skill.takes && isElliptic(next) && (next.people.length || next.time.day || next.time.from);
     const others = next.people.length ? next.people : people;
@@ -52,11 +53,10 @@ function answerWith(skill: Skill, question: Asked, found: Thing[]): Reply | unde
   };
   const shown = skill.shows?.(question).map(({ id, sourceMeetingId }) => sourceMeetingId ?? id);
   const things = shown ?? found.map(({ id }) => id);
-  const { text } = typeof reply === 'string' ? { text: reply } : (reply ?? { text: '' });
-  const offer = text.endsWith(MEETING_OFFER) ? OFFERED : undefined;
+  const offer = reply?.text.endsWith(MEETING_OFFER) ? OFFERED : undefined;
   const named = question.site.enterprise.people.filter(({ id }) => things.includes(id));
   speakOf(talk, { things, people: [...people, ...named], time: skill.isForMeetings ? time : undefined, offer, goesOn });
-  return typeof reply === 'string' ? { text } : reply;
+  return reply;
 }
 
 /** What is known of what a person asks. Of several skills that fit, the one that has to do with most words is meant. */
@@ -70,9 +70,8 @@ export function answerTo(asked: Asked): Understood | undefined {
       return { text: courtesy };
     };
   if (!/[?？]/.test(text) && words.search(ASKED) < 0 && plainly(asked.rest).words.search(ASKED) < 0) return undefined;
-  const fitting = SKILLS.flatMap((skill) => understoodBy(skill, asked) ?? []).filter(({ skill, found }) =>
-    skill.answer(asked, found),
-  );
+  const understood = SKILLS.flatMap((skill) => understoodBy(skill, asked) ?? []);
+  const fitting = understood.filter(({ skill, found }) => skill.answer(asked, found));
   const most = Math.max(...fitting.map(({ weight }) => weight));
   const [best, ...others] = fitting.filter(({ weight }) => weight === most);
   return best && !others.length ? () => answerWith(best.skill, asked, best.found) : undefined;

@@ -116,7 +116,6 @@ const COURTESIES: [words: RegExp, chinese: string, english: string][] = [
 
 export function courtesyTo(words: string, tell: Tell): string | undefined {
   const said = simplified(words)
-    .replace(/'/g, '')
     .replace(/\P{L}+/gu, ' ')
     .trim();
   const courtesy = COURTESIES.find(([known]) => new RegExp(`^(?:${known.source})$`, 'i').test(said));

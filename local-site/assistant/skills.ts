@@ -1,5 +1,6 @@
 import { now, timeOf } from '../moments';
 import { today } from '../words/calendar';
+import type { Tell } from '../words/language';
 import { oneOf } from '../words/reading';
 import { dayText } from '../words/wording';
 import { whoIsFree } from './answers/availability';
@@ -34,26 +35,26 @@ const PLACES: [words: RegExp, chinese: string, english: string][] = [
   [oneOf`语言 界面 英文 中文 繁体 language english chinese`, '“我的”里的“语言”', 'in **Me**, below **Language**'],
   [oneOf`通知 提醒偏好 notifications?`, '“我的”里的“提醒偏好”', 'in **Me**, below **Reminder preferences**'],
   [
-    oneOf`头像 照片 退出(登录|账号)? 注销(账号)? (profile_)?picture photo (sign|log)_out`,
-    '“我的”最上面自己的名字那里',
+    oneOf`头像 照片 (退出|注销)(登录|账号)? (profile_)?picture (sign|log)_out`,
+    '“我的”里自己的名字那里',
     'below your name in **Me**',
   ],
-  [oneOf`群聊? group(_chat)?`, '“对话”右上角的加号里', 'below the plus at the top right of **Chats**'],
+  [oneOf`群聊? group(_chat)?`, '“对话”右上角的加号里', 'below the plus of **Chats**'],
   [oneOf`打?(语音)?电话 语音通话 call`, '和同事的对话的右上角', 'at the top right of the chat with your colleague'],
-  [
-    oneOf`(协同)?空间 项目 spaces? projects?`,
-    '“协同”右上角的加号里',
-    'below the plus at the top right of **Collaboration**',
-  ],
+  [oneOf`(协同)?空间 项目 spaces? projects?`, '“协同”右上角的加号里', 'below the plus of **Collaboration**'],
   [oneOf`设置 settings`, '“我的”里', 'in **Me**'],
 ];
-const HOW = oneOf`app 软件 怎么 如何 哪里? 打开 关掉 想?[换改建拉开]成? 修改 切换 换 关闭 创建 新建 给 同事 how where open go change switch turn create start make off on new`;
-const whereItIs = ([asks, chinese, english]: (typeof PLACES)[0]): Skill => ({
-  asks,
-  knows: HOW,
-  answer: ({ words, tell }) =>
-    words.search(HOW) < 0 ? undefined : tell(`在${chinese}。`, `You find that ${english}.`),
-});
+const HOW = oneOf`app 软件 怎么 如何 哪里? 打开 关掉 想?[换改建拉开]成? 修改 切换 关闭 创建 新建 how where open go change
+  switch turn create start make off on new`;
+function whereItIs([asks, chinese, english]: (typeof PLACES)[0]): Skill {
+  const said = (tell: Tell) => tell(`在${chinese}。`, `You find that ${english}.`);
+  return { asks, knows: HOW, answer: ({ words, tell }) => (words.search(HOW) < 0 ? undefined : said(tell)) };
+}
+
+const nextMeeting = (question: Asked): Thing[] => {
+  const isAhead = ({ at, isMeeting }: Thing) => isMeeting && at! > now();
+  return things(question).filter(isAhead).slice(0, 1);
+};
 
 /**
  * All that can be asked. A question is understood when nothing is left of it beyond the words of one of these, what it
@@ -102,10 +103,7 @@ export const SKILLS: Skill[] = [
   {
     asks: oneOf`下一?[个场次]会议? next(_meeting)?`,
     knows: oneOf`开 calendar`,
-    things: (question) =>
-      things(question)
-        .filter(({ at, isMeeting }) => isMeeting && at! > now())
-        .slice(0, 1),
+    things: nextMeeting,
     answer: (_, found) => textOf(found),
   },
   {

@@ -39,8 +39,6 @@ export type Draft = {
   objectId: string | null;
   title: string;
   values: DraftEditValues;
-  /** Names in what was asked that belong to nobody here. */
-  unresolved: string[];
   mail?: Mail;
   /** Counts the changes of the draft itself. */
   revision: number;
@@ -74,7 +72,7 @@ export class Cards {
       refuseStale(body.revision, this.edited(draft));
       Object.assign(draft.values, body.values);
       const title = body.values.title ?? draft.title;
-      this.change(draft, { title, unresolved: [], revision: draft.revision + 1 });
+      this.change(draft, { title, revision: draft.revision + 1 });
       return { card: this.shown(draft) };
     });
     on('PUT /intents/drafts/:id/email-sender', { body: SetEmailSenderInput }, ({ me, params, body }) => {
@@ -112,7 +110,6 @@ export class Cards {
       operation: 'create',
       objectId: null,
       values: {},
-      unresolved: [],
       revision: 1,
       targetRevision: null,
       ...plan,
@@ -152,7 +149,7 @@ export class Cards {
     return { id, status, operation, objectType, objectId, title, fields, targetRevision, emailSender };
   }
 
-  private edited({ objectType, operation, revision, values, unresolved }: Draft) {
+  private edited({ objectType, operation, revision, values }: Draft) {
     const departments = new Set(this.site.enterprise.people.map(({ department }) => department));
     return {
       kind: objectType as DraftEditKind,
@@ -160,7 +157,7 @@ export class Cards {
       revision: `r${revision}`,
       values,
       departmentOptions: objectType === 'meeting' ? [...departments] : [],
-      unresolved,
+      unresolved: [],
     };
   }
 

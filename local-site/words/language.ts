@@ -35,10 +35,8 @@ export const isEnglish = (text: string): boolean =>
 /** A text in traditional characters; people, and what stands in brackets, such as a file, stay as they are called. */
 export function traditional(text: string, people: readonly { name: string }[] = []): string {
   const names = new RegExp(`(${['\\[[^\\]]*\\]', '「[^」]*」', ...people.map(({ name }) => name)].join('|')})`);
-  return text
-    .split(names)
-    .map((part, index) => (index % 2 ? part : traditionalOf(part)))
-    .join('');
+  const parts = text.split(names).map((part, index) => (index % 2 ? part : traditionalOf(part)));
+  return parts.join('');
 }
 
 /** Takes the one of two texts that whoever asked can read. */

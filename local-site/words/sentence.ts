@@ -36,13 +36,7 @@ export class Sentence {
   /** What the groups of a pattern find, as it was written; nothing unless it fits from the first letter to the last. */
   fits(frame: RegExp): string[] | undefined {
     const spans = new RegExp(`^(?:${frame.source})$`, 'isd').exec(this.words)?.indices;
-    return spans?.slice(1).map((span) =>
-      span
-        ? this.written
-            .slice(...span)
-            .join('')
-            .trim()
-        : '',
-    );
+    const writtenIn = ([from, to]: [number, number]) => this.written.slice(from, to).join('').trim();
+    return spans?.slice(1).map((span) => (span ? writtenIn(span) : ''));
   }
 }

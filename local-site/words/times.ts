@@ -117,26 +117,14 @@ const TIMED: Replacement[] = [
   [/\s*⑦[\d.]+的?/, ' '],
 ];
 
-/** Takes the time out of a sentence. */
-export function timed(said: Sentence): [rest: Sentence, time: Time] {
-  const translated = said.replaced(...NUMBERS).replaced(...TRANSLATED);
-  // The package counts on the clock of this computer, which therefore shows the company's time.
-  const found = casual
-    .parse(translated.words, new Date(officeClock(now())), { forwardDate: true })
-    .filter(({ text }) => !NO_TIME.test(text));
-  const cut = (rest: Sentence, { text }: ParsedResult) =>
-    rest.replaced([new RegExp(text.replace(/[.+?()]/g, '\\$&')), '~']);
-  const marked = found.reduce(cut, translated);
-  const rest = marked.replaced(...TIMED);
-  const marks = marked.words.match(/[①-⑥]|⑦[\d.]+/g) ?? [];
+/** What some results and marks say together. */
+function timeOf(found: ParsedResult[], marks: string[]): Time {
+  const each = (read: (one: ParsedResult) => string | undefined) => [...new Set(found.map(read).filter((one) => one))];
   const part = marks.find((mark) => mark in PARTS);
-  const each = (read: (result: ParsedResult) => string | undefined) => [
-    ...new Set(found.flatMap((one) => read(one) ?? [])),
-  ];
+  const [opens, closes] = PARTS[part ?? ''] ?? [];
   const [day, ...otherDays] = each(({ start }) => dayIn(start));
   const [clock, ...otherClocks] = each(({ start }) => clockIn(start, part));
-  const [opens, closes] = PARTS[part ?? ''] ?? [];
-  const time = {
+  return {
     day,
     lastDay: each(({ end }) => dayIn(end))[0],
     from: clock ?? opens,
@@ -144,13 +132,22 @@ export function timed(said: Sentence): [rest: Sentence, time: Time] {
     isVague: !clock,
     minutes: Number(marks.find((mark) => mark.startsWith('⑦'))?.slice(1)) || undefined,
     repeats: REPEATED[marks.find((mark) => mark in REPEATED) ?? ''],
-    isOf: /\S\s*[①-⑥~]\s*(的|'s)/.test(marked.words),
-    isOdd:
-      otherDays.length + otherClocks.length > 0 ||
-      LEFT.test(rest.words) ||
-      found.some(({ text }) => OTHER_TIME.test(text)),
+    isOdd: otherDays.length + otherClocks.length > 0 || found.some(({ text }) => OTHER_TIME.test(text)),
   };
-  return [rest, time];
+}
+
+/** Takes the time out of a sentence. */
+export function timed(said: Sentence): [rest: Sentence, time: Time] {
+  const translated = said.replaced(...NUMBERS).replaced(...TRANSLATED);
+  // The package counts on the clock of this computer, which therefore shows the company's time.
+  const all = casual.parse(translated.words, new Date(officeClock(now())), { forwardDate: true });
+  const found = all.filter(({ text }) => !NO_TIME.test(text));
+  const patterns = found.map(({ text }) => new RegExp(text.replace(/[.+?()]/g, '\\$&')));
+  const marked = translated.replaced(...patterns.map((pattern): Replacement => [pattern, '~']));
+  const rest = marked.replaced(...TIMED);
+  const time = timeOf(found, marked.words.match(/[①-⑥]|⑦[\d.]+/g) ?? []);
+  const isOf = /\S\s*[①-⑥~]\s*(的|'s)/.test(marked.words);
+  return [rest, { ...time, isOf, isOdd: time.isOdd || LEFT.test(rest.words) }];
 }
 
 /** A time with all that was said of it later. */

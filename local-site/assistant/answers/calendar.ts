@@ -28,10 +28,8 @@ function entryText(item: ScheduleDto, { tell }: Asked): string {
 /** When and where something takes place, who comes, and where to read what was said. */
 export function whenText(item: ScheduleDto, question: Asked): string {
   const { site, person, tell } = question;
-  const meeting = site
-    .of(Meetings)
-    .of(person)
-    .find(({ id }) => id === item.sourceMeetingId);
+  const meetings = site.of(Meetings).of(person);
+  const meeting = meetings.find(({ id }) => id === item.sourceMeetingId);
   const { hostName = '', participants = [], recordingStatus } = meeting ?? {};
   const names = [hostName, ...participants.filter(isInvited).map(({ name }) => name)].join(tell('、', ', '));
   const guests = hostName && tell(`（${names}）`, ` (${names})`);

@@ -19,9 +19,7 @@ function filesOf({ site, person, tell }: Asked): Thing[] {
   const sent = talks.of(person.id).flatMap((talk) => {
     const { title, counterpart } = talks.entryFor(talk, person.id);
     const chat = link(title ?? counterpart?.name ?? '', `/chat?c=${talk.id}`);
-    const files = talk.messages
-      .flatMap(({ content }) => content.attachments ?? [])
-      .map((one) => AttachmentRef.parse(one));
+    const files = talk.messages.flatMap(({ content }) => AttachmentRef.array().parse(content.attachments ?? []));
     return files.map(({ fileRecordId: id, name }) => ({
       id,
       name,
