@@ -10,7 +10,7 @@ import { type Asked, speakOf, type Understood } from './topic';
 
 /** A word that asks or looks something up, or only the name of what one wants to see, as in "明天的会议". */
 const ASKED = oneOf`[?？吗呢] 什么 哪 谁 几 多少 怎 如何 有没有 看 查 找 列
-  ^(?!安排.)(我们?的?)?(日程|日历|会议|安排|任务|待办|消息|审批|行程|进展|帮助)+$ (?<!安排.*)的(日程|会议|任务|待办|消息|审批)$
+  ^(?!安排.)(我们?的?)?(日程|日历|会议|安排|任务|待办|消息|审批|行程|进展|帮助|清单)+$ (?<!安排.*)的(日程|会议|任务|待办|消息|审批)$
   ^(what|when|where|who|which|how|is|are|am|do|does|did|can|any|summari[sz]e|show|find|list|tell_me|give_me|check|open|help)
   ^((my|the|open|overdue|all)_)*(calendar|schedule|agenda|meetings|tasks|to-?dos|messages|approvals|progress)$`;
 
@@ -24,7 +24,7 @@ type Understanding = { skill: Skill; found: Thing[]; weight: number };
 function understoodBy(skill: Skill, question: Asked): Understanding | undefined {
   const { asks, knows, takes = '', things } = skill;
   const { people, time, topic } = question;
-  const words = question.words.replace(/@(?!我)/g, '');
+  const words = question.words.replace(/@/g, '');
   const rest = words.replace(asks, ' ');
   const hasTime = time.from || (time.day && time.day !== today());
   const isTooMuch = (people.length && !takes.includes('people')) || (hasTime && !takes.includes('time')) || time.isOdd;

@@ -30,7 +30,7 @@ const CALLED: Record<string, string> = Object.fromEntries(
   contract=合同 supplier=供应商 slide=pptx floor=平面 plan=图|计划 weekly=周报|周会 report=周报 requirement=需求
   dentist=牙科 vacation=年假 holiday=年假 copy=文案 manual=手册 roadmap=路线图 marketing=市场 sales=市场 backend=后端
   frontend=前端 testing=测试 test=测试 finance=财务 hr=人事 design=设计 interface=接口 api=接口 doc=文档 demo=演示
-  note=纪要 minute=纪要 checkup=体检 spreadsheet=xlsx manager=经理 director=总监 engineer=工程师 designer=设计师 analyst=分析师`),
+  note=纪要 minute=纪要 checkup=体检 spreadsheet=xlsx brand=品牌 manager=经理 director=总监 engineer=工程师 designer=设计师 analyst=分析师`),
 );
 
 /** What some words say beyond a title, of which they name whole words or two characters in a row. */

@@ -27,8 +27,8 @@ function digitsOf(written = ''): string {
   const [tens, ones] = written.includes('十') ? written.split('十') : ['零', written];
   return String((tens ? digitOf(tens) : 1) * 10 + (ones ? digitOf(ones) : 0));
 }
-const HOURS = 'one two three four five six seven eight nine ten eleven twelve'.split(' ');
-const hourOf = (name = ''): string => String(HOURS.indexOf(name.toLowerCase()) + 1 || name);
+const HOURS = ' one two three four five six seven eight nine ten eleven twelve'.split(' ');
+const hourOf = (name = ''): string => (HOURS.includes(name) ? String(HOURS.indexOf(name)) : name);
 const NUMBERS: Replacement[] = [
   [/(?<!周)(?!(?<=[早晚快慢多有差])一点)[一二两三四五六七八九十]+(?=个?半?(点|小时|分)|[月号日天周刻])/, digitsOf],
   [/(?<=\bat )[a-z]{3,6}\b/i, hourOf],

@@ -1,6 +1,7 @@
 import { dateInWords, dayAfter, momentOf, weekdayInWords } from '../moments';
 import { today } from './calendar';
 import type { Tell } from './language';
+import { pairsIn } from './names';
 
 export const link = (title: string, address: string): string => `[${title}](${address})`;
 
@@ -10,11 +11,7 @@ export const listed = (head: string, lines: string[]): string =>
 /** "1 task" and "3 tasks" */
 export const several = (count: number, thing: string): string => `${count} ${thing}${count === 1 ? '' : 's'}`;
 
-const NEAR = [
-  ['昨天', 'Yesterday'],
-  ['今天', 'Today'],
-  ['明天', 'Tomorrow'],
-];
+const NEAR = pairsIn('昨天=Yesterday 今天=Today 明天=Tomorrow');
 
 const SHORT = { timeZone: 'UTC', weekday: 'short', month: 'short', day: 'numeric' } as const;
 
