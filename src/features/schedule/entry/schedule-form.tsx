@@ -24,7 +24,7 @@ export type ScheduleFormProps = {
 
 /** Makes an item of the calendar, or changes one. */
 export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
-  const place = editing ? itemPath(editing) : 'an entry';
+  const place = editing ? `${itemPath(editing)}/edit` : 'an entry';
   const beginning = { ...begun, repetition: EMPTY_RECURRENCE, scope: 'this' as RecurrenceScope };
   const form = usePageForm(place, beginning, SCHEDULE_LIMITS);
   const { change, notes } = form;
