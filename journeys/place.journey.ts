@@ -98,6 +98,31 @@ test.describe('in a long conversation', () => {
     expect(moved).toBeLessThanOrEqual(100);
   });
 
+  test('a phone that is turned inside a long text shows the same part of it', async () => {
+    const paragraph = (_: unknown, index: number) => `第 ${index + 1} 段：${'合同里的每一条都要逐字核对。'.repeat(5)}`;
+    hear(Array.from({ length: 40 }, paragraph).join('\n'));
+    const long = page.getByText('第 1 段：').locator('visible=true').last();
+    await expect(long).toBeAttached();
+    await page.mouse.move(195, 300);
+    await page.mouse.wheel(0, -1500);
+    await page.waitForTimeout(500);
+    /** How much of the text has gone by the upper edge. */
+    const readShare = async () => {
+      const { y, height } = (await long.boundingBox())!;
+      return (60 - y) / height;
+    };
+    const before = await readShare();
+    expect(before).toBeGreaterThan(0.2);
+    for (const size of [
+      { width: 844, height: 390 },
+      { width: 390, height: 844 },
+    ]) {
+      await page.setViewportSize(size);
+      await page.waitForTimeout(700);
+      expect(Math.abs((await readShare()) - before)).toBeLessThan(0.02);
+    }
+  });
+
   for (const [what, count, lines] of [
     ['what is new, if all of it has room', 4, 1],
     ['where it begins, if it is more than that', 5, 12],

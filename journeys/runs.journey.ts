@@ -205,6 +205,7 @@ test('three workers share a plan, and one of them asks', async () => {
   await say(page, '准备发布会的全套材料');
   const plan = page.getByLabel('委派计划').first();
   await expect(plan).toContainText('文档写作专家 需要你补充');
+  await expect(button(page, '停止生成')).toHaveCount(0);
   // Whoever has given it to somebody else can still stop it.
   await button(plan, '换人').click();
   await page.getByRole('button', { name: /专家$/ }).last().click();

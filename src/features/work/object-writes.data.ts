@@ -10,6 +10,7 @@ import { isUnanswered } from '@/core/http/failures';
 import { markOutdated } from '@/core/query/fetch-anew';
 import { isUnderWay, underWay, useUnderWay } from '@/core/write/under-way';
 import { type Words, writeAndTell } from '@/core/write/write';
+import { forgetPending } from './pending/pending.data';
 import { refreshWork } from './refresh.data';
 
 /** What `queryOptions` gives for one record. */
@@ -69,6 +70,7 @@ function showLeft(client: QueryClient, { queryKey, unread }: RecordQuery): void 
  * it comes; a refusal once the record is there that explains it, so that the next try can go out.
  */
 async function writeTo<Answer>(
+  id: string | null,
   key: string,
   action: string,
   write: Promise<Answer>,
@@ -78,6 +80,7 @@ async function writeTo<Answer>(
   const shown = write.then(
     async (answer) => {
       for (const record of records) showAnswer(client, record, answer);
+      if (id !== null) forgetPending(client, id);
       await refreshAround(client, ...records);
       for (const record of records) showLeft(client, record);
     },
@@ -112,7 +115,7 @@ export function useObjectWrites<Action extends string>(
   const client = useQueryClient();
   const key = `${type}:${id}`;
   const running = useUnderWay(key) as Action | undefined;
-  const send: Writes<Action>['send'] = (action, write) => writeTo(key, action, write(), client, records);
+  const send: Writes<Action>['send'] = (action, write) => writeTo(id, key, action, write(), client, records);
   const press: Writes<Action>['press'] = async (action, write, words) =>
     isUnderWay(key) ? null : writeAndTell(send(action, write), words);
   return { running, send, press };

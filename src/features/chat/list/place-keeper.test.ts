@@ -68,7 +68,8 @@ class Reader {
     this.keeper.go(END);
   }
 
-  private height = () => 30 + this.random.below(300);
+  /** Some are several screens long. */
+  private height = () => (this.random.chance(0.1) ? 2500 : 30 + this.random.below(300));
   private newRow = () => ({ key: `m${this.made++}`, height: this.height() });
   private isNear = () => this.list.getState().distanceFromEnd < 120;
 
@@ -107,14 +108,21 @@ class Reader {
     this.hasScrolled = false;
   }
 
-  /** The keyboard moves what one reads up, and down again unless they have scrolled. A turned phone leaves it on top. */
+  /**
+   * The keyboard moves what one reads up, and down again unless they have scrolled. A turned phone leaves it on top: the
+   * first row, or the line of a longer one.
+   */
   private resize(size: typeof UPRIGHT) {
     const { list, keeper, read } = this;
     const grownBy = size.height - list.size.height;
     const isTurned = size.width !== list.size.width;
     if (isTurned || grownBy < 0) this.hasScrolled = false;
     if (read && !isTurned && !this.hasScrolled) read.top += grownBy;
+    const { edge } = this.keeper.view()!;
     list.size = size;
+    if (read && isTurned && edge.top < 0) {
+      this.read = { key: edge.key, top: (edge.top * list.getState().sizes.get(edge.key)!) / edge.height };
+    }
     list.clamp();
     if (this.hasScrolled) this.look();
     keeper.onResize(size);

@@ -58,8 +58,6 @@ export class ChatEngine {
   /** The last change was one of many that come at once, and is drawn with them. */
   private isBurst = false;
   private hasOpened = false;
-  /** How far the messages have come before the reader's eyes. */
-  private seen = 0;
   private readonly reading: Reading;
 
   constructor(
@@ -108,16 +106,14 @@ export class ChatEngine {
     if (watches && !reader.watches) this.leave();
     if (!watches && reader.watches) this.comeBack();
     const isLate = this.reading.endedAt === null && Boolean(reader.lastReadSeq) && this.hasOpened;
-    // Until then nothing has told them where to begin.
-    if (this.reading.endedAt === null && reader.lastReadSeq) this.seen = Math.min(this.seen, reader.lastReadSeq);
-    this.reading.endedAt ??= reader.lastReadSeq ?? null;
+    this.reading.beginAt(reader.lastReadSeq);
     if (isLate) void this.reachUnread();
     this.update();
   }
 
   private leave() {
     const { now } = this.store;
-    if (!isDetached(now)) this.reading.leave(this.hasOpened ? this.readUpTo() : 0);
+    if (!isDetached(now)) this.reading.leave(this.hasOpened ? this.reading.readUpTo(now.messages) : 0);
   }
 
   private comeBack() {
@@ -129,14 +125,9 @@ export class ChatEngine {
     void this.news.catchUp();
   }
 
-  /** A reply that is still being written has not been read, nor has what nobody has scrolled to. */
-  private readUpTo(): number {
-    return readUpTo(this.store.now.messages.filter(({ seq }) => seq <= this.seen));
-  }
-
   private see(seq: number) {
-    if (!this.reader.watches || seq <= this.seen) return;
-    this.seen = seq;
+    if (!this.reader.watches || seq <= this.reading.seen) return;
+    this.reading.seen = seq;
     this.markRead();
   }
 
@@ -144,7 +135,7 @@ export class ChatEngine {
     const { watches, lastReadSeq } = this.reader;
     const { now, isOpen } = this.store;
     if (!isOpen || !watches || lastReadSeq === undefined || !now.complete || isDetached(now)) return;
-    const seq = this.readUpTo();
+    const seq = this.reading.readUpTo(now.messages);
     if (seq > (lastReadSeq ?? 0)) this.marker.markUpTo(seq, seq === readUpTo(now.messages));
   }
 

@@ -1,5 +1,5 @@
 import type { ChatMessageDto } from '@/contracts/messages';
-import { firstUnreadSeqOf, highestSeq } from '@/features/messages/message-model';
+import { firstUnreadSeqOf, highestSeq, readUpTo } from '@/features/messages/message-model';
 
 type Start = { lastReadSeq?: number | null; watches: boolean };
 
@@ -9,12 +9,26 @@ export class Reading {
   endedAt: number | null;
   /** The newest message at that time: what is newer came before their eyes. */
   newest: number | null = null;
+  /** How far the messages have come before their eyes. */
+  seen = 0;
   /** What they had seen when they went away; null once they are back and nothing is missing. */
   private leftAt: number | null;
 
   constructor({ lastReadSeq, watches }: Start) {
     this.endedAt = lastReadSeq ?? null;
     this.leftAt = watches ? null : 0;
+  }
+
+  /** Learns where reading had ended. Until then nothing has told them where to begin. */
+  beginAt(lastReadSeq: number | null | undefined) {
+    if (this.endedAt !== null) return;
+    this.endedAt = lastReadSeq ?? null;
+    if (lastReadSeq) this.seen = Math.min(this.seen, lastReadSeq);
+  }
+
+  /** A reply that is still being written has not been read, nor has what nobody has scrolled to. */
+  readUpTo(messages: readonly ChatMessageDto[]): number {
+    return readUpTo(messages.filter(({ seq }) => seq <= this.seen));
   }
 
   leave(seen: number) {

@@ -1,4 +1,4 @@
-import { useQuery } from '@tanstack/react-query';
+import { type QueryClient, useQuery } from '@tanstack/react-query';
 import { PendingItemDto } from '@/contracts/cards';
 import { listOf } from '@/contracts/list-of';
 import { api } from '@/core/http/client';
@@ -23,6 +23,12 @@ export const usePendingItems = () =>
  */
 export const usePendingNews = (): void =>
   useKeptFresh(pendingKey, (event) => objectsToldOf(event).length > 0, NEWS_PACE);
+
+/** Takes out what has just been decided; where something is still left to do, the site tells of it again. */
+export const forgetPending = (client: QueryClient, objectId: string): void =>
+  void client.setQueryData<PendingItemDto[]>(pendingKey, (items) =>
+    items?.filter((item) => item.objectId !== objectId),
+  );
 
 /** The conversations in which something waits. */
 export const pendingConversationIds = (items: readonly PendingItemDto[] | undefined): Set<string> =>
