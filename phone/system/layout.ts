@@ -36,7 +36,7 @@ function textHeight(view: View, width: number): number {
 
 // Views never change: what React draws anew is a copy.
 const known = new WeakMap<View, { width: number; height: number }>();
-const placed = new WeakMap<View, Box>();
+const placed = new WeakMap<View, Box & { covered: number }>();
 
 /** How high a view would be by itself in so much width. */
 function ownHeight(view: View, width: number): number {
@@ -79,14 +79,19 @@ function heightsOf(kids: View[], widths: number[], inside: number): number[] {
   return all ? heights.map((height, index) => Math.max(0, height + (spare * weights[index]!) / all)) : heights;
 }
 
+/** How much of the window the keyboard covers, and the views that make room for it, which reach down to its edge. */
+export type Cover = { height: number; makesRoom: (view: View) => boolean };
+
 /** A rough layout: good enough for lists to know their rows, and for scrolling. Tells of each view's place in its parent. */
-export function layOut(view: View, box: Box, tell: (view: View, box: Box) => void) {
+export function layOut(view: View, box: Box, cover: Cover, tell: (view: View, box: Box) => void) {
   tell(view, box);
-  const { width, height } = placed.get(view) ?? {};
-  if (width === box.width && height === box.height) return;
-  placed.set(view, box);
+  const { width, height, covered } = placed.get(view) ?? {};
+  if (width === box.width && height === box.height && covered === cover.height) return;
+  placed.set(view, { ...box, covered: cover.height });
   const { props } = view;
-  const inside = { width: box.width - across(props, 'padding'), height: box.height - along(props, 'padding') };
+  const room = cover.makesRoom(view) ? cover.height : 0;
+  const rest = room ? { ...cover, height: 0 } : cover;
+  const inside = { width: box.width - across(props, 'padding'), height: box.height - along(props, 'padding') - room };
   const kids = view.kids.filter((kid) => isShown(kid) && !isLoose(kid));
   const widths = widthsOf(view, kids, inside.width);
   const heights = isRow(view)
@@ -97,11 +102,12 @@ export function layOut(view: View, box: Box, tell: (view: View, box: Box) => voi
   let [x, y] = [edge(props, 'padding', 'Left'), edge(props, 'padding', 'Top')];
   for (const [index, kid] of kids.entries()) {
     const [width, height] = [widths[index]!, heights[index]!];
-    layOut(kid, { x, y: y + edge(kid.props, 'margin', 'Top'), width, height }, tell);
+    layOut(kid, { x, y: y + edge(kid.props, 'margin', 'Top'), width, height }, rest, tell);
     if (isRow(view)) x += width + (num(props?.columnGap) ?? num(props?.gap) ?? 0);
     else y += height + along(kid.props, 'margin') + (num(props?.rowGap) ?? num(props?.gap) ?? 0);
   }
-  for (const kid of view.kids.filter((one) => isShown(one) && isLoose(one))) layOut(kid, looseBox(kid, box), tell);
+  for (const kid of view.kids.filter((one) => isShown(one) && isLoose(one)))
+    layOut(kid, looseBox(kid, box), rest, tell);
 }
 
 function looseBox(kid: View, { width: room, height: space }: Box): Box {

@@ -85,7 +85,7 @@ function modulesOf(system: System, parts: Parts): Record<string, Part> {
       setDefaultMode: nothing,
       preload: nothing,
       dismiss: nothing,
-      viewPositionInWindow: async () => ({ x: 0, y: 0, ...SCREEN }),
+      viewPositionInWindow: parts.views.viewPositionInWindow,
     },
     LivekitReactNativeModule: parts.sound.sessionModule(),
     NativeAnimatedModule: parts.animations.module(),

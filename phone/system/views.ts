@@ -39,7 +39,9 @@ export class Views {
   dialog: View[] = [];
   /** By which the app knows the window that it draws in. */
   root = 11;
-  private room: Box = { x: 0, y: 0, ...SCREEN };
+  private covered = 0;
+  /** The views that have asked where they are on the screen, as only those do that make room for the keyboard. */
+  private readonly avoiding = new Set<number>();
   private shown: View[] = [];
   private boxes = new Map<number, Box>();
   private isLaidOut = true;
@@ -63,11 +65,16 @@ export class Views {
     return window ? uncovered([window], []) : all;
   }
 
-  /** Takes the lower part of the screen. All that the app shows makes room for it. */
+  /** Takes the lower part of the screen. Only some views make room for it. */
   cover(height: number) {
-    this.room = { ...this.room, height: SCREEN.height - height };
+    this.covered = height;
     this.layOut();
   }
+
+  viewPositionInWindow = async (tag: number): Promise<Box> => {
+    this.avoiding.add(tag);
+    return { x: 0, y: 0, ...SCREEN };
+  };
 
   boxOf({ tag }: View): Box {
     if (!this.isLaidOut) this.layOut();
@@ -104,7 +111,8 @@ export class Views {
       if (view.props?.onLayout) this.event(view, 'topLayout', { layout: box });
       if (width === undefined) this.onFirst[view.name]?.(view);
     };
-    for (const view of this.shown) layOut(view, this.room, place);
+    const cover = { height: this.covered, makesRoom: ({ tag }: View) => this.avoiding.has(tag) };
+    for (const view of this.shown) layOut(view, { x: 0, y: 0, ...SCREEN }, cover, place);
     this.onLaidOut();
   }
 

@@ -10,6 +10,7 @@ import { tellFailure } from '@/core/write/write';
 import { getLocale, t } from '@/i18n/locale';
 import { openExternal } from '@/platform/browser';
 import { offerCamera } from '@/platform/file-pickers';
+import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { PlatformWebView } from '@/platform/web-view';
 import type { WebViewRef } from '@/platform/web-view-types';
 import { color, Empty, ErrorState, Loading, toast } from '@/ui';
@@ -103,7 +104,8 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
   };
 
   return (
-    <View style={styles.fill}>
+    // Older web views leave a field behind the keyboard. This one ends above the system's bar.
+    <KeyboardAvoidingView behavior="padding" keyboardVerticalOffset={0} style={styles.fill}>
       <PlatformWebView
         ref={view}
         label={label}
@@ -126,7 +128,7 @@ function AppPage({ appKey, label, address, scope, route, surface, onClose, onCha
           )}
         </View>
       )}
-    </View>
+    </KeyboardAvoidingView>
   );
 }
 
