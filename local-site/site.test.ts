@@ -47,6 +47,16 @@ test('an address by name comes before one with a part that may be anything', () 
   expect(site.ask(site.enterprise.named('lin'), 'POST', '/notes/all')).toBe('all of them');
 });
 
+test.each([
+  ['GB18030', [0xd4, 0xa4, 0xcb, 0xe3, 0x2c, 0x34]],
+  ['UTF-16', [0xff, 0xfe, 0x84, 0x98, 0x97, 0x7b, 0x2c, 0, 0x34, 0]],
+])('a table that was saved in %s can be read', (_, bytes) => {
+  const site = new InProcessSite();
+  const { id: ownerId } = site.enterprise.named('lin');
+  const { id } = site.of(Library).add({ ownerId, name: '预算.csv', data: Buffer.from(bytes) });
+  expect(site.ask(site.enterprise.named('lin'), 'GET', `/files/${id}/preview`)).toMatchObject({ content: '预算,4' });
+});
+
 test('an old work chat stays where somebody has put it', () => {
   const site = new InProcessSite();
   const lin = site.enterprise.named('lin');

@@ -18,7 +18,7 @@ import { now } from '../moments';
 import { Notifications } from '../notifications/notifications';
 import { Rooms } from '../rooms/rooms';
 import type { Site } from '../site';
-import { SUMMARY, TALK } from './samples';
+import { agreedIn, TALK } from './samples';
 
 type VoiceCall = {
   dto: CallDto;
@@ -156,6 +156,8 @@ export class Calls {
     call.seen.set(me.id, Date.now());
     const joined = { ...partyOf(me), inCall: true, joinedAt: now(), followUps: 0 };
     this.change(call, { participants: [...others, joined] });
+    const record = call.talk.messages.find(({ id }) => id === call.recordId);
+    if (record) this.site.of(Talks).know(call.talk, me.id, record);
     return { call: call.dto, room: this.access(asked, call) };
   }
 
@@ -191,9 +193,12 @@ export class Calls {
   }
 
   private sumUp(call: VoiceCall) {
-    const participants = call.dto.participants.map((one) => ({ ...one, followUps: 1 }));
-    const followUpCards = { caller: 1, callee: 1 };
-    const made = { transcriptStatus: 'ready', followUpStatus: 'done', summary: SUMMARY } as const;
+    const agreed = agreedIn(call.lines);
+    const followUps = Math.min(agreed.length, 1);
+    const participants = call.dto.participants.map((one) => ({ ...one, followUps }));
+    const followUpCards = { caller: followUps, callee: followUps };
+    const summary = agreed.length ? `${agreed.join('；')}。` : '通话很短，没有谈定什么。';
+    const made = { transcriptStatus: 'ready', followUpStatus: followUps ? 'done' : 'none', summary } as const;
     this.change(call, { ...made, participants, followUpCards });
   }
 
@@ -217,7 +222,9 @@ export class Calls {
       talks.patch(call.talk, recorded.id, { content });
       return recorded;
     }
-    return talks.append(call.talk, { senderType: 'user', senderId: caller.employeeId, kind: 'call', content });
+    const made = talks.append(call.talk, { senderType: 'user', senderId: caller.employeeId, kind: 'call', content });
+    for (const id of [...call.seen.keys(), call.dto.endedBy ?? '']) talks.know(call.talk, id, made);
+    return made;
   }
 
   /** While people talk, their words are written down, and whoever has vanished is given up at some time. */

@@ -11,4 +11,7 @@ export const TALK = [
   '没问题，彩排的时候我们按这个时间走。',
 ];
 
-export const SUMMARY = '评审材料的竞品部分移到附录；接口文档今晚发出，先看鉴权一节；发布会的产品演示压到十五分钟以内。';
+/** What they have agreed on after each second line. */
+const AGREED = ['评审材料的竞品部分移到附录', '接口文档今晚发出，先看鉴权一节', '发布会的产品演示压到十五分钟以内'];
+
+export const agreedIn = (lines: unknown[]): string[] => AGREED.slice(0, Math.floor(lines.length / 2));

@@ -178,8 +178,10 @@ export class Cards {
 
   private change(draft: Draft, change: Partial<Draft>) {
     Object.assign(draft, change);
+    // By it a card is found when its object gets another name.
+    const content = draft.status === 'confirmed' && draft.objectId ? { objectId: draft.objectId } : {};
     for (const { talk, message } of this.placesOf(draft.owner, ({ draftId }) => draftId === draft.id))
-      this.talks.patch(talk, message.id, {});
+      this.talks.patch(talk, message.id, { content });
   }
 
   confirm(draft: Draft, expectedRevision?: number): unknown {

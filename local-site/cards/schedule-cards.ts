@@ -36,7 +36,7 @@ export const scheduleCards = (schedules: Schedules): Kind => ({
     const isActive = status === 'active';
     return {
       title,
-      statusLabel: isActive ? '已创建' : '已取消',
+      statusLabel: isActive ? (revision > 1 ? '已更新' : '已创建') : '已取消',
       statusTone: isActive ? '' : 'cancelled',
       revision,
       fields: fieldsOf({

@@ -3,10 +3,10 @@ import type { ConversationDto } from '@/contracts/conversations';
 import { DAYS, PEOPLE, sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
 import { attached } from '../files/samples';
-import { dateInWords, minutesAgo, now, weekdayInWords } from '../moments';
+import { dateInWords, minutesAgo, now, weekdayInWords, workday } from '../moments';
 import type { Talks } from './talks';
 
-/** A message: who wrote it ("assistant" or the start of a person's address), its text or whole content, its age. */
+/** A message: who wrote it ("assistant", "site" or the start of a person's address), its text or whole content, its age. */
 type Line = [from: string, content: string | Record<string, unknown>, minutesAgo: number];
 
 type SampleTalk = {
@@ -37,21 +37,42 @@ const cardOf = (objectType: string, name: string) => ({
   text: name,
 });
 
+/** What the site tells somebody of an approval. */
+const toldOf = (templateKey: string, title: string, params: Record<string, string>) => ({
+  templateKey,
+  params: { title, ...params },
+  objectType: 'approval',
+  objectId: sampleId('approval', title),
+});
+
 const withAssistant = ([key]: (typeof PEOPLE)[number]): SampleTalk => {
   const welcome: Line = ['assistant', { text: WELCOME_MESSAGE, welcome: true }, 60 * DAY];
-  return { type: 'assistant', members: key, lines: key === 'lin' ? [welcome, ...reminderRequest] : [welcome] };
+  return { type: 'assistant', members: key, lines: [welcome, ...(TOLD[key] ?? [])] };
 };
 
-const reminderRequest: Line[] = [
-  ['lin', '明天上午十点提醒我交预算表', 5 * HOUR],
-  ['assistant', '好的，已设置提醒：明天 10:00 提交预算表。需要我先把上季度的数字整理出来吗？', 5 * HOUR - 1],
-];
+const TOLD: Record<string, Line[]> = {
+  lin: [
+    ['site', toldOf('approval_submitted', '用户访谈礼品报销', { applicantName: '唐佳怡' }), 26 * HOUR],
+    ['lin', `${weekdayInWords(workday(1))}下午三点提醒我和人事沟通校招需求`, 6 * HOUR],
+    [
+      'assistant',
+      `好的，已记入日程：${weekdayInWords(workday(1))} 15:00 与人事沟通校招需求。要不要先列出需要的岗位？`,
+      6 * HOUR - 1,
+    ],
+    ['site', toldOf('approval_submitted', '方明哲的年假', { applicantName: '方明哲' }), 5 * HOUR],
+  ],
+  wei: [
+    ['site', toldOf('approval_transferred', '采购演示用平板电脑', { actorName: '秦川' }), 2 * DAY - 3 * HOUR],
+    ['site', toldOf('approval_urged', '采购演示用平板电脑', { applicantName: '林晓雯' }), 18 * HOUR],
+  ],
+};
 
 const direct: SampleTalk[] = [
   {
     type: 'direct',
     members: 'lin chen',
     lines: [
+      ['lin', cardOf('task_request', '补充接口的错误码说明'), 30 * HOUR],
       ['lin', `志远，${weekdayInWords(DAYS.review)}评审前接口文档能出来吗？`, DAY + 3 * HOUR],
       ['chen', '可以，今晚先发你一版。', DAY + 2 * HOUR],
       ['chen', '接口文档放到知识库了，鉴权那一节改动比较大，麻烦先看一下。', 34],
@@ -85,7 +106,11 @@ const direct: SampleTalk[] = [
   {
     type: 'direct',
     members: 'lin amelia',
-    lines: [['amelia', 'Could you share the launch plan before Friday? The Singapore team is asking.', DAY + HOUR]],
+    lines: [
+      ['amelia', cardOf('task_request', '翻译新闻稿'), 50 * HOUR],
+      ['amelia', cardOf('meeting', '海外发布沟通'), 28 * HOUR],
+      ['amelia', 'Could you share the launch plan before Friday? The Singapore team is asking.', DAY + HOUR],
+    ],
   },
   {
     type: 'direct',
@@ -94,6 +119,11 @@ const direct: SampleTalk[] = [
       ['lin', '客户反馈的三个问题都排进下个版本了。', 2 * DAY + HOUR],
       ['xu', { sticker: { pack: 'axiu', id: 'got-it' }, text: '[表情] 收到！' }, 2 * DAY],
     ],
+  },
+  {
+    type: 'direct',
+    members: 'lin fang',
+    lines: [['lin', cardOf('task_request', '评估新版首页的埋点'), 20 * HOUR]],
   },
   {
     type: 'direct',
@@ -261,14 +291,15 @@ function addTalk(talks: Talks, enterprise: Enterprise, sample: SampleTalk) {
     members.map((member) => member.id),
   );
 
+  const senderOf = (from: string) => {
+    if (from === 'site') return { senderType: 'system', senderId: null } as const;
+    if (from === 'assistant') return { senderType: 'assistant', senderId: owner.assistantId } as const;
+    return { senderType: 'user', senderId: enterprise.named(from).id } as const;
+  };
   for (const [from, content, age] of sample.lines) {
-    const sender =
-      from === 'assistant'
-        ? ({ senderType: 'assistant', senderId: owner.assistantId } as const)
-        : ({ senderType: 'user', senderId: enterprise.named(from).id } as const);
-    const createdAt = minutesAgo(age);
     const said = typeof content === 'string' ? { text: content } : content;
-    talks.append(talk, { ...sender, kind: 'objectId' in said ? 'card' : 'text', content: said, createdAt });
+    const kind = from === 'site' ? 'receipt' : 'objectId' in said ? 'card' : 'text';
+    talks.append(talk, { ...senderOf(from), kind, content: said, createdAt: minutesAgo(age) });
   }
   if (sample.dissolved) talk.dissolvedAt = now();
 

@@ -1,13 +1,26 @@
 import {
+  AttachmentRef,
   type ConversationSearchDto,
   type ConversationSearchHit,
   nameMatchRank,
   normalizeSearchQuery,
 } from '@/contracts/conversations';
+import { listOf } from '@/contracts/list-of';
+import type { ChatMessageDto } from '@/contracts/messages';
 import type { Person } from '../enterprise';
 import type { Talk, Talks } from './talks';
 
 const MAX_COUNTED = 99;
+
+const MARKS = /\*\*|~~|`/g;
+
+/** What a message says without its marks, and how its files are called. */
+const saidIn = ({ content }: ChatMessageDto, text: string | null): string[] => [
+  (text ?? '').replace(MARKS, ''),
+  ...listOf(AttachmentRef)
+    .parse(content.attachments ?? [])
+    .map(({ name }) => name),
+];
 
 /** Finds conversations by their name, groups by their members, and messages. */
 export function searchTalks(talks: Talks, me: Person, asked: string): ConversationSearchDto {
@@ -27,12 +40,17 @@ export function searchTalks(talks: Talks, me: Person, asked: string): Conversati
       return matchedMembers.length ? { ...hit, matchedMembers } : [];
     }),
     messages: hits.flatMap(({ talk, hit }) => {
-      const found = talk.messages.filter(({ content }) => content.text?.toLowerCase().includes(query.toLowerCase()));
+      const found = talk.messages.flatMap((message) => {
+        const snippet = saidIn(message, talks.previewFor(me.id, message)).find((said) =>
+          said.toLowerCase().includes(query.toLowerCase()),
+        );
+        return snippet ? { ...message, snippet } : [];
+      });
       const newest = found.at(-1);
       if (!newest) return [];
-      const { id: messageId, senderType, senderName, createdAt, content } = newest;
+      const { id: messageId, senderType, senderName, createdAt, snippet } = newest;
       const count = { hitCount: Math.min(found.length, MAX_COUNTED), hitCountCapped: found.length > MAX_COUNTED };
-      return { ...hit, ...count, messageId, snippet: content.text ?? '', senderType, senderName, createdAt };
+      return { ...hit, ...count, messageId, snippet, senderType, senderName, createdAt };
     }),
   };
 }

@@ -217,7 +217,7 @@ export class Talks {
     return inLanguage(languages, RECEIPT_COPY[templateKey]!(params));
   }
 
-  private previewFor(employeeId: string, message: ChatMessageDto): string | null {
+  previewFor(employeeId: string, message: ChatMessageDto): string | null {
     const receipt = ReceiptContent.safeParse(message.content).data;
     return message.kind === 'receipt' && receipt ? this.sentenceFor(employeeId, receipt) : previewOf(message);
   }
@@ -228,6 +228,18 @@ export class Talks {
       return { ...message, ...patch, content: { ...message.content, ...patch.content } };
     });
     this.tell(talk, { type: 'conversation.message.updated', conversationId: talk.id, messageId, patch });
+  }
+
+  /** Wherever an object is named, it bears the name that it has now. */
+  rename(objectId: string, title: string) {
+    for (const talk of this.talks.values()) {
+      if (talk.linkedTask?.id === objectId) {
+        talk.linkedTask = { id: objectId, title };
+        this.touch(talk);
+      }
+      const cards = talk.messages.filter(({ kind, content }) => kind === 'card' && content.objectId === objectId);
+      for (const { id } of cards) this.patch(talk, id, { content: { title, text: title } });
+    }
   }
 
   /** Adds to the text of a message that is being written; its readers hear of that in their own way. */
@@ -246,6 +258,11 @@ export class Talks {
     const lastReadSeq = seat.readSeq;
     this.tell(talk, { type: 'conversation.read', conversationId: talk.id, employeeId, lastReadSeq });
     this.touch(talk, [employeeId]);
+  }
+
+  /** Somebody knows of a message without having read it, as of one's own call; what is unread before it stays so. */
+  know(talk: Talk, employeeId: string, { seq }: ChatMessageDto) {
+    if (talk.seats.get(employeeId)?.readSeq === seq - 1) this.read(talk, employeeId, seq);
   }
 
   /** Changes how one member lists the conversation. */

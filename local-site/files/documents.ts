@@ -1,5 +1,6 @@
 import { deflateSync } from 'node:zlib';
 import { drawEmblem } from '../people/portraits';
+import { PAPERS } from './papers';
 
 type PdfPage = { heading: string; lines: string[] };
 
@@ -41,6 +42,19 @@ export function drawPdf(pages: PdfPage[]): Buffer {
   const table = `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${places.join('')}`;
   const end = `trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${file.length}\n%%EOF`;
   return Buffer.from(file + table + end, 'latin1');
+}
+
+const CHARACTERS_A_LINE = 40;
+const LINES_A_PAGE = 30;
+
+/** A text as it would come out of a printer. */
+export function drawText(heading: string, text: string): Buffer {
+  const inLines = new RegExp(`.{1,${CHARACTERS_A_LINE}}`, 'gu');
+  const lines = text.split(/\r?\n/).flatMap((paragraph) => paragraph.match(inLines) ?? ['']);
+  const pages = Array.from({ length: Math.ceil(lines.length / LINES_A_PAGE) }, (_, page) =>
+    lines.slice(page * LINES_A_PAGE, (page + 1) * LINES_A_PAGE),
+  );
+  return drawPdf(pages.map((some, page) => ({ heading: page ? '' : heading, lines: some })));
 }
 
 const STEPS = ['签到与暖场', '开场致辞', '产品演示', '客户故事', '现场问答', '媒体采访', '合影与茶歇'];
@@ -109,8 +123,12 @@ document.getElementById('send').onclick = () => {
 /** What a file of the samples holds, as its name says. */
 export function contentsOf(name: string): Buffer {
   if (name.endsWith('.svg')) return Buffer.from(drawEmblem('#EFE9FF', '#6828F3'));
-  if (name.endsWith('.pdf')) return drawPlan(name.replace(/\.pdf$/, ''), 40);
+  const paper = PAPERS[name];
+  if (name.endsWith('.pdf')) {
+    const title = name.replace(/\.pdf$/, '');
+    return paper ? drawText(title, paper) : drawPlan(title, 40);
+  }
   if (name.endsWith('.md')) return Buffer.from(COMPARISON);
   if (name.endsWith('.html')) return Buffer.from(SIGN_UP_PAGE);
-  return Buffer.from(`示例文件：${name}`);
+  return Buffer.from(paper ?? `示例文件：${name}`);
 }

@@ -1,5 +1,9 @@
 import { randomUUID } from 'node:crypto';
+import { AttachmentRef } from '@/contracts/conversations';
 import type { LibraryFileDto, VideoMeta } from '@/contracts/files';
+import { listOf } from '@/contracts/list-of';
+import { Talks } from '../chats/talks';
+import type { Person } from '../enterprise';
 import { mimeOf, notFound } from '../http';
 import { now } from '../moments';
 import type { Site } from '../site';
@@ -26,6 +30,9 @@ const entryOf = ({ id, name, size, mime, createdAt }: StoredFile): LibraryFileDt
   createdAt,
 });
 
+/** The newest first. */
+const byAge = (a: StoredFile, b: StoredFile): number => b.createdAt.localeCompare(a.createdAt);
+
 type NewFile = Pick<StoredFile, 'ownerId' | 'name' | 'data'> & Partial<StoredFile>;
 
 /** Every file of the enterprise. */
@@ -36,12 +43,14 @@ export class Library {
   /** The bytes that were put somewhere and are no file yet. */
   private readonly places = new Map<string, Buffer | null>();
 
-  constructor(site: Site) {
+  constructor(private readonly site: Site) {
     const { on } = site;
     on('GET /files', {}, ({ me, query }) => {
       const source = query.get('source');
       const keyword = (query.get('keyword') ?? '').toLowerCase();
-      const files = this.of(me.id).filter((file) => !source || file.source === source);
+      const files = [...this.of(me.id), ...this.sentTo(me)]
+        .filter((file) => !source || file.source === source)
+        .sort(byAge);
       return files.filter(({ name }) => name.toLowerCase().includes(keyword)).map(entryOf);
     });
     previewRoutes(site, this);
@@ -80,7 +89,24 @@ export class Library {
   /** A person's files, the newest first. */
   of(ownerId: string): StoredFile[] {
     const own = [...this.files.values()].filter((file) => file.ownerId === ownerId);
-    return own.sort((a, b) => b.createdAt.localeCompare(a.createdAt));
+    return own.sort(byAge);
+  }
+
+  /** What colleagues have sent a person in chats, each file once. */
+  private sentTo({ id }: Person): StoredFile[] {
+    const messages = this.site
+      .of(Talks)
+      .of(id)
+      .flatMap((talk) => talk.messages);
+    const received = messages.flatMap(({ senderType, senderId, content, createdAt }) => {
+      if (senderType !== 'user' || senderId === id) return [];
+      const files = listOf(AttachmentRef).parse(content.attachments ?? []);
+      return files.flatMap(({ fileRecordId }) => {
+        const file = this.find(fileRecordId);
+        return file ? { ...file, createdAt, source: 'received' as const } : [];
+      });
+    });
+    return [...new Map(received.map((file) => [file.id, file])).values()];
   }
 
   openPlace(): string {

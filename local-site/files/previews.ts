@@ -4,10 +4,13 @@ import { z } from 'zod';
 import { Talks } from '../chats/talks';
 import { type Call, notFound, Problem, Raw } from '../http';
 import type { Site } from '../site';
-import { drawPlan } from './documents';
+import { drawText } from './documents';
 import type { Library, StoredFile } from './library';
+import { textOf } from './text';
 
 const SHOWN_TEXT = 2_000_000;
+/** The documents of the samples are plain texts. */
+const NOT_CONVERTED = '本地站点不会转换文档，企业的站点会在这里显示它的内容。';
 
 const typeOf = ({ mime }: StoredFile) => mime ?? 'application/octet-stream';
 
@@ -53,7 +56,7 @@ export function previewRoutes(site: Site, library: Library) {
       return { kind: 'pdf', name, size, url: linkTo(`${id}.pdf`, origin), converted: true };
     if (extension === '.html') return { kind: 'html', name, size, url };
     if (/^\.(md|markdown|txt|log|csv|json)$/.test(extension)) {
-      const text = file.data.toString('utf8');
+      const text = textOf(file.data) ?? '';
       return { kind: 'text', name, size, content: text.slice(0, SHOWN_TEXT), truncated: text.length > SHOWN_TEXT };
     }
     return { kind: 'unknown', name, size, mime };
@@ -73,7 +76,7 @@ export function previewRoutes(site: Site, library: Library) {
     const path = params.path!;
     refuseExpired(path, query);
     const file = library.get(path.replace(/\.pdf$/, ''));
-    if (path !== file.id) return new Raw('application/pdf', drawPlan(file.name, 6));
+    if (path !== file.id) return new Raw('application/pdf', drawText(file.name, textOf(file.data) ?? NOT_CONVERTED));
     return partOf(file.data, typeOf(file), headers.range);
   });
 

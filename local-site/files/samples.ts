@@ -13,7 +13,6 @@ const DAY = 24 * 60;
 const FILES: [name: string, source: FileSource, daysAgo: number, size: number][] = [
   ['季度产品评审 v3.pptx', 'uploaded', 0, 8_412_300],
   ['客户访谈纪要.docx', 'received', 1, 184_220],
-  ['发布会演示流程.pdf', 'received', 2, 0],
   ['新版图标.svg', 'uploaded', 3, 0],
   ['三季度预算.xlsx', 'email_attachment', 5, 96_400],
   ['竞品对比分析.md', 'conversation_generated', 6, 0],

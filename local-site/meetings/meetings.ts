@@ -159,6 +159,7 @@ export class Meetings {
 
   /** Changes a meeting, also in the calendars, and lets everybody know who takes part, or no longer does. */
   change(changed: Meeting, change: Partial<Meeting>) {
+    if (change.title && change.title !== changed.title) this.site.of(Talks).rename(changed.id, change.title);
     this.note(changed, { ...change, revision: changed.revision + 1 });
     this.enter(changed);
   }

@@ -5,6 +5,7 @@ import type { Reply } from '../assistant/replies';
 import { type Talk, Talks } from '../chats/talks';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
+import { drawText } from '../files/documents';
 import { Library } from '../files/library';
 import { notFound } from '../http';
 import type { Site } from '../site';
@@ -101,7 +102,7 @@ export class Runs {
 
   private keepFor({ id: ownerId }: Person): Keep {
     return (name, text) => {
-      const data = Buffer.from(text);
+      const data = name.endsWith('.pdf') ? drawText(name, text) : Buffer.from(text);
       const { id: fileRecordId, size } = this.site
         .of(Library)
         .add({ ownerId, name, data, source: 'conversation_generated' });

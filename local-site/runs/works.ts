@@ -164,6 +164,22 @@ export const poster =
     };
   };
 
+const KEY_FIGURES = `注册转化率：6.8%
+新用户七日留存：41%
+续约率：92%
+会议转写：每周 1,200 次`;
+
+const NEWS = `示例科技发布新一代办公助理
+会议、任务和审批都可以在一句话里交代清楚，由助理准备好，本人确认后才生效。
+首批客户的审批平均用时缩短了四分之一。`;
+
+const RUNNING_ORDER = `13:30　签到
+14:00　开场致辞
+14:10　产品演示
+14:25　客户故事
+14:45　现场问答
+15:10　合影与茶歇`;
+
 /** What the three workers of a launch do, one after another. */
 export const launchKit = (keep: Keep): { request: string; worker: number; reason?: string; work: Work }[] => [
   {
@@ -172,7 +188,7 @@ export const launchKit = (keep: Keep): { request: string; worker: number; reason
     work: async ({ step }) => {
       await step('tool_call', '已检索 2 条企业知识', { payload: { sources: [knowledge('第三季度经营分析')] } });
       await step('file_generated', '关键数据.xlsx');
-      return { text: '关键数据共十二项，都注明了出处。', attachments: [keep('关键数据.xlsx', '指标,数值')] };
+      return { text: '关键数据共十二项，都注明了出处。', attachments: [keep('关键数据.xlsx', KEY_FIGURES)] };
     },
   },
   {
@@ -186,7 +202,7 @@ export const launchKit = (keep: Keep): { request: string; worker: number; reason
         options: ['三分钟', '五分钟'].map((label) => ({ value: label, label })),
       });
       await step('file_generated', '新闻稿.docx');
-      return { text: `新闻稿和${length ?? '三分钟'}的主持词写好了。`, attachments: [keep('新闻稿.docx', '新闻稿')] };
+      return { text: `新闻稿和${length ?? '三分钟'}的主持词写好了。`, attachments: [keep('新闻稿.docx', NEWS)] };
     },
   },
   {
@@ -205,7 +221,7 @@ export const launchKit = (keep: Keep): { request: string; worker: number; reason
 
 - 开场视频用哪一版
 - 媒体席留多少个座位`;
-      return { text, attachments: [keep('发布会流程.pdf', '流程')] };
+      return { text, attachments: [keep('发布会流程.pdf', RUNNING_ORDER)] };
     },
   },
 ];

@@ -6,6 +6,7 @@ import {
   type ScheduleDto,
   UpdateScheduleInput,
 } from '@/contracts/schedules';
+import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http';
 import { movedBy, now } from '../moments';
@@ -89,6 +90,7 @@ export class Schedules {
 
   private change(employeeId: string, item: ScheduleDto, changes: Partial<ScheduleDto>): ScheduleDto {
     const changed = { ...item, ...changes, revision: item.revision + 1, updatedAt: now() };
+    if (changed.title !== item.title) this.site.of(Talks).rename(item.id, changed.title);
     this.put(employeeId, changed);
     return changed;
   }

@@ -97,6 +97,7 @@ export class Spaces {
       });
       space.roles.set(ownerEmployeeId, 'admin');
       Object.assign(space.talk, { title: name, ownerId: ownerEmployeeId });
+      this.tasks.renameSpace(space.id, name);
       this.tell(space);
       return this.seenBy(space, me);
     });

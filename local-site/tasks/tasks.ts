@@ -96,6 +96,11 @@ export class Tasks {
     return task && this.isLeftTo(person, task) ? task : undefined;
   }
 
+  /** A space has another name from now on. */
+  renameSpace(projectId: string, projectName: string) {
+    for (const task of this.inSpace(projectId)) this.put({ ...task, projectName });
+  }
+
   watch(watcher: Watcher) {
     this.watchers.push(watcher);
   }
@@ -173,6 +178,7 @@ export class Tasks {
 
   private change(task: Task): Task {
     const changed = { ...task, revision: task.revision + 1, updatedAt: now() };
+    if (this.tasks.get(task.id)?.title !== task.title) this.site.of(Talks).rename(task.id, task.title);
     this.put(changed);
     return changed;
   }
