@@ -28,7 +28,7 @@ test('the assistant drafts a task, which is confirmed, worked on and finished on
   await expect(text(page, '确认后才会真正创建。')).toBeVisible();
   await button(page, '确认').click();
   await expect(text(page, '已创建')).toBeVisible();
-  await expect(button(page, '查看详情')).toBeInViewport({ ratio: 1 });
+  await expect(button(page, '查看详情').last()).toBeInViewport({ ratio: 1 });
 
   await button(page, '更新进度').click();
   await page.getByLabel('完成进度').fill('60');
@@ -45,7 +45,7 @@ test('whoever taps twice presses nothing that came in the place of what they mea
   await expect(text(page, '已创建')).toBeVisible();
   await expect(page).toHaveURL(/\/chat\//);
 
-  await button(page, '查看详情').click();
+  await button(page, '查看详情').last().click();
   await tapTwice(page, '提交完成');
   await expect(page.getByRole('dialog', { name: '删除任务' })).toBeHidden();
 

@@ -1,5 +1,6 @@
 // 示例科技, the company on this site. It makes office software, and the next version is about to be shown to the world:
 // reviewed on `DAYS.review`, shown on `DAYS.launch`. Lin looks after the product, Chen builds it, Wei sells it.
+// The office in Hong Kong works in English: Amelia, Ben and Priya prepare the launch in Singapore.
 //
 // To add to it:
 // - What a feature shows stands in its family's `samples.ts`. It tells of these people and of what the others already
@@ -14,6 +15,9 @@ import { workday } from './moments';
 export const COMPANY = '示例科技';
 export const PASSWORD = 'velmora-demo';
 
+/** Where people work in English. */
+export const HONG_KONG = 'Hong Kong Office';
+
 /** The first part of the address names a person in all samples. */
 export const PEOPLE: [key: string, name: string, department: string, position: string, status?: Person['status']][] = [
   ['lin', '林晓雯', '产品部', '产品经理'],
@@ -27,7 +31,9 @@ export const PEOPLE: [key: string, name: string, department: string, position: s
   ['xu', '许安然', '市场部', '客户经理'],
   ['gao', '高远', '研发部', '测试工程师'],
   ['tang', '唐佳怡', '产品部', '用户研究员'],
-  ['amelia', 'Amelia Wong', '市场部', '海外市场经理'],
+  ['amelia', 'Amelia Wong', HONG_KONG, 'Marketing Manager'],
+  ['ben', 'Ben Carter', HONG_KONG, 'Account Manager'],
+  ['priya', 'Priya Nair', HONG_KONG, 'Designer'],
   ['qin', '秦川', '总经办', '总经理'],
   ['luo', '罗静', '财务部', '财务经理'],
   ['ye', '叶青', '人力行政部', '人事经理'],

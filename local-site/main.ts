@@ -25,13 +25,17 @@ startSite({ port, app, open: process.env.HOST === '0.0.0.0' }).then(
     site.of(Beginnings);
     keepSignIns(enterprise.tokens, port);
     sampleManyTalks(talks, enterprise, enterprise.people[0]!, Number(process.env.CONVERSATIONS ?? 0));
-    const people = enterprise.people.slice(0, 3).map(({ name, email }) => `  ${email}  ${name}`);
-    const first = elsewhere
+    const speaksChinese = Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh');
+    const first = enterprise.people.slice(0, 3);
+    const people = (speaksChinese ? first : [enterprise.named('amelia'), ...first]).map(
+      ({ name, email }) => `  ${email}  ${name}`,
+    );
+    const way = elsewhere
       ? `Open ${elsewhere} at phone size as soon as Metro waits there.`
       : app
         ? `Velmora is ready: open ${origin} at phone size.`
         : `The local site answers at ${origin}.`;
-    console.log([first, `Sign in as one of these, with the password ${PASSWORD}:`, ...people].join('\n'));
+    console.log([way, `Sign in as one of these, with the password ${PASSWORD}:`, ...people].join('\n'));
   },
   (error) => {
     console.error(error);

@@ -61,6 +61,14 @@ const TOLD: Record<string, Line[]> = {
     ],
     ['site', toldOf('approval_submitted', '方明哲的年假', { applicantName: '方明哲' }), 5 * HOUR],
   ],
+  amelia: [
+    ['amelia', 'Remind me to call the venue before the walk-through', 6 * HOUR],
+    [
+      'assistant',
+      "It's in your calendar, an hour before you meet there. Shall I list what is still open?",
+      6 * HOUR - 1,
+    ],
+  ],
   wei: [
     ['site', toldOf('approval_transferred', '采购演示用平板电脑', { actorName: '秦川' }), 2 * DAY - 3 * HOUR],
     ['site', toldOf('approval_urged', '采购演示用平板电脑', { applicantName: '林晓雯' }), 18 * HOUR],
@@ -72,7 +80,6 @@ const direct: SampleTalk[] = [
     type: 'direct',
     members: 'lin chen',
     lines: [
-      ['lin', cardOf('task_request', '补充接口的错误码说明'), 30 * HOUR],
       ['lin', `志远，${weekdayInWords(DAYS.review)}评审前接口文档能出来吗？`, DAY + 3 * HOUR],
       ['chen', '可以，今晚先发你一版。', DAY + 2 * HOUR],
       ['chen', '接口文档放到知识库了，鉴权那一节改动比较大，麻烦先看一下。', 34],
@@ -107,8 +114,7 @@ const direct: SampleTalk[] = [
     type: 'direct',
     members: 'lin amelia',
     lines: [
-      ['amelia', cardOf('task_request', '翻译新闻稿'), 50 * HOUR],
-      ['amelia', cardOf('meeting', '海外发布沟通'), 28 * HOUR],
+      ['amelia', cardOf('meeting', 'Launch call with Singapore'), 28 * HOUR],
       ['amelia', 'Could you share the launch plan before Friday? The Singapore team is asking.', DAY + HOUR],
     ],
   },
@@ -118,6 +124,36 @@ const direct: SampleTalk[] = [
     lines: [
       ['lin', '客户反馈的三个问题都排进下个版本了。', 2 * DAY + HOUR],
       ['xu', { sticker: { pack: 'axiu', id: 'got-it' }, text: '[表情] 收到！' }, 2 * DAY],
+    ],
+  },
+  {
+    type: 'direct',
+    members: 'lin zhou',
+    lines: [['lin', cardOf('task_request', '补充接口的错误码说明'), 30 * HOUR]],
+  },
+  {
+    type: 'direct',
+    members: 'lin liang',
+    lines: [['liang', cardOf('task_request', '翻译新闻稿'), 50 * HOUR]],
+  },
+  {
+    type: 'direct',
+    members: 'amelia ben',
+    lines: [
+      ['ben', 'The hall at the marina is free on the day of the launch. Shall I book it?', 9 * HOUR],
+      ['amelia', 'Yes please, for the whole afternoon.', 8 * HOUR],
+      ['ben', cardOf('task_request', 'Approve the guest list'), 5 * HOUR],
+      ['ben', 'Booked! The contract is on its way to you.', 25],
+    ],
+    unread: { amelia: 1 },
+  },
+  {
+    type: 'direct',
+    members: 'amelia priya',
+    lines: [
+      ['priya', cardOf('meeting', 'Poster review'), 7 * HOUR],
+      ['priya', 'I made the headline shorter, it reads much better on a phone now.', 2 * HOUR],
+      ['amelia', 'Lovely, let us keep it.', 2 * HOUR - 4],
     ],
   },
   {
@@ -153,7 +189,7 @@ const groups: SampleTalk[] = [
   {
     type: 'group',
     title: '新品发布会',
-    members: 'lin chen wei song liang amelia',
+    members: 'lin chen wei song liang xu',
     lines: [
       ['wei', { text: '', attachments: [attached('发布会演示流程.pdf'), attached('发布会报名页.html')] }, 3 * HOUR],
       [
@@ -181,6 +217,21 @@ const groups: SampleTalk[] = [
       ['he', '导航栏的动效在低端机上有点卡，我换了一种写法。', DAY + 5 * HOUR],
       ['fang', '改版后注册转化率涨了 2.3%，数据放在周报里。', DAY + 4 * HOUR],
     ],
+  },
+  {
+    type: 'group',
+    title: 'Hong Kong team',
+    members: 'amelia ben priya',
+    lines: [
+      ['ben', '64 guests have accepted so far, nine of them from the press.', 3 * HOUR],
+      [
+        'amelia',
+        { text: 'Great! This is the plan for the day.', attachments: [attached('Launch plan.md')] },
+        HOUR + 20,
+      ],
+      ['priya', 'Perfect. I print the badges on the day before.', 40],
+    ],
+    unread: { amelia: 1 },
   },
   {
     type: 'group',
@@ -256,6 +307,19 @@ const work: SampleTalk[] = [
       ['assistant', '今日要闻三条：协同办公市场报告发布；两家同行完成融资；新的数据合规指引征求意见。', 4 * HOUR],
     ],
     unread: { lin: 1 },
+  },
+  {
+    type: 'work',
+    title: 'Guest survey',
+    members: 'amelia',
+    lines: [
+      ['amelia', 'Sum up what our guests said last year', 4 * HOUR],
+      [
+        'assistant',
+        'Three things came up most:\n\n1. **Shorter talks**, at most 15 minutes\n2. More time to try the product\n3. A quiet corner for calls',
+        4 * HOUR - 3,
+      ],
+    ],
   },
   {
     type: 'work',

@@ -122,13 +122,13 @@ document.getElementById('send').onclick = () => {
 
 /** What a file of the samples holds, as its name says. */
 export function contentsOf(name: string): Buffer {
-  if (name.endsWith('.svg')) return Buffer.from(drawEmblem('#EFE9FF', '#6828F3'));
   const paper = PAPERS[name];
+  if (name.endsWith('.svg')) return Buffer.from(drawEmblem('#EFE9FF', '#6828F3'));
   if (name.endsWith('.pdf')) {
     const title = name.replace(/\.pdf$/, '');
     return paper ? drawText(title, paper) : drawPlan(title, 40);
   }
-  if (name.endsWith('.md')) return Buffer.from(COMPARISON);
+  if (name.endsWith('.md')) return Buffer.from(paper ?? COMPARISON);
   if (name.endsWith('.html')) return Buffer.from(SIGN_UP_PAGE);
   return Buffer.from(paper ?? `示例文件：${name}`);
 }

@@ -53,4 +53,24 @@ export const PAPERS: Record<string, string> = {
 单价：3,999.00 元
 合计：15,996.00 元
 报价到本周五有效。`,
+  'Launch plan.md': `# Launch in Singapore
+
+64 guests, two hours, **one message**: your assistant gets the work done.
+
+| Time | What | Who |
+| :-- | :-- | :-- |
+| 13:30 | Doors open | Priya |
+| 14:00 | Welcome | Amelia |
+| 14:10 | Demo on stage | Lin |
+| 14:30 | Guests try it | everybody |
+
+- [x] Book the hall
+- [ ] Rehearse the demo`,
+  'Guest list.xlsx': `Name: company, seat
+Grace Lim: Harbour Logistics, 1
+Daniel Tan: Straits Media, 2
+Mei Chua: Orchard Hotels, 3`,
+  'Venue contract.pdf': `Between the Marina Hall and the Hong Kong office.
+The hall is ours from noon to 6 pm, with sound, light and two technicians.
+Half of the fee is due now, the rest after the event.`,
 };

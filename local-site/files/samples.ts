@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { AttachmentRef } from '@/contracts/conversations';
 import type { VideoMeta } from '@/contracts/files';
-import { sampleId } from '../company';
+import { HONG_KONG, sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
 import { minutesAgo } from '../moments';
 import { contentsOf } from './documents';
@@ -23,6 +23,12 @@ const FILES: [name: string, source: FileSource, daysAgo: number, size: number][]
   ['会议录音', 'received', 45, 18_300_000],
 ];
 
+const ENGLISH_FILES: typeof FILES = [
+  ['Launch plan.md', 'uploaded', 0, 0],
+  ['Guest list.xlsx', 'received', 1, 38_200],
+  ['Venue contract.pdf', 'email_attachment', 2, 0],
+];
+
 /** Drawn by `media/make.ts`. */
 const drawn = (name: string) => readFileSync(join(__dirname, 'media', name));
 const CLIP = { data: drawn('start-page.mp4'), poster: drawn('start-page.jpg') };
@@ -40,6 +46,7 @@ const SHARED: Record<string, { size?: number; data?: Buffer }> = {
   '发布会演示流程.pdf': {},
   '发布会报名页.html': {},
   '竞品对比分析.md': {},
+  'Launch plan.md': {},
   '礼品发票.pdf': {},
   '晚餐发票.pdf': {},
   '平板电脑报价单.pdf': {},
@@ -62,10 +69,12 @@ export function attached(name: string): AttachmentRef {
 export function sampleFiles(library: Library, { people }: Enterprise) {
   const videoFacts = (name: string) => (isVideo(name) ? { poster: CLIP.poster, videoMeta: CLIP_META } : {});
   for (const file of sharedFiles.values()) library.add({ ownerId: '', ...file, ...videoFacts(file.name) });
-  const contents = FILES.map(([name]) => (isVideo(name) ? CLIP.data : contentsOf(name)));
-  for (const { id: ownerId } of people) {
-    for (const [index, [name, source, daysAgo, size]] of FILES.entries()) {
-      const data = contents[index]!;
+  const contents = new Map(
+    [...FILES, ...ENGLISH_FILES].map(([name]) => [name, isVideo(name) ? CLIP.data : contentsOf(name)]),
+  );
+  for (const { id: ownerId, department } of people) {
+    for (const [name, source, daysAgo, size] of department === HONG_KONG ? ENGLISH_FILES : FILES) {
+      const data = contents.get(name)!;
       const createdAt = minutesAgo(daysAgo * DAY);
       library.add({ ownerId, name, source, data, size: size || data.length, createdAt, ...videoFacts(name) });
     }

@@ -26,6 +26,7 @@ const held = (span: Sample['span']): Partial<Meeting> => ({ status: 'completed',
 const recorded = { recordingStatus: 'stopped', recordedSeconds: 1860 } as const;
 
 const lastWeekly = lasting(workday(-1, '10:00'), 45);
+const lastEnglish = lasting(workday(-1, '16:00'), 30);
 const debrief = lasting(workday(-2, '14:00'), 60);
 const supplier = lasting(workday(-3, '15:00'), 30);
 
@@ -104,11 +105,39 @@ export const MEETINGS: Sample[] = [
     feedback: { he: '那天下午要修登录页，能不能晚半小时？' },
   },
   {
-    title: '海外发布沟通',
+    title: 'Launch call with Singapore',
     people: 'amelia lin liang',
     span: lasting(workday(1, '17:00'), 30),
     more: { mode: 'online', provider: 'link', meetingUrl: 'meet.example.com/launch-sg' },
     pending: 'lin',
+  },
+  {
+    title: 'Hong Kong weekly',
+    people: 'amelia ben priya',
+    span: lastEnglish,
+    more: { ...held(lastEnglish), ...recorded, location: 'Meeting room 2' },
+    said: [
+      'amelia: Three things today: the hall, the guests and the poster.',
+      'ben: The hall is free all afternoon.',
+      'amelia: Then it is decided, we take the hall at the marina.',
+      "ben: I'll send the invitations to the press.",
+      "priya: I'll finish the name badges.",
+      'priya: One risk: the printer needs three days.',
+    ],
+    minutes: 'tasks',
+  },
+  {
+    title: 'Poster review',
+    people: 'priya amelia',
+    span: lasting(workday(1, '15:00'), 30),
+    more: { mode: 'online', provider: 'velmora' },
+    pending: 'amelia',
+  },
+  {
+    title: 'Venue walk-through',
+    people: 'ben amelia priya',
+    span: lasting(workday(2, '11:00'), 60),
+    more: { location: 'Marina Hall', agenda: 'Stage, sound, and where the guests come in.' },
   },
   {
     title: '官网改版进度同步',
@@ -124,7 +153,7 @@ export const MEETINGS: Sample[] = [
   },
   {
     title: '新品发布会',
-    people: 'wei lin chen song liang amelia qin',
+    people: 'wei lin chen song liang xu qin',
     span: lasting(DAYS.launch, 180),
     more: { location: '会展中心三号馆' },
   },

@@ -8,6 +8,8 @@ export const PORTRAITS: Record<string, Portrait> = {
   he: { ground: '#EEE7F8', shirt: '#6453A3', skin: '#EFC6A6', hair: '#221D20', style: 'parted' },
   tang: { ground: '#FBEFD9', shirt: '#C88A2E', skin: '#F6D8C3', hair: '#4A2F25', style: 'bun' },
   amelia: { ground: '#DFF0F0', shirt: '#2F7C80', skin: '#F3CFB4', hair: '#2E2527', style: 'long', glasses: true },
+  ben: { ground: '#E8E6F2', shirt: '#4A4E69', skin: '#F2D0B8', hair: '#6B4A32', style: 'short' },
+  priya: { ground: '#FBE8E4', shirt: '#A84B5F', skin: '#C98F68', hair: '#1F1A1C', style: 'long' },
 };
 
 /** The colours of an assistant whose owner chose a picture for it. */

@@ -46,6 +46,14 @@ const PERSONAL: Record<string, Entry[]> = {
     ['媒体午餐', [2, '12:00', '13:30'], { location: '江边餐厅' }],
   ],
   song: [['首页终稿', [1, '10:00', '12:00']]],
+  amelia: [
+    ['Write the opening speech', [0, '10:00', '11:30']],
+    ['Yoga', [0, '18:30', '19:30'], { location: 'Studio on Queen’s Road' }],
+    ['Lunch with the press', [1, '12:30', '13:30'], { location: 'Central' }],
+    ['Call the venue', [2, '10:00', '10:15']],
+    ['Try the demo on a phone', [3, '14:00', '15:00']],
+    ['Flight to Singapore', [6, '09:00', '13:00']],
+  ],
 };
 
 /** Who keeps something up, from when on. */

@@ -34,7 +34,7 @@ const TASKS: [title: string, from: string, to: string, dueIn: number, progress: 
   ],
   ['整理客户访谈结论', 'lin', 'tang', 2, 70, { description: '八位客户，按行业分组。' }],
   ['补齐接口鉴权文档', 'lin', 'chen', -1, 90, { priority: 'high' }],
-  ['校对海外版产品手册，并把术语表同步给新加坡团队的同事', 'amelia', 'lin', 9, 10],
+  ['校对海外版产品手册，并把术语表同步给新加坡团队的同事', 'liang', 'lin', 9, 10],
   ['修复登录页在旧机型上的闪退', 'chen', 'he', 1, 20, { priority: 'high' }],
   ['更新产品路线图', 'qin', 'lin', -3, 60],
   ['确认首页文案', 'song', 'lin', 1, 0, { priority: 'low' }],
@@ -52,6 +52,22 @@ const TASKS: [title: string, from: string, to: string, dueIn: number, progress: 
   ['压测下单接口', 'chen', 'zhou', 1, 35],
   ['回归测试三点二版', 'chen', 'gao', 2, 60],
   ['联系媒体名单上的记者', 'wei', 'liang', 3, 45],
+  [
+    'Confirm the speakers',
+    'amelia',
+    'amelia',
+    2,
+    50,
+    {
+      priority: 'high',
+      description: 'Two customers and one of us, ten minutes each.',
+      completionCriteria: 'All three have said yes, and we have their photos.',
+    },
+  ],
+  ['Review the English press release', 'ben', 'amelia', -1, 60],
+  ['Send the invitations', 'amelia', 'ben', 1, 80],
+  ['Design the name badges', 'amelia', 'priya', 3, 100, { status: 'pending_acceptance' }],
+  ['Book rooms for the team', 'amelia', 'amelia', -2, 100, completed(-2)],
   [
     '整理竞品的功能清单',
     'lin',
@@ -125,8 +141,9 @@ export function sampleTasks(tasks: Tasks, enterprise: Enterprise) {
 const REQUESTS: [title: string, from: string, to: string, dueIn: number, ago: number, feedback?: string][] = [
   ['确认发布会演示流程', 'wei', 'lin', 5, 6 * HOUR],
   ['评估新版首页的埋点', 'lin', 'fang', 4, 20 * HOUR],
-  ['补充接口的错误码说明', 'lin', 'chen', 2, 30 * HOUR, '错误码下周才定稿，截止时间能往后挪三天吗？'],
-  ['翻译新闻稿', 'amelia', 'lin', 3, 50 * HOUR, '中文稿还没有定，定了再发给我。'],
+  ['补充接口的错误码说明', 'lin', 'zhou', 2, 30 * HOUR, '错误码下周才定稿，截止时间能往后挪三天吗？'],
+  ['Approve the guest list', 'ben', 'amelia', 2, 5 * HOUR],
+  ['翻译新闻稿', 'liang', 'lin', 3, 50 * HOUR, '中文稿还没有定，定了再发给我。'],
 ];
 
 export function sampleRequests(requests: TaskRequests, enterprise: Enterprise) {
