@@ -10,8 +10,13 @@ export async function launchBrowser(): Promise<Browser> {
 }
 
 /** The phone of somebody who has long been signed in; unless told otherwise it notes what the app does. */
-export async function openDevice(browser: Browser, site: RunningSite, owner: Person, { watched = true } = {}) {
-  const page = await browser.newPage({ baseURL: site.origin, viewport: { width: 390, height: 844 }, locale: 'zh-CN' });
+export async function openDevice(
+  browser: Browser,
+  site: RunningSite,
+  owner: Person,
+  { watched = true, locale = 'zh-CN' } = {},
+) {
+  const page = await browser.newPage({ baseURL: site.origin, viewport: { width: 390, height: 844 }, locale });
   page.setDefaultTimeout(120_000);
   // An empty page has no store.
   await page.addInitScript((all) => origin !== 'null' && Object.assign(localStorage, all), rememberedBy(site, owner));

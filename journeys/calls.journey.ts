@@ -54,6 +54,7 @@ test('two people talk, one is muted, and the chat keeps what was said', async ({
   await expect(caller.getByText('与 陈志远 的语音通话')).toBeVisible();
   await expect(caller.getByText('评审的材料我看过了，第二部分可以再短一点。').first()).toBeVisible();
   await expect(caller.getByText('已在我的助理中整理后续事项')).toBeVisible();
+  expect(site.talks.unreadCount(site.talks.between(lin, chen), chen.id)).toBe(0);
 });
 
 test('who call each other at the same moment talk in one call', async ({ openAs, site, personNamed }) => {

@@ -11,7 +11,7 @@ import type { TestSignals } from '../src/platform/test-signals';
 
 export { expect };
 
-export type Who = 'lin' | 'chen' | 'wei' | 'song';
+export type Who = 'lin' | 'chen' | 'wei' | 'song' | 'amelia' | 'ben';
 
 export type Entry = {
   /** Opens the app as a person who has long been signed in; a second call opens a second device. */

@@ -6,7 +6,7 @@ import { button, microphone, text, type Who } from '../journeys/fixtures';
 import { Assistant } from '../local-site/assistant/assistant';
 import { Calls } from '../local-site/calls/calls';
 import { sampleId } from '../local-site/company';
-import { dateInWords, workday } from '../local-site/moments';
+import { workday } from '../local-site/moments';
 import { type RunningSite, startSite } from '../local-site/server';
 import { browsers } from './browsers.mjs';
 import { buildBrowserVersion } from './build.mjs';
@@ -16,35 +16,36 @@ type Stage = { site: RunningSite; open: (who: Who, path: string) => Promise<Page
 
 async function chatWithCard({ site, open }: Stage) {
   site.of(Assistant).paceMs = 1;
-  const page = await open('lin', `/chat/${site.talks.withAssistant(site.enterprise.named('lin')).id}`);
-  await page.getByRole('textbox').fill('建一个任务「整理发布会问答」');
-  await button(page, '发送').click();
-  await text(page, '确认后才会真正创建。').waitFor();
+  const page = await open('amelia', `/chat/${site.talks.withAssistant(site.enterprise.named('amelia')).id}`);
+  await page.getByRole('textbox').fill('Set up a meeting with Ben on Thursday at 3 pm about the opening speech');
+  await button(page, 'Send').click();
+  await button(page, 'Confirm').waitFor();
   return page;
 }
 
 async function calendar({ open }: Stage) {
-  const page = await open('lin', '/schedule');
-  await page.getByRole('tab', { name: '月', exact: true }).click();
-  await page.getByRole('button', { name: dateInWords(workday(1)) }).click();
+  const page = await open('amelia', '/schedule');
+  await page.getByRole('tab', { name: 'Month', exact: true }).click();
+  const day = new Date(workday(2)).toLocaleDateString('en-US', { month: 'short', day: 'numeric' });
+  await page.getByRole('button', { name: day }).click();
   return page;
 }
 
 async function call({ site, open }: Stage) {
   site.of(Calls).lineMs = 2000;
-  const [lin, chen] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
-  const callee = await open('chen', '/schedule');
-  const caller = await open('lin', `/chat/${site.talks.between(lin, chen).id}`);
-  await button(caller, '语音通话').click();
-  await button(callee, '接听').click();
-  await button(caller, '转写').click();
-  await text(caller, '没问题，彩排的时候我们按这个时间走。').waitFor();
+  const [amelia, ben] = [site.enterprise.named('amelia'), site.enterprise.named('ben')];
+  const callee = await open('ben', '/schedule');
+  const caller = await open('amelia', `/chat/${site.talks.between(amelia, ben).id}`);
+  await button(caller, 'Voice call').click();
+  await button(callee, 'Answer').click();
+  await button(caller, 'Transcript').click();
+  await text(caller, 'Six, two for each table.').waitFor();
   return caller;
 }
 
 async function space({ open }: Stage) {
-  const page = await open('lin', `/project/${sampleId('project', '官网改版')}`);
-  await button(page, '计划').click();
+  const page = await open('amelia', `/project/${sampleId('project', 'Singapore launch')}`);
+  await button(page, 'Plan').click();
   return page;
 }
 
@@ -68,7 +69,7 @@ async function make() {
   const site = await startSite({ app: await buildBrowserVersion() });
   const browser = await chromium.launch(microphone());
   const open = async (who: Who, path: string) => {
-    const page = await openDevice(browser, site, site.enterprise.named(who), { watched: false });
+    const page = await openDevice(browser, site, site.enterprise.named(who), { watched: false, locale: 'en-US' });
     await page.goto(path);
     return page;
   };

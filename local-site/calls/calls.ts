@@ -18,7 +18,7 @@ import { now } from '../moments';
 import { Notifications } from '../notifications/notifications';
 import { Rooms } from '../rooms/rooms';
 import type { Site } from '../site';
-import { agreedIn, TALK } from './samples';
+import { lineOf, outcomeOf } from './samples';
 
 type VoiceCall = {
   dto: CallDto;
@@ -193,12 +193,12 @@ export class Calls {
   }
 
   private sumUp(call: VoiceCall) {
-    const agreed = agreedIn(call.lines);
-    const followUps = Math.min(agreed.length, 1);
+    const caller = this.site.enterprise.personOf(call.dto.caller.employeeId);
+    const outcome = outcomeOf(caller, call.lines.length);
+    const followUps = outcome ? 1 : 0;
     const participants = call.dto.participants.map((one) => ({ ...one, followUps }));
     const followUpCards = { caller: followUps, callee: followUps };
-    const summary = agreed.length ? `${agreed.join('；')}。` : '通话很短，没有谈定什么。';
-    const made = { transcriptStatus: 'ready', followUpStatus: followUps ? 'done' : 'none', summary } as const;
+    const made = { transcriptStatus: 'ready', followUpStatus: outcome ? 'done' : 'none', summary: outcome } as const;
     this.change(call, { ...made, participants, followUpCards });
   }
 
@@ -251,10 +251,18 @@ export class Calls {
     const speakers = [...call.seen.keys()];
     if (isOver(call) || !speakers.length) return;
     const seq = call.lines.length + 1;
-    const { id, name } = this.site.enterprise.personOf(speakers[seq % speakers.length]!);
+    const speaker = this.site.enterprise.personOf(speakers[seq % speakers.length]!);
     const startMs = secondsSince(call.dto.answeredAt) * 1000;
-    const text = TALK[(seq - 1) % TALK.length]!;
-    const line = { seq, speakerEmployeeId: id, speaker: name, text, startMs, endMs: startMs, multiVoice: false };
+    const text = lineOf(speaker, seq - 1);
+    const line = {
+      seq,
+      speakerEmployeeId: speaker.id,
+      speaker: speaker.name,
+      text,
+      startMs,
+      endMs: startMs,
+      multiVoice: false,
+    };
     const say = (segment: CallTranscriptSegmentDto, final: boolean) =>
       this.site.send({ type: 'call.transcript', callId: call.dto.id, segment: { ...segment, final } }, listeners(call));
     say({ ...line, text: text.slice(0, text.length / 2) }, false);

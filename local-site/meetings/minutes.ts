@@ -110,7 +110,7 @@ export class Minutes {
       const host = enterprise.named(people.split(' ')[0]!);
       const held = this.meetings.get(host, sampleId('meeting', title));
       for (const line of said) {
-        const [key = '', text = ''] = line.split(': ');
+        const [, key = '', text = ''] = /^(\w+): (.*)$/.exec(line) ?? [];
         this.add(held, enterprise.named(key), text, 'live');
       }
       if (!minutes) continue;

@@ -1,5 +1,5 @@
 import { MREC_EVENT } from '@/contracts/realtime';
-import { TALK } from '../calls/samples';
+import { lineOf } from '../calls/samples';
 import type { Site } from '../site';
 import { type Meeting, Meetings } from './meetings';
 import { Minutes } from './minutes';
@@ -101,6 +101,6 @@ export class Recorder {
     const seq = minutes.linesOf(held);
     const people = [held.hostId, ...held.participants.map(({ employeeId }) => employeeId)];
     const speaker = this.site.enterprise.personOf(people[seq % people.length]!);
-    minutes.say(held, speaker, TALK[seq % TALK.length]!, { afterMs: 500, endsAt: held.recordedSeconds * 1000 });
+    minutes.say(held, speaker, lineOf(speaker, seq), { afterMs: 500, endsAt: held.recordedSeconds * 1000 });
   }
 }

@@ -6,7 +6,7 @@ import {
   MultiVoiceConfirmInput,
 } from '@/contracts/meeting-records';
 import { rooms } from '@/contracts/realtime';
-import { TALK } from '../calls/samples';
+import { lineOf } from '../calls/samples';
 import { alreadyOver, type Call, Problem } from '../http';
 import { now } from '../moments';
 import { Rooms } from '../rooms/rooms';
@@ -98,7 +98,7 @@ export class MeetingRooms {
     const seq = minutes.linesOf(held);
     const speaker = this.site.enterprise.personOf(people[seq % people.length]!);
     const endsAt = Date.now() - Date.parse(held.startedAt ?? now());
-    minutes.say(held, speaker, TALK[seq % TALK.length]!, { afterMs: this.lineMs / 4, endsAt });
+    minutes.say(held, speaker, lineOf(speaker, seq), { afterMs: this.lineMs / 4, endsAt });
   }
 
   close() {

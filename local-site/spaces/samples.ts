@@ -119,8 +119,12 @@ const PLANS: Record<string, Plan> = {
     ],
     next: 'priya',
     lines: [
-      ['manager', '64 guests have said yes, so **Invite** has reached its goal. The poster is due tomorrow.', 150],
-      ['priya', 'It will be done tonight.', 140],
+      [
+        'manager',
+        '64 guests have said yes, so **Invite** has reached its goal. The poster is the next thing to finish.',
+        150,
+      ],
+      ['priya', 'You have it tonight.', 140],
     ],
   },
 };
