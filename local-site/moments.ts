@@ -1,7 +1,7 @@
 const MINUTE_MS = 60_000;
 const DAY_MS = 1440 * MINUTE_MS;
-/** Where the company is: its clocks may change in spring and autumn. */
-const OFFICE_ZONE = process.env.OFFICE_ZONE ?? 'Asia/Shanghai';
+/** Where the company is, as `Intl` names it; where this computer is if that is empty. */
+const timeZone = (process.env.OFFICE_ZONE ?? 'Asia/Shanghai') || undefined;
 
 export const now = (): string => new Date().toISOString();
 
@@ -9,7 +9,7 @@ export const minutesAgo = (minutes: number): string => new Date(Date.now() - min
 
 /** Swedish writes a moment as drafts hold it, but for the blank. */
 const swedish = new Intl.DateTimeFormat('sv', {
-  timeZone: OFFICE_ZONE,
+  timeZone,
   ...({ year: 'numeric', month: '2-digit', day: '2-digit' } as const),
   ...({ hour: '2-digit', minute: '2-digit', second: '2-digit' } as const),
 });
@@ -58,7 +58,7 @@ export function workday(count: number, time = '18:00'): string {
 }
 
 const inWords = (options: Intl.DateTimeFormatOptions) => {
-  const format = new Intl.DateTimeFormat('zh-CN', { timeZone: OFFICE_ZONE, ...options });
+  const format = new Intl.DateTimeFormat('zh-CN', { timeZone, ...options });
   return (moment: string) => format.format(new Date(moment));
 };
 /** "3月1日" and "周一", for texts that speak of a day. */

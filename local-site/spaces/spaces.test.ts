@@ -1,6 +1,10 @@
 import type { PendingItemDto } from '@/contracts/cards';
 import type { ProjectDetail } from '@/contracts/spaces';
+import { Talks } from '../chats/talks';
+import { sampleId } from '../company';
+import type { Person } from '../enterprise';
 import { InProcessSite } from '../in-process';
+import { Tasks } from '../tasks/tasks';
 import { Spaces } from './spaces';
 
 test.each([
@@ -23,4 +27,24 @@ test.each([
   const [address, body] = endOf(id, lin.id);
   site.ask(lin, body ? 'POST' : 'DELETE', address, body);
   expect(waiting()).toHaveLength(before);
+});
+
+test('a task and a space bear their new names wherever they are named', () => {
+  const site = new InProcessSite();
+  site.of(Spaces);
+  const [lin, song] = [site.enterprise.named('lin'), site.enterprise.named('song')];
+  const write = (by: Person, address: string, body: object) => site.ask(by, 'POST', address, body);
+  const task = (title: string) =>
+    site
+      .of(Tasks)
+      .of(lin)
+      .find((one) => one.title === title)!;
+
+  const patch = { title: '准备年度评审' };
+  const { id, revision: expectedRevision } = task('准备季度产品评审');
+  write(lin, `/tasks/${id}/actions`, { action: 'edit_core_fields', patch, expectedRevision, actionId: 'a' });
+  expect(site.of(Talks).called('竞品报告').linkedTask?.title).toBe('准备年度评审');
+
+  write(song, `/projects/${sampleId('project', '官网改版')}`, { name: '新官网' });
+  expect(task('整理竞品的功能清单').projectName).toBe('新官网');
 });
