@@ -1,13 +1,12 @@
 import {
-  AttachmentRef,
   type ConversationSearchDto,
   type ConversationSearchHit,
   nameMatchRank,
   normalizeSearchQuery,
 } from '@/contracts/conversations';
-import { listOf } from '@/contracts/list-of';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { Person } from '../enterprise';
+import { filesOf } from './previews';
 import type { Talk, Talks } from './talks';
 
 const MAX_COUNTED = 99;
@@ -15,11 +14,9 @@ const MAX_COUNTED = 99;
 const MARKS = /\*\*|~~|`/g;
 
 /** What a message says without its marks, and how its files are called. */
-const saidIn = ({ content }: ChatMessageDto, text: string | null): string[] => [
+const saidIn = (message: ChatMessageDto, text: string | null): string[] => [
   (text ?? '').replace(MARKS, ''),
-  ...listOf(AttachmentRef)
-    .parse(content.attachments ?? [])
-    .map(({ name }) => name),
+  ...filesOf(message).map(({ name }) => name),
 ];
 
 /** Finds conversations by their name, groups by their members, and messages. */

@@ -1,9 +1,8 @@
 import { randomUUID } from 'node:crypto';
-import { AttachmentRef, type ConversationDto, type SendMessageInput, StickerRef } from '@/contracts/conversations';
+import type { ConversationDto, SendMessageInput } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { ServerEvent } from '@/contracts/realtime';
 import { RECEIPT_COPY, ReceiptContent } from '@/contracts/receipts';
-import { findSticker, stickerFallbackText } from '@/contracts/stickers';
 import type { Person } from '../enterprise';
 import { notFound } from '../http';
 import { now, shortClock } from '../moments';
@@ -13,6 +12,7 @@ import { inLanguage } from '../words/language';
 import { conversationRoutes } from './conversations';
 import { groupRoutes } from './groups';
 import { messageRoutes } from './messages';
+import { previewOf } from './previews';
 import { sampleTalks } from './samples';
 
 /** What the site keeps of one member's view of a conversation. */
@@ -328,13 +328,4 @@ export class Talks {
       linkedTaskTitle: talk.linkedTask?.title ?? null,
     };
   }
-}
-
-/** A message as one line of the list. */
-function previewOf({ kind, content }: Pick<ChatMessageDto, 'kind' | 'content'>): string | null {
-  if (kind === 'call') return '[语音通话]';
-  const sticker = findSticker(StickerRef.safeParse(content.sticker).data);
-  if (sticker) return stickerFallbackText(sticker.sticker);
-  const attachment = AttachmentRef.safeParse(content.attachments?.[0]).data;
-  return content.text || (attachment ? `[文件] ${attachment.name}` : null);
 }

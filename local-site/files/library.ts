@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { AttachmentRef } from '@/contracts/conversations';
 import type { LibraryFileDto, VideoMeta } from '@/contracts/files';
-import { listOf } from '@/contracts/list-of';
+import type { ChatMessageDto } from '@/contracts/messages';
+import { filesOf } from '../chats/previews';
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { mimeOf, notFound } from '../http';
@@ -98,14 +98,13 @@ export class Library {
       .of(Talks)
       .of(id)
       .flatMap((talk) => talk.messages);
-    const received = messages.flatMap(({ senderType, senderId, content, createdAt }) => {
-      if (senderType !== 'user' || senderId === id) return [];
-      const files = listOf(AttachmentRef).parse(content.attachments ?? []);
-      return files.flatMap(({ fileRecordId }) => {
+    const isReceived = ({ senderType, senderId }: ChatMessageDto) => senderType === 'user' && senderId !== id;
+    const received = messages.filter(isReceived).flatMap((message) =>
+      filesOf(message).flatMap(({ fileRecordId }) => {
         const file = this.find(fileRecordId);
-        return file ? { ...file, createdAt, source: 'received' as const } : [];
-      });
-    });
+        return file ? { ...file, createdAt: message.createdAt, source: 'received' as const } : [];
+      }),
+    );
     return [...new Map(received.map((file) => [file.id, file])).values()];
   }
 
