@@ -10,7 +10,9 @@ import { textOf } from './text';
 
 const SHOWN_TEXT = 2_000_000;
 /** The documents of the samples are plain texts. */
-const NOT_CONVERTED = '本地站点不会转换文档，企业的站点会在这里显示它的内容。';
+const NOT_CONVERTED = `本地站点不会转换文档，企业的站点会在这里显示它的内容。
+
+Only the site of an enterprise shows here what the document says.`;
 
 const typeOf = ({ mime }: StoredFile) => mime ?? 'application/octet-stream';
 
