@@ -2,8 +2,10 @@ import type { PendingItemDto } from '@/contracts/cards';
 import type { MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { ScheduleDto } from '@/contracts/schedules';
+import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { InProcessSite } from '../in-process';
+import { Tasks } from '../tasks/tasks';
 import { Meetings } from './meetings';
 import { Minutes } from './minutes';
 
@@ -71,4 +73,23 @@ test('a series is answered as one, and called off as far as its host says', () =
   const off = { action: 'cancel', expectedRevision: seen(lin).revision };
   site.ask(lin, 'POST', `/meetings/${id}/actions`, { ...off, actionId: 'c' });
   expect(entries()).toEqual(['null cancelled', '每天 09:00 active', '每天 09:00 active']);
+});
+
+test('what was agreed on in English becomes minutes and tasks, too', () => {
+  const site = new InProcessSite();
+  site.of(Minutes);
+  const [amelia, ben] = [site.enterprise.named('amelia'), site.enterprise.named('ben')];
+  const { content } = site.ask(
+    amelia,
+    'GET',
+    `/meetings/${sampleId('meeting', 'Hong Kong weekly')}/minutes`,
+  ) as MinutesDto;
+  expect(content.summary).toBe(
+    'Three things today: the hall, the guests and the poster. The hall is free all afternoon.',
+  );
+  const titles = site
+    .of(Tasks)
+    .of(ben)
+    .map(({ title }) => title);
+  expect(titles).toContain('Send the invitations to the press');
 });
