@@ -17,7 +17,7 @@ test('an approval is decided in its sheet, with a reason where one is asked for,
   await expect(text(applicant, '已催办')).toBeVisible();
   const receipt = text(deputy, '林晓雯 催办：「采购演示用平板电脑」等待你审批');
   await expect(receipt).toBeVisible();
-  await button(deputy, '查看详情').click();
+  await button(deputy, '查看详情').last().click();
   await expect(text(deputy, '我这周出差，请嘉敏代为审批。')).toBeVisible();
   await button(deputy, '同意').click();
   await expect(text(deputy, '已同意')).toBeVisible();

@@ -69,10 +69,7 @@ const TOLD: Record<string, Line[]> = {
       6 * HOUR - 1,
     ],
   ],
-  wei: [
-    ['site', toldOf('approval_transferred', '采购演示用平板电脑', { actorName: '秦川' }), 2 * DAY - 3 * HOUR],
-    ['site', toldOf('approval_urged', '采购演示用平板电脑', { applicantName: '林晓雯' }), 18 * HOUR],
-  ],
+  wei: [['site', toldOf('approval_transferred', '采购演示用平板电脑', { actorName: '秦川' }), 2 * DAY - 3 * HOUR]],
 };
 
 const direct: SampleTalk[] = [
