@@ -1,7 +1,10 @@
 import { useWindowDimensions } from 'react-native';
 
-/** Held sideways, the phone has room only beside what one looks at, not below. A half of its screen is as low, but narrow. */
-export function useIsLow(): boolean {
+/** Held sideways, or in half of its screen, the phone has no room below what one looks at. */
+export const useIsLow = (): boolean => useWindowDimensions().height < 500;
+
+/** Beside something as wide as the recorder's buttons, words need a phone that is held sideways. */
+export function useIsSideways(): boolean {
   const { width, height } = useWindowDimensions();
   return height < 500 && width > 500;
 }

@@ -20,7 +20,7 @@ import { t } from '@/i18n/locale';
 import { color, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { useHolding } from '../detail/meeting-writes.data';
-import { useIsLow, useIsShort } from '../low-screen.data';
+import { useIsLow, useIsShort, useIsSideways } from '../low-screen.data';
 import { MeetingSummaryCard } from '../meeting-cards';
 import { type MeetingLive, useMeetingRealtime } from '../meeting-live.data';
 import { MeetingLoad } from '../meeting-load';
@@ -116,10 +116,10 @@ function Recording({ meeting, live }: { meeting: MeetingDto; live: MeetingLive }
   const known = recordedSoFar(meeting, live);
   const state = recordingState(meeting, known, { phase, meetingId: id });
   const isLocal = phase === 'recording' || phase === 'reconnecting';
-  const isLow = useIsLow();
+  const isSideways = useIsSideways();
   const isShort = useIsShort();
   return (
-    <Card padded={false} style={[styles.card, isLow && styles.beside]}>
+    <Card padded={false} style={[styles.card, isSideways && styles.beside]}>
       <View style={styles.fill}>
         <View style={styles.title}>
           <SectionTitle

@@ -6,6 +6,7 @@ import { recorderView, wasHeld } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
+import { useIsLow, useIsSideways } from '../low-screen.data';
 import { RoundButton } from '../round-button';
 import { useRecordingEnd } from '../transcript/transcript-writes.data';
 import { meetingRecorder } from './recorder.data';
@@ -21,6 +22,9 @@ export function RecorderControls({ meeting, phase, seconds }: RecorderControlsPr
   const isLocal = phase === 'recording' || phase === 'reconnecting';
   const isStarting = phase === 'starting';
   const isBusy = isStarting || running !== undefined;
+  // In half of a screen everything stands on one line, and leaves the rest to what is said.
+  const isLow = useIsLow();
+  const isFlat = !useIsSideways() && isLow;
   const view = recorderView(meeting.recordingStatus, isLocal);
   const start = () => void meetingRecorder.start(meeting);
 
@@ -43,16 +47,16 @@ export function RecorderControls({ meeting, phase, seconds }: RecorderControlsPr
   }
   const clockTone = isLocal ? 'primary' : 'tertiary';
   return (
-    <View style={styles.controls}>
+    <View style={[styles.controls, isFlat && styles.flat]}>
       <Text
-        variant="display"
+        variant={isFlat ? 'navTitle' : 'display'}
         role="timer"
         tone={seconds >= WARNING_SECONDS ? 'danger' : clockTone}
         style={styles.digits}
       >
         {formatClock(seconds)}
       </Text>
-      <View style={styles.row}>
+      <View style={[styles.row, isFlat && styles.close]}>
         {isLocal && <RoundButton label={t('暂停')} icon="pause" onPress={() => meetingRecorder.pause()} />}
         {!isLocal && !wasHeld(meeting) && (
           <RoundButton label={t('继续录音')} icon="play" busy={isStarting} disabled={isBusy} onPress={start} />
@@ -61,7 +65,7 @@ export function RecorderControls({ meeting, phase, seconds }: RecorderControlsPr
           label={t('结束录音')}
           icon="stop"
           tone="danger"
-          size={72}
+          size={isFlat ? undefined : 72}
           disabled={isBusy}
           onPress={() => void finish()}
         />
@@ -81,6 +85,13 @@ const styles = StyleSheet.create({
   controls: { alignItems: 'center', justifyContent: 'center', gap: space.l, paddingVertical: space.xl },
   /** Narrow, since a press beside the button should begin nothing. */
   start: { flexDirection: 'row', alignSelf: 'center', width: 96 },
+  flat: {
+    flexDirection: 'row',
+    justifyContent: 'space-between',
+    paddingVertical: space.m,
+    paddingHorizontal: space.gutter,
+  },
+  close: { gap: space.l },
   digits: { fontVariant: ['tabular-nums'] },
   row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: space.xxxl },
 });
