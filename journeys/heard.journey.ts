@@ -41,3 +41,12 @@ test('with the screen off somebody follows a chat, takes a task for what it is, 
   await button(page, '创建').click();
   await expect(page.locator('[aria-live=assertive]')).toHaveText('任务已创建');
 });
+
+test('a sheet has the focus at its title, and what opened it gets it back', async ({ openAs, site }) => {
+  const page = await openAs('lin', `/chat/${site.talks.called('新品发布会').id}/settings`);
+  const opener = button(page, '添加成员');
+  await opener.press('Enter');
+  await expect(page.getByRole('heading', { name: '添加成员' })).toBeFocused();
+  await page.keyboard.press('Escape');
+  await expect(opener).toBeFocused();
+});

@@ -116,3 +116,13 @@ test('whoever gives up a new chat while it opens stays where they went', async (
   await expect(page.getByRole('button', { name: /^周子轩/ })).toBeVisible();
   await expect(page).toHaveURL(/\/chats$/);
 });
+
+test('a search shows from its first hit, however far one has scrolled', async ({ openAs }) => {
+  const page = await openAs('lin', '/chat/new-direct');
+  const row = (name: RegExp) => page.getByRole('button', { name });
+  await row(/^周子轩/).hover();
+  await page.mouse.wheel(0, 3000);
+  await expect(row(/^陈志远/)).not.toBeInViewport();
+  await page.getByLabel('搜索成员').fill('部');
+  await expect(row(/^陈志远/)).toBeInViewport({ ratio: 1 });
+});
