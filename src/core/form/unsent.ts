@@ -55,8 +55,10 @@ export function writerAt(place: string): (change: Change) => void {
   const writer = sessionNow()?.employeeId;
   return (change) => {
     if (sessionNow()?.employeeId !== writer) return;
-    usePlaces.setState(({ [place]: now, ...others }) => {
+    usePlaces.setState((places) => {
+      const { [place]: now, ...others } = places;
       const next = change(now);
+      if (!next && !now) return places;
       return next ? { ...others, [place]: next } : others;
     }, true);
   };
