@@ -10,7 +10,8 @@ export function atALoss(asked: Asked): Reply {
   const when = [time.day && dateText(time.day, tell), clock].filter(Boolean).join(' ');
   const clear = [...(when ? [when] : []), ...people.map((one) => personOf(one, asked).text)];
   const names = people.map(({ name }) => name).join(tell('、', ' and '));
-  const meeting = tell(`约${names}${when}开会`, `Schedule a meeting with ${names}${when && ` on ${when}`}`);
+  const at = clock ? tell(when, `on ${when}`) : tell('明天下午三点', 'tomorrow at 3 pm');
+  const meeting = tell(`约${names}${at}开会`, `Schedule a meeting with ${names} ${at}`);
   const parts = [
     tell('这句话我没有听懂，或者这里还做不了。', "I didn't understand that, or can't do it here."),
     clear.length && listed(tell('听懂的是：', 'This much is clear:'), clear),

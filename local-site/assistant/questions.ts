@@ -1,5 +1,6 @@
 import { dayOf } from '../moments';
 import { today } from '../words/calendar';
+import { lettersIn } from '../words/names';
 import { isElliptic, leftOf, namedIn, oneOf, plainly } from '../words/reading';
 import { corrected } from '../words/times';
 import { greeting } from './answers/calendar';
@@ -15,8 +16,6 @@ const ASKED = oneOf`[?？吗呢] 什么 哪 谁 几 多少 怎 如何 有没有 
   ^((my|the|open|overdue|all)_)*(calendar|schedule|agenda|meetings|tasks|to-?dos|messages|approvals|progress)$`;
 
 const GREETING = oneOf`[你您]好 嗨 哈喽 早晨? [早下晚]上?午?好 hi hey hello good_(morning|afternoon|evening)`;
-
-const lettersIn = (words: string): number => words.replace(/[^\p{L}\d]/gu, '').length;
 
 type Understanding = { skill: Skill; found: Thing[]; weight: number };
 

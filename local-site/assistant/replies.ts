@@ -90,7 +90,7 @@ export const travelInEnglish: Reply = {
 export const samples = (tell: Tell): string[] =>
   tell(
     ['今天有什么安排？', '明天下午三点谁有空？', '周五前提醒我交周报'],
-    ["What's on my calendar today?", 'Who is free tomorrow at 3 pm?', 'Remind me to send the weekly report by Friday'],
+    ["What's on my calendar today?", 'Who is free tomorrow at 3 pm?', 'Remind me to hand in the report by Friday'],
   );
 
 export const abilities = (tell: Tell): string =>
@@ -107,17 +107,14 @@ const THANKS = oneOf`([好的_]|收到|太好了|搞[掂定])*(多?谢+|辛苦�
 const COURTESIES: [words: RegExp, chinese: string, english: string][] = [
   [THANKS, '不客气，有需要随时叫我。', "You're welcome."],
   [oneOf`晚安 再见 拜拜 明天见 good_night (good)?bye see_you(_\w+)? have_a_\w+_\w+`, '再见，明天见！', 'See you!'],
-  [
-    oneOf`([好行嗯的了啊呀哦棒]|收到|没事|知道|明白|可以)+ ((ok|okay|great|good|perfect|yes|fine|nice)_?)+`,
-    '好的。',
-    'All right.',
-  ],
+  [oneOf`([好行嗯的了啊呀哦棒]|收到|没事|知道|明白|可以)+ ((ok|okay|great|good|yes|nice)_?)+`, '好的。', 'All right.'],
 ];
 
 export function courtesyTo(words: string, tell: Tell): string | undefined {
-  const said = simplified(words)
-    .replace(/\P{L}+/gu, ' ')
-    .trim();
+  const said =
+    simplified(words)
+      .match(/\p{L}+/gu)
+      ?.join(' ') ?? '';
   const courtesy = COURTESIES.find(([known]) => new RegExp(`^(?:${known.source})$`, 'i').test(said));
   return courtesy && tell(courtesy[1], courtesy[2]);
 }

@@ -50,7 +50,7 @@ function beyond(title: string, words: string): string {
   return rest;
 }
 
-const lettersIn = (words: string): number => words.replace(/[^\p{L}\d]/gu, '').length;
+export const lettersIn = (words: string): number => words.replace(/[^\p{L}\d]/gu, '').length;
 
 /** Those whose titles some words name best, and what the words say beyond that. */
 export function meantIn<Item extends { title: string }>(items: readonly Item[], said: string) {

@@ -21,8 +21,6 @@ function gapsIn({ startAt, endAt }: Span, site: Site, people: Person[]): Span[] 
   return freeFrom < endAt ? [...gaps, { startAt: freeFrom, endAt }] : gaps;
 }
 
-const isFree = (person: Person, span: Span, site: Site): boolean => !entriesIn(span, site, person).length;
-
 function namesOf(people: Person[], { person, tell }: Asked): string {
   const names = people.map((one) => (one === person ? tell('你', 'you') : one.name));
   const verb = names.length > 1 || people[0] === person ? 'are' : 'is';
@@ -55,14 +53,14 @@ export function whoIsFree(question: Asked): string {
   const tellFree = (free: Person[]) =>
     tell(`${when} ${namesOf(free, question)}有空。`, `${when}: ${namesOf(free, question)} free.`);
   if (!people.length && /谁|哪个|哪些人|哪位|大家|\b(who|anyone|anybody|everyone|everybody)\b/.test(words)) {
-    const free = othersOf(question).filter((one) => isFree(one, span, site));
+    const free = othersOf(question).filter((one) => !entriesIn(span, site, one).length);
     return free.length ? tellFree(free) : tell(`${when} 大家都有安排。`, `${when}: everybody is busy.`);
   }
   const isWithMe = !people.length || (TOGETHER.test(words) && /我|\b(i|me|we|us)\b/.test(words));
   const all = isWithMe ? [person, ...people] : people;
   const answers = (TOGETHER.test(words) ? [all] : all.map((one) => [one])).map((group) => {
     if (!time.from || time.isVague) return freeOn(question, group, time);
-    if (group.every((one) => isFree(one, span, site))) return tellFree(group);
+    if (group.every((one) => !entriesIn(span, site, one).length)) return tellFree(group);
     const names = namesOf(group, question);
     const busy = tell(`${when} ${names}有安排。`, `${when}: ${names} busy.`);
     return `${busy}\n\n${freeOn(question, group, { day: time.day })}`;

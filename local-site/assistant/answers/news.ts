@@ -24,10 +24,9 @@ function decisionText({ objectType, objectId, templateKey, params }: PendingItem
 
 /** What waits for the person's decision; with the word for them, only the approvals. */
 export function whatWaits({ site, person, words, tell }: Asked): string {
-  const isAboutApprovals = /批|\bapprov/i.test(words);
-  const approvals = ['approval', 'app_task'];
+  const kinds = /批|\bapprov/.test(words) ? ['approval', 'app_task'] : undefined;
   const waiting = site.of(Pending).of(person);
-  const meant = waiting.filter(({ objectType }) => !isAboutApprovals || approvals.includes(objectType));
+  const meant = waiting.filter(({ objectType }) => kinds?.includes(objectType) ?? true);
   const lines = meant.map((item) => decisionText(item, tell));
   return lines.length
     ? listed(tell(`有 ${lines.length} 项等你决定：`, `${several(lines.length, 'thing')} waiting for you:`), lines)
