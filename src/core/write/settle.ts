@@ -53,6 +53,12 @@ export function isShown<Seen extends object>(now: Seen, { wanted, said, isDone, 
   return signs.includes(true) && !signs.includes(false);
 }
 
+/** Whether nobody has put anything else in the place of what the person sees, and wants to replace. */
+export const isUntouched = (seen: object, now: object, wanted: object): boolean =>
+  Object.entries(wanted).every(
+    ([key, value]) => !(key in seen) || holds(now, { [key]: Reflect.get(seen, key) }) || holds(now, { [key]: value }),
+  );
+
 /** Whether all that the person has decided on still holds, whatever else has happened to the object since they saw it. */
 export function isStillSo<Asked, Seen extends object>(
   seen: Seen,
@@ -60,12 +66,9 @@ export function isStillSo<Asked, Seen extends object>(
   asked: Asked,
   { shows, about }: Pick<Traces<Asked, Seen>, 'shows' | 'about'>,
 ): boolean {
-  const isUntouched = ([key, value]: [string, unknown]) =>
-    !(key in seen) || holds(now, { [key]: Reflect.get(seen, key) }) || holds(now, { [key]: value });
-  const { wanted = {} } = shows(asked);
   const facts = about(now, asked);
   const isLeft = (fact: unknown) => facts.some((one) => isSame(one, fact));
-  return Object.entries(wanted).every(isUntouched) && about(seen, asked).every(isLeft);
+  return isUntouched(seen, now, shows(asked).wanted ?? {}) && about(seen, asked).every(isLeft);
 }
 
 /** What the person has decided on is no longer so; they see what is, and decide again. */

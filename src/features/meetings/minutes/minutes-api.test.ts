@@ -47,21 +47,26 @@ testInStorms('what a host makes of the minutes stands beside what their tablet d
   const id = sampleId('meeting', '客户访谈复盘');
   const path = `/meetings/${id}/minutes`;
   const now = () => site.ask(lin, 'GET', path) as MinutesDto;
-  const saveElsewhere = (press: number) =>
-    site.ask(lin, 'POST', path, { content: { ...now().content, decisions: `平板 ${press}` } });
+  const saveElsewhere = (press: number) => {
+    const content = { ...now().content, decisions: `平板 ${press}` };
+    if (random.chance(0.3)) content.summary = `平板 ${press}`;
+    site.ask(lin, 'POST', path, { content });
+  };
 
   let shown: MinutesContent = now().content;
   for (let press = 1; !now().publishedAt; press++) {
     const isElsewhere = random.chance(0.3);
     if (isElsewhere) saveElsewhere(press);
-    const { decisions } = now().content;
+    const { decisions, summary: before } = now().content;
     const isEnd = press > PRESSES;
     const summary = `手机 ${press}`;
-    const error = await failureIfAny(isEnd ? minutesApi.publish(id, shown) : minutesApi.save(id, { summary }));
+    const error = await failureIfAny(isEnd ? minutesApi.publish(id, shown) : minutesApi.save(id, { summary }, shown));
     const at = `press ${press}`;
     expect([at, now().content.decisions]).toEqual([at, decisions]);
     if (!error && !isEnd) expect([at, now().content.summary]).toEqual([at, summary]);
     if (isOvertaken(error)) expect([at, shown]).not.toEqual([at, now().content]);
+    if (before.startsWith('平板') && before !== shown.summary)
+      expect([at, now().content.summary]).toEqual([at, before]);
     if (now().publishedAt) expect([at, now().publishedContent]).toEqual([at, shown]);
     if (!isUnanswered(error)) shown = now().content;
   }

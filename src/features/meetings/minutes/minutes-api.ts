@@ -6,11 +6,12 @@ import { isUnanswered } from '@/core/http/failures';
 import { isSame } from '@/core/is-same';
 import { pause } from '@/core/write/insist';
 import { makeSo } from '@/core/write/make-so';
-import { holds, Overtaken } from '@/core/write/settle';
+import { holds, isUntouched, Overtaken } from '@/core/write/settle';
 import { meetingPath } from '@/features/work/meetings/meeting-api';
 import { followDrafts, minutesHasContent } from './minutes-rules';
 
 type Drafts = readonly MeetingTaskDraft[];
+type Sections = Partial<MinutesContent>;
 
 /** The assistant reads a whole meeting before it answers, and a vendor's transcript is long. */
 const LONG_CALL = { timeoutMs: 120_000 };
@@ -59,9 +60,11 @@ export const minutesApi = {
   draft: (id: string, shown: MinutesContent) =>
     written(id, 'draft', ({ content }) => minutesHasContent(content) && !isSame(content, shown)),
 
-  /** Saves the sections that were written here, and gives the whole. */
-  async save(id: string, changes: Partial<MinutesContent>): Promise<MinutesContent> {
-    const content = { ...(await readMinutes(id)).content, ...changes };
+  /** Saves the sections that were written here in place of those `shown`, and gives the whole. */
+  async save(id: string, changes: Sections, shown: Sections): Promise<MinutesContent> {
+    const { content: now } = await readMinutes(id);
+    if (!isUntouched(shown, now, changes)) throw new Overtaken();
+    const content = { ...now, ...changes };
     await makeSo(
       () => api.post(minutesPath(id), { content }),
       async () => holds((await readMinutes(id)).content, changes),

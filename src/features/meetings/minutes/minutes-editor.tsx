@@ -45,7 +45,7 @@ function Editor({ id, newest }: { id: string; newest: MinutesContent }) {
   const form = usePageForm(placeOf(id), newest, NO_LIMITS);
   const { values: written, change, changes, hasChanges, notes } = form;
   const { isFree, save } = useSaveMinutes(id);
-  const submit = async () => (await save(changes)) && ('done' as const);
+  const submit = async () => (await save(changes, newest)) && ('done' as const);
   return (
     <FormPage isEdit form={form} submit={{ label: t('保存'), disabled: !hasChanges || !isFree, onPress: submit }}>
       {MINUTES_SECTIONS.map(({ key, label }) => (

@@ -24,11 +24,11 @@ export const useMinutesWork = (id: string) =>
 export function useSaveMinutes(id: string) {
   const client = useQueryClient();
   const { running, press } = useMinutesWork(id);
-  const save = (changes: Partial<MinutesContent>) =>
+  const save = (changes: Partial<MinutesContent>, shown: Partial<MinutesContent>) =>
     press(
       'save',
       async () => {
-        const content = await minutesApi.save(id, changes);
+        const content = await minutesApi.save(id, changes, shown);
         client.setQueryData<MinutesDto>(meetingKeys.minutes(id), (minutes) => minutes && { ...minutes, content });
       },
       { done: t('已保存'), failed: t('保存失败') },
