@@ -75,7 +75,8 @@ export const meetingApi = {
         // One meeting that is cancelled isn't its series. Anything else several devices of the host may ask for at once.
         return deed === 'cancel' ? { said, corrects: deed, looksDone: isSo } : { isDone: isSo };
       },
-      about: planOf,
+      // It ends whatever it is called by now.
+      about: (now) => (action === 'complete' ? [now.status] : planOf(now)),
     });
   },
 
