@@ -56,12 +56,16 @@ export function entriesAsked(question: Asked): ScheduleDto[] {
 }
 
 export function calendar(question: Asked): string {
-  const { tell } = question;
+  const { people, time, tell } = question;
   const [day, lastDay] = daysOf(question);
   const items = entriesAsked(question);
-  const when = [...new Set([day, lastDay])].map((one) => dayText(one, tell)).join(' – ');
+  const days = [...new Set([day, lastDay])].map((one) => dayText(one, tell)).join(' – ');
+  const hours = time.from && hoursOf(spanOf({ ...time, day, lastDay }));
+  const when = hours ? tell(`${days} ${hours} `, `${days} ${hours}`) : days;
+  const names = people.map(({ name }) => name).join(tell('、', ', '));
+  const guests = names && tell(`和${names}的`, ` with ${names}`);
   const [kind, thing] = isAboutMeetings(question) ? ['会议', 'meeting'] : ['安排', 'entry'];
-  if (!items.length) return tell(`${when}没有${kind}。`, `${when}: no ${thing} in your calendar.`);
+  if (!items.length) return tell(`${when}没有${guests}${kind}。`, `${when}: no ${thing}${guests} in your calendar.`);
   // What began the evening before goes on after midnight.
   const isClear = ({ startAt }: Span) => day === lastDay && dayOf(startAt) === day;
   const dateOf = (item: Span) => (isClear(item) ? '' : `${dateText(dayOf(item.startAt), tell)} `);
