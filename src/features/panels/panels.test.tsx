@@ -118,19 +118,23 @@ test('where no reason is asked for, a refusal needs none', async () => {
   expect(written?.body).not.toHaveProperty('comment');
 });
 
-/** Answers with the record as the panel opens on it, and with its next copy only once that is released. */
+/** Answers with the record as it is until something is done with it, and with its next copy only once that is released. */
 function slowRecord(before: object, after: object) {
   let release = () => {};
   const come = new Promise<void>((done) => {
     release = done;
   });
-  let reads = 0;
+  let isDone = false;
   const route: Route = async () => {
-    if (reads++ === 0) return { body: before };
+    if (!isDone) return { body: before };
     await come;
     return { body: after };
   };
-  return { route, release };
+  const take: Route = () => {
+    isDone = true;
+    return { status: 204 };
+  };
+  return { route, take, release };
 }
 
 const invited = participant('陈二', { invitationId: 'i1', status: 'pending' });
@@ -171,12 +175,11 @@ test.each(deeds)(
   async (one) => {
     const { path, button, done, panel, before, after } = one;
     queryClient.setQueryData(sessionKey, { employeeId: 'chen' });
-    const { route, release } = slowRecord(before, after);
-    const taken = { status: 204 };
+    const { route, take, release } = slowRecord(before, after);
     fakeSite({
       [`GET ${path}`]: route,
-      [`POST ${path}/actions`]: taken,
-      'POST /meetings/invitations/i1/respond': taken,
+      [`POST ${path}/actions`]: take,
+      'POST /meetings/invitations/i1/respond': take,
     });
     renderApp(panel);
     fireEvent.press(await screen.findByRole('button', { name: button }));
@@ -222,7 +225,7 @@ test('a long description survives a change of something else', async () => {
   fireEvent.changeText(screen.getByLabelText('任务标题'), '画高保真原型');
   press('保存');
   await waitFor(() => expect(written).toBeTruthy());
-  expect(written?.body).toMatchObject({ patch: { title: '画高保真原型', description } });
+  expect(written?.body).toHaveProperty('patch', { title: '画高保真原型' });
 });
 
 test.each<[DetailType, string, object, ReactElement]>([
