@@ -103,3 +103,30 @@ test('a new task shows, whatever one was searching for', async ({ openAs }) => {
   await button(page, '创建').click();
   await expect(button(page, /, 订会场的花, /)).toBeVisible();
 });
+
+test('a file that fails to go up after one has left is still there, with its name and another try', async ({
+  openAs,
+}) => {
+  const page = await openAs('lin', '/schedule?view=tasks');
+  const openTask = () =>
+    page
+      .getByRole('button', { name: /准备季度产品评审/ })
+      .locator('visible=true')
+      .click();
+  let breakLine = () => {};
+  const broken = new Promise<void>((resolve) => {
+    breakLine = resolve;
+  });
+  await page.route(/\/files\/upload/, (route) => broken.then(() => route.abort()));
+  await openTask();
+  await button(page, '交付物').click();
+  await addFile(page, '添加交付物', '口径说明.txt');
+  await expect(button(page, /^上传中/)).toBeVisible();
+  await page.goBack();
+  breakLine();
+  await expect(page.getByText(/网络连接失败|上传失败/).first()).toBeVisible();
+  await page.unroute(/\/files\/upload/);
+  await openTask();
+  await button(page, /口径说明.txt.*点击重试/).click();
+  await expect(text(page, '已添加')).toBeVisible();
+});

@@ -34,11 +34,15 @@ type FileSectionProps = {
 };
 
 /** The files that a task is made from, or those that came of it. */
-export const FileSection = (props: FileSectionProps) => (
-  <Collapsible framed={props.inSheet} title={t(FILE_WORDS[props.kind].title)} defaultOpen={filesOf(props).length > 0}>
-    <TaskFiles {...props} />
-  </Collapsible>
-);
+export function FileSection(props: FileSectionProps) {
+  const { task, kind, inSheet } = props;
+  const hasSome = filesOf(props).length + useTaskUploads(task.id, kind).length > 0;
+  return (
+    <Collapsible framed={inSheet} title={t(FILE_WORDS[kind].title)} defaultOpen={hasSome}>
+      <TaskFiles {...props} />
+    </Collapsible>
+  );
+}
 
 const filesOf = ({ task, kind }: FileSectionProps): readonly TaskFileRef[] =>
   kind === 'material' ? task.materials : task.deliverables;
