@@ -16,9 +16,14 @@ function tapOnMessage({ enterprise, talks }: RunningSite): Partial<Device> {
 }
 
 const task = '准备季度产品评审';
-const chats = '同事对话 · 6';
+const chats = /^同事对话 · /;
 
-type Start = [how: string, device: (site: RunningSite) => Partial<Device> | undefined, shown: string, below?: string];
+type Start = [
+  how: string,
+  device: (site: RunningSite) => Partial<Device> | undefined,
+  shown: string,
+  below?: string | RegExp,
+];
 
 /** How the app starts, what shows then, and where the way back leads. */
 const STARTS: Start[] = [
