@@ -46,7 +46,12 @@ type CallHeadProps = {
 export function CallHead({ name, status, message, isTimer, small = false }: CallHeadProps) {
   return (
     <>
-      <CallText variant={small ? 'listTitle' : 'display'} role="heading" numberOfLines={2} style={styles.name}>
+      <CallText
+        variant={small ? 'listTitle' : 'display'}
+        role="heading"
+        numberOfLines={2}
+        style={[styles.name, !small && styles.centred]}
+      >
         {name}
       </CallText>
       <CallText
@@ -59,7 +64,7 @@ export function CallHead({ name, status, message, isTimer, small = false }: Call
         {status}
       </CallText>
       {message !== '' && (
-        <CallText variant="value" tone="secondary" style={styles.message}>
+        <CallText variant="value" tone="secondary" style={styles.centred}>
           {message}
         </CallText>
       )}
@@ -75,7 +80,7 @@ const styles = StyleSheet.create({
   controls: { justifyContent: 'center' },
   bar: { height: HIT, justifyContent: 'center' },
   minimise: { width: HIT, height: HIT, alignItems: 'center', justifyContent: 'center', marginLeft: -space.m },
-  name: { flexShrink: 0, textAlign: 'center' },
+  name: { flexShrink: 0 },
+  centred: { textAlign: 'center' },
   status: { fontVariant: ['tabular-nums'] },
-  message: { textAlign: 'center' },
 });
