@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type LayoutChangeEvent, ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { Edge } from 'react-native-safe-area-context';
 import { useBottomGap } from './bottom-gap';
 import { Screen } from './screen';
@@ -8,6 +8,8 @@ import { color, space } from './tokens';
 export type ActionPageProps = {
   /** What stays at the bottom while the rest scrolls. */
   actions?: ReactNode;
+  /** For what floats above them. */
+  onActionsLayout?: (event: LayoutChangeEvent) => void;
   edges?: Edge[];
   background?: string;
   contentStyle?: StyleProp<ViewStyle>;
@@ -17,6 +19,7 @@ export type ActionPageProps = {
 /** A page that asks for a decision: content that scrolls, and the buttons always in reach. */
 export function ActionPage({
   actions,
+  onActionsLayout,
   edges = ['top'],
   background = color.surface,
   contentStyle,
@@ -32,7 +35,11 @@ export function ActionPage({
       >
         {children}
       </ScrollView>
-      {actions ? <View style={[styles.column, styles.actions, { paddingBottom: bottom }]}>{actions}</View> : null}
+      {actions ? (
+        <View onLayout={onActionsLayout} style={[styles.column, styles.actions, { paddingBottom: bottom }]}>
+          {actions}
+        </View>
+      ) : null}
     </Screen>
   );
 }

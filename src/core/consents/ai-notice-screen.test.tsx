@@ -6,6 +6,8 @@ import { sessionKey } from '@/core/session/session';
 import { AiNoticeScreen } from './ai-notice-screen';
 import { syncConsents } from './consent-sync';
 
+jest.mock('expo-router', () => ({ useIsFocused: () => true }));
+
 beforeEach(() => jest.useFakeTimers());
 
 const hangs: Route = () => new Promise(() => {});

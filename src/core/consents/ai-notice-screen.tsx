@@ -2,6 +2,7 @@ import type Ionicons from '@expo/vector-icons/Ionicons';
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { type ComponentProps, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { usePillFloor } from '@/core/busy/pill-room';
 import { openLegalDoc } from '@/core/legal/legal-docs';
 import { confirmSignOut } from '@/core/session/confirm-leaving';
 import { signOut, useSession } from '@/core/session/session';
@@ -48,6 +49,7 @@ export function AiNoticeScreen() {
 }
 
 function Notice({ employeeId }: { employeeId?: string }) {
+  const onActionsLayout = usePillFloor();
   const [accepting, setAccepting] = useState(false);
 
   const accept = async () => {
@@ -58,6 +60,7 @@ function Notice({ employeeId }: { employeeId?: string }) {
 
   return (
     <ActionPage
+      onActionsLayout={onActionsLayout}
       contentStyle={styles.content}
       actions={
         <>

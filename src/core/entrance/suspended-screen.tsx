@@ -1,6 +1,7 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
 import { router } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
+import { usePillFloor } from '@/core/busy/pill-room';
 import { serverLabel } from '@/core/links/site-label';
 import { useServer } from '@/core/site/site-store';
 import { t, tText } from '@/i18n/locale';
@@ -12,6 +13,7 @@ import { goToGate } from './enter-site';
 const SUSPENDED = '服务已暂停，请联系 Velmora';
 
 export function SuspendedScreen() {
+  const onActionsLayout = usePillFloor();
   const { server } = useServer();
   const notice = useSuspendedNotice();
   const descriptor = useSiteDescriptor();
@@ -28,6 +30,7 @@ export function SuspendedScreen() {
 
   return (
     <ActionPage
+      onActionsLayout={onActionsLayout}
       contentStyle={styles.page}
       actions={
         <>

@@ -1,5 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { StyleSheet } from 'react-native';
+import { usePillFloor } from '@/core/busy/pill-room';
 import { goToGate } from '@/core/entrance/enter-site';
 import { CLIENT, CLIENT_VERSION } from '@/core/http/client';
 import { t } from '@/i18n/locale';
@@ -10,6 +11,7 @@ import { isBelowMinimum, latestVersion } from './versions';
 
 /** Where a client ends that the site no longer serves. */
 export function UpdateScreen() {
+  const onActionsLayout = usePillFloor();
   const { data: policy, isFetching, refetch } = useQuery({ ...releasePolicyQuery, staleTime: 0 });
   const isBlocked = !policy || isBelowMinimum(policy, CLIENT, CLIENT_VERSION);
   const latest = latestVersion(policy, CLIENT);
@@ -17,6 +19,7 @@ export function UpdateScreen() {
 
   return (
     <ActionPage
+      onActionsLayout={onActionsLayout}
       contentStyle={styles.page}
       actions={
         <>
