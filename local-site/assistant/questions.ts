@@ -11,7 +11,7 @@ import { type Asked, speakOf, type Understood } from './topic';
 
 /** A word that asks or looks something up, or only the name of what one wants to see, as in "明天的会议". */
 const ASKED = oneOf`[?？吗呢] 什么 哪 谁 几 多少 怎 如何 有没有 忙不忙 看 查 找 列
-  ^(?!安排.)(我们?的?)?(日程|日历|会议|安排|任务|待办|消息|审批|行程|进展|帮助|清单)+$ (?<!安排.*)的(日程|会议|任务|待办|消息|审批|邮箱|职位|部门|联系方式)$
+  ^(?!安排.)(我们?的?)?(日程|日历|会议|安排|任务|待办|消息|审批|行程|进展|帮助|清单)+$ (?<!安排.*)[的@](日程|会议|任务|待办|消息|审批|邮箱|职位|部门|联系方式)$
   ^(what|when|where|who|which|how|is|are|am|do|does|did|can|any|summari[sz]e|show|find|list|tell_me|give_me|check|open|help)
   ^((my|the|open|overdue|all)_)*(calendar|schedule|agenda|meetings|tasks|to-?dos|messages|approvals|progress)$`;
 

@@ -62,6 +62,8 @@ describe('the assistant', () => {
     ["What's on my calendar next month?", /^Thu, Apr 1 – Fri, Apr 30: /],
     ['我和志远这周有哪些会？', /有 3 项会议：(\n.*<(接口联调|发布会彩排|需求梳理)>.*){3}$/],
     ['明天晚上有会吗', /^明天（3月4日 周四） 18:00–23:59 没有会议。$/],
+    ["What's due tomorrow?", /^You have \d open tasks? due by Thu, Mar 4:/],
+    ['明天谁在忙', /^明天（3月4日 周四） 09:00–18:00 .*有空。$/],
     ['志遠聽日得閒嗎', /^明天（3月4日 週四） 陈志远有空的時間/],
     ['When are Chen and I both free tomorrow?', /: you, 陈志远 are free 09:00–09:30, 11:00–13:30, /],
     ['我有甚麼過期嘅任務', /^你有 1 項逾期的任務：\n<更新产品路线图>/],

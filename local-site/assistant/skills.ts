@@ -99,7 +99,7 @@ export const SKILLS: Skill[] = [
     takes: 'people and time',
     shows: entriesAsked,
     answer: (one) =>
-      one.people.length && !/我|^[和跟与同]@|\b(i|my|me|we|with)\b/.test(one.words) ? whoIsFree(one) : calendar(one),
+      /^(?!.*(我|\b(i|my|me|we|with)\b|^[和跟与同]@)).*(@|^谁|^who\b)/.test(one.words) ? whoIsFree(one) : calendar(one),
   },
   {
     asks: oneOf`下一?[个场次]会议? [和跟与]的会议?是?(什么时候|几点|哪天) next(_meeting)? when_(is|do_i)[a-z_]*_meeting_with`,

@@ -105,7 +105,7 @@ const OTHER_TIME = /^last |^(?!in ).*\b(minute|hour|day|week|month)s?$/i;
 const LEFT = /每(?!个?人)|\bevery (?!(one|body)\b)|\b(once|twice|half past|quarter to)\b|\d:\d\d|\d点|20\d\d-/i;
 /** A time with the words that lead to it, or end it. */
 const TIMED: Replacement[] = [
-  [/\s*\b(on|at|by|before|due|from|until|till|for|in|this|starting|of)\s+(?=[①-⑦~])/i, ' '],
+  [/\s*\b(on|at|by|before|(?<!\b(is|are|s) )due|from|until|till|for|in|this|starting|of)\s+(?=[①-⑦~])/i, ' '],
   [
     /\s*((时间)?(就?定在?|最好是?|大概|大约)|在|于|从|到了)?\s*[①-⑥~](\s*((之前|以前|前)?(完成|交|截止|到期)(?=\P{L}*$)|之前|以前|前|内|的时候|开始|的|'s))?/u,
     ' ',
