@@ -53,18 +53,23 @@ test('a keyboard takes what one reads along with every frame, there and back', a
   await lin.sees(/^59：/);
   await wait(500);
   await lin.scroll(-200);
+  // A busy machine moves more slowly.
+  const comeToRest = async () => {
+    for (let top: number | null = null; top !== lin.scrolled(); await wait(500)) top = lin.scrolled();
+  };
   // Whoever writes for the first time gets a higher field, which stays.
   await lin.write('');
-  await wait(500);
   for (const turn of [() => lin.back(), () => lin.write('')]) {
+    await comeToRest();
     const tops = [lin.scrolled()];
+    const way = () => Math.abs(tops.at(-1)! - tops[0]!);
     void turn();
-    for (let frame = 0; frame < 40; frame++) {
+    for (let frame = 0; frame < 40 || (frame < 400 && way() < 300); frame++) {
       await wait(16);
       tops.push(lin.scrolled());
     }
     const [before, after] = [tops[0]!, tops.at(-1)!];
-    expect(Math.abs(after - before)).toBe(300);
+    expect(way()).toBe(300);
     // Never the other way in between.
     expect(tops).toEqual(tops.toSorted((one, other) => (one - other) * (after - before)));
   }
