@@ -14,7 +14,7 @@ async function takeUp(employeeId: string) {
   void restoreUnwritten(employeeId);
   // The words come first: they leave their drafts again when the site has them.
   await restoreDrafts(employeeId);
-  void attachLeftFiles(employeeId);
+  attachLeftFiles(employeeId).catch(() => {});
   await restoreOutbox(employeeId);
 }
 
