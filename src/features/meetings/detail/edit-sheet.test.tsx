@@ -76,3 +76,15 @@ test('what is being saved takes nothing more, which would go with the sheet', as
   await act(async () => answer({ status: 204 }));
   await waitFor(() => expect(onClose).toHaveBeenCalled());
 });
+
+test('whoever moves a meeting sees to when somebody else has moved it meanwhile', () => {
+  fakeSite({ 'GET /directory/members': { body: [] } });
+  const sheet = (now: MeetingDto) => <EditMeetingSheet visible meeting={now} proposal={null} onClose={() => {}} />;
+  const { rerender } = renderApp(sheet(planned()));
+  fireEvent.press(screen.getByRole('button', { name: /开始时间, .*:/ }));
+  act(() => jest.mocked(openDateDialog).mock.lastCall![0].onDone(new Date(2026, 5, 3, 14)));
+  const refusal = '内容已被其他人修改，请查看最新内容后重试';
+  expect(screen.queryByText(refusal)).toBeNull();
+  rerender(sheet(planned({ startAt: '2026-06-04T01:00:00.000Z', endAt: '2026-06-04T02:00:00.000Z' })));
+  expect(screen.getByText(refusal)).toBeTruthy();
+});

@@ -21,6 +21,7 @@ import { Panel, SelectField } from '@/ui/form';
 import { useParticipants } from '../participants.data';
 import { canSave, fieldsOf, type MeetingFields } from './meeting-fields';
 import { useHostWrites } from './meeting-writes.data';
+import { MovedNotice } from './moved-notice';
 
 export type EditMeetingSheetProps = {
   meeting: MeetingDto;
@@ -144,6 +145,7 @@ function FormFields({ meeting, fields, notes, change, onChooseLength, onPickPeop
           />
         </Panel>
         <EndsAt {...times} />
+        <MovedNotice meeting={meeting} chosen={times} />
       </View>
       <Input
         multiline

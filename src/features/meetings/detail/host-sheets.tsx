@@ -12,6 +12,7 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { useHostWrites } from './meeting-writes.data';
+import { MovedNotice } from './moved-notice';
 
 export type HostSheetProps = { meeting: MeetingDto; visible: boolean; onClose: () => void };
 
@@ -48,6 +49,7 @@ export function RescheduleSheet({ meeting, visible, onClose }: HostSheetProps) {
         onChange={(moment) => change(moveStart(start, end, moment))}
       />
       <DateTimeField label={t('结束时间')} value={end} onChange={(moment) => change({ end: moment })} />
+      <MovedNotice meeting={meeting} chosen={{ start, end }} />
     </FormSheet>
   );
 }
