@@ -26,7 +26,7 @@ export function taskText(task: SeenTask, { person, tell }: Asked): string {
 /** What colleagues have to do, as far as the person has to do with it. */
 export function tasksOfOthers(question: Asked): string | undefined {
   const { site, person, words, people, tell } = question;
-  const others = /别人|同事|[派交分][给出]|\b(others|colleagues|gave|given|assigned|delegated)\b/;
+  const others = /别人|同事|[派交分][给出](?!我)|\b(others|colleagues|gave|given|assigned|delegated)\b/;
   if (!people.length && !others.test(words)) return undefined;
   const isTheirs = ({ initiatorId, assigneeId }: Pick<SeenTask, 'initiatorId' | 'assigneeId'>) =>
     people.length ? people.some(({ id }) => id === assigneeId) : initiatorId === person.id && assigneeId !== person.id;
