@@ -57,9 +57,9 @@ export function isLiveStreaming({ generation, createdAt }: ChatMessageDto, now =
   return now - Date.parse(generation.startedAt ?? createdAt) < STALE_GENERATION_MS;
 }
 
-/** How far somebody has read who sees the newest message: not a reply that is still being written. */
-export const readUpTo = (messages: Messages): number =>
-  highestSeq(messages.filter((message) => !isLiveStreaming(message)));
+/** How far somebody has read who has seen messages up to a `seq`: not a reply that is still being written. */
+export const readUpTo = (messages: Messages, seen = Number.POSITIVE_INFINITY): number =>
+  messages.findLast((message) => message.seq <= seen && !isOptimistic(message) && !isLiveStreaming(message))?.seq ?? 0;
 
 /** The `seq` after which to ask for news, low enough for a streaming reply to come again with its newest text. */
 export function catchUpAfter(messages: Messages, now = siteNow()): number {

@@ -28,7 +28,7 @@ export class Reading {
 
   /** A reply that is still being written has not been read, nor has what nobody has scrolled to. */
   readUpTo(messages: readonly ChatMessageDto[]): number {
-    return readUpTo(messages.filter(({ seq }) => seq <= this.seen));
+    return readUpTo(messages, this.seen);
   }
 
   leave(seen: number) {
