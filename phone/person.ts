@@ -56,6 +56,14 @@ export class Person {
     await this.touch(await this.reach(words));
   }
 
+  /** The same, and at once again at that place, where something else with these words has come to lie. */
+  async pressTwice(words: Words): Promise<void> {
+    const first = await this.reach(words);
+    await this.touch(first);
+    await this.until(() => !this.views.inFront().some(({ tag }) => tag === first.tag), `${words} stays`);
+    await this.touch(await this.find(words), FRAME_MS, first.tag);
+  }
+
   /** Leaves the finger on what has these words. */
   async hold(words: Words): Promise<void> {
     await this.touch(await this.reach(words), LONG_MS);
@@ -78,10 +86,10 @@ export class Person {
     return 'back or on';
   }
 
-  private async touch(view: View, ms = FRAME_MS): Promise<void> {
+  private async touch(view: View, ms = FRAME_MS, at = view.tag): Promise<void> {
     if (typeof view.handle === 'function') return view.handle();
     // Nothing is laid out here: each view lies elsewhere than the others.
-    const place = { pageX: 1, pageY: 100 * view.tag, locationX: 1, locationY: 1 };
+    const place = { pageX: 1, pageY: 100 * at, locationX: 1, locationY: 1 };
     const touch = { identifier: 0, target: view.tag, ...place, force: 0 };
     const event = (name: string, touches: Props[]) => {
       const changed = { ...touch, timestamp: Date.now() };
