@@ -9,7 +9,7 @@ function after(...views: { from: number; to: number; isByHand?: boolean }[]) {
   const eyes = new Eyes();
   const rows = buildRows(TEN, 4);
   for (const { from, to, isByHand } of views) {
-    eyes.look(rows, new Set(rows.slice(from - 1, to).map(({ key }) => key)), isByHand);
+    eyes.look(rows, 'id4', new Set(rows.slice(from - 1, to).map(({ key }) => key)), isByHand);
   }
   return [eyes.unseen, eyes.seenUpTo(views.at(-1)!.to === 10)];
 }

@@ -12,18 +12,32 @@ export class Eyes {
   private place: MarkerPlace = 'visible';
   private hasSeenMarker = false;
 
-  /** Follows the rows, and which of them are in view, perhaps because a person has scrolled there. */
-  look(rows: readonly TimelineRow[], keys = this.keys, isByHand = false) {
-    const first = rows.findIndex(({ key }) => keys.has(key));
-    if (first < 0 || (rows === this.rows && keys === this.keys)) return;
-    const at = rows.findIndex(({ unreadMarker }) => unreadMarker);
-    const marker = rows[at]?.key ?? null;
-    const place = marker === null || keys.has(marker) ? 'visible' : at < first ? 'above' : 'below';
+  /**
+   * Follows the rows, and which of them are in view, perhaps because a person has scrolled there. In a burst of messages
+   * that happens with each of them: only as long as the first unread one is looked for, all rows are gone through.
+   */
+  look(rows: readonly TimelineRow[], marker: string | null, keys = this.keys, isByHand = false) {
+    if (rows === this.rows && keys === this.keys) return;
+    Object.assign(this, { rows, keys });
     const isSame = marker === this.marker;
+    if (marker === null || (isSame && this.hasSeenMarker)) this.note(marker, 'visible', true);
+    else this.lookFor(marker, isSame && isByHand);
+  }
+
+  private lookFor(marker: string, isByHand: boolean) {
+    const { rows, keys } = this;
+    const first = rows.findIndex(({ key }) => keys.has(key));
+    const at = rows.findIndex(({ key }) => key === marker);
+    // Other rows have taken the place of those that were in view.
+    if (first < 0) return this.note(marker, 'visible', false);
+    const place = keys.has(marker) ? 'visible' : at < first ? 'above' : 'below';
     // A quick hand moves a list by more than what is in view.
-    const hasPassed = isSame && isByHand && this.place === 'below' && place === 'above';
-    this.hasSeenMarker = (isSame && this.hasSeenMarker) || place === 'visible' || hasPassed;
-    Object.assign(this, { rows, keys, marker, place });
+    const hasPassed = isByHand && this.place === 'below' && place === 'above';
+    this.note(marker, place, place === 'visible' || hasPassed);
+  }
+
+  private note(marker: string | null, place: MarkerPlace, hasSeenMarker: boolean) {
+    Object.assign(this, { marker, place, hasSeenMarker });
   }
 
   /** Where the first unread message is, as long as nobody has seen it. */

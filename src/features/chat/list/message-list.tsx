@@ -98,7 +98,7 @@ function ConversationMessages(props: MessageListProps) {
   }));
 
   const look = (isAtEnd: boolean, keys?: ReadonlySet<string>, isByHand?: boolean) => {
-    eyes.look(rows, keys, isByHand);
+    eyes.look(rows, unread, keys, isByHand);
     setUnseen(eyes.unseen);
     if (!detached) props.onSeen(eyes.seenUpTo(isAtEnd));
   };
