@@ -20,8 +20,8 @@ type ChatScrollerProps<R extends Row> = ShownWindow & {
   onVisible: (keys: ReadonlySet<string>, isByHand: boolean) => void;
 };
 
-// No share of the message itself: of a long one little is ever in view.
-const VIEWABILITY = { viewAreaCoveragePercentThreshold: 10 };
+// By the share of the message: by that of the list, a burst of messages takes twice the work. Of a long one little shows.
+const VIEWABILITY = { itemVisiblePercentThreshold: 5 };
 const keyOf = (row: Row): string => row.key;
 
 /**
