@@ -22,12 +22,18 @@ export function useReplaceWithConversation(): (id: string, options?: { compose?:
 }
 
 /** The same for any screen that links lead to. What it gives is what `useOnePress` waits for. */
-export function useReplaceWith(): (target: ScreenTarget) => 'left' {
+export const useReplaceWith = () => useLeaveFor((href) => router.replace(href));
+
+/** Goes back from the calling screen to one that lies below it, or takes its place. */
+export const useCloseTo = () => useLeaveFor((href) => router.dismissTo(href));
+
+/** Whoever went on to another screen meanwhile stays there, and only the calling one goes. */
+function useLeaveFor(go: (href: Href) => void): (target: ScreenTarget) => 'left' {
   const navigation = useNavigation();
   const closeScreen = useCloseScreen();
   return (target) => {
     if (!navigation.isFocused()) return closeScreen();
-    router.replace(hrefOf(target));
+    go(hrefOf(target));
     return 'left';
   };
 }

@@ -2,6 +2,7 @@ import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import type { GroupDetail, GroupMember } from '@/contracts/groups';
 import { isUnanswered } from '@/core/http/failures';
 import { useCloseScreen } from '@/core/links/close-screen';
+import { useCloseTo } from '@/core/links/navigation';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { refreshAfter } from '@/features/work/refresh.data';
@@ -23,7 +24,7 @@ import {
 export function useGroupActions({ id, isOwner, members }: GroupDetail) {
   const client = useQueryClient();
   const { busy: isAdding, press } = useOnePress();
-  const closeSettings = useCloseScreen();
+  const closeTo = useCloseTo();
   const closeScreens = useCloseScreen({ id, list: '/chats' });
   return {
     isAdding,
@@ -53,7 +54,7 @@ export function useGroupActions({ id, isOwner, members }: GroupDetail) {
     },
     dissolve: () =>
       confirm(t('确认解散群聊？'), t('解散后不可再发送消息，历史记录与文件仍可查看。'), t('解散群聊'), () =>
-        dissolve(client, id, closeSettings),
+        dissolve(client, id, () => closeTo({ kind: 'conversation', id })),
       ),
   };
 }
