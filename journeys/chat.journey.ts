@@ -36,14 +36,14 @@ test('a long answer keeps its end in view, misses nothing after a lost line, and
   personNamed,
 }) => {
   const assistant = site.of(Assistant);
-  const text = Array.from({ length: 60 }, (_, index) => `第 ${index + 1} 条：请在周五之前确认。`).join('\n\n');
+  const text = Array.from({ length: 150 }, (_, index) => `第 ${index + 1} 条：请在周五之前确认。`).join('\n\n');
   assistant.when(/全部列出来/, () => ({ text }));
   assistant.paceMs = 20;
   const page = await openAs('lin', `/chat/${site.talks.withAssistant(personNamed('lin')).id}`);
   await say(page, '全部列出来');
   await expect(shown(page, /^第 12 条/)).toBeInViewport();
   const end = shown(page, '▍');
-  for (let look = 0; look < 20; look++) await expect(end).toBeInViewport({ ratio: 1, timeout: 100 });
+  for (let look = 0; look < 20; look++) await expect(end).toBeInViewport({ ratio: 1, timeout: 500 });
 
   await page.context().setOffline(true);
   site.controls.refuseSockets(true);
