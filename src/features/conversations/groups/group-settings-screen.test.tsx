@@ -20,6 +20,7 @@ jest.mock('@/core/links/close-screen', () => ({
 jest.mock('expo-router', () => ({
   Stack: { Screen: () => null },
   useIsFocused: () => true,
+  useNavigation: () => ({}),
 }));
 
 const member = (employeeId: string, name: string, role: 'owner' | 'member' = 'member') => ({
