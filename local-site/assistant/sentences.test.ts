@@ -61,6 +61,7 @@ describe('the assistant', () => {
     ],
     ["What's on my calendar next month?", /^Thu, Apr 1 – Fri, Apr 30: /],
     ['我和志远这周有哪些会？', /有 3 项会议：(\n.*<(接口联调|发布会彩排|需求梳理)>.*){3}$/],
+    ['下周三有哪些会', /^3月10日 周三没有会议。$/],
     ['明天晚上有会吗', /^明天（3月4日 周四） 18:00–23:59 没有会议。$/],
     ["What's due tomorrow?", /^You have \d open tasks? due by Thu, Mar 4:/],
     ['明天谁在忙', /^明天（3月4日 周四） 09:00–18:00 .*有空。$/],

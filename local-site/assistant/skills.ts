@@ -115,7 +115,7 @@ export const SKILLS: Skill[] = [
     answer: progress,
   },
   {
-    asks: oneOf`什么时候 几点 几号 哪[天里儿位]? 周几 结束 结论 (说|讨论|决定)了什么 负责 谁 参加 出席 参会 叫什么 找 截止 到期 when where what_(time|day) ends? decided? who find due leads?
+    asks: oneOf`什么时候 几点 几号 哪(?!些)[天里儿位]? 周几 结束 结论 (说|讨论|决定)了什么 负责 谁 参加 出席 参会 叫什么 找 截止 到期 when where what_(time|day) ends? decided? who find due leads?
       in_charge responsible`,
     knows: oneOf`纪要 minutes 开始? [举进]行 办 搞 部门? 地点 定 放 会议室? 会议 来 人 要?交 那?个?任务 文件 文档 资料 表格? 做 写 take_place starts? begins? held meeting happening
       files? documents? works? runs? coming attend(s|ing)? joining`,
