@@ -4,7 +4,8 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
-import { collectHistory, useDayMessages, useHistoryBuffer, useShownText } from './history.data';
+import { useDayMessages } from './day-messages.data';
+import { collectHistory, useHistoryBuffer, useShownText } from './history.data';
 import { searchMessages } from './history-search';
 
 /** A conversation of so many messages, in pages of 50. */

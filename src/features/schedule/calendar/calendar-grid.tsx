@@ -6,6 +6,7 @@ import { dayMarks } from '@/features/work/days/schedule-items';
 import { sameDay, WEEK_LABELS } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color, inOneLine, Pressable, radius, Subject, space, Text } from '@/ui';
+import { Marks } from './marks';
 import { dayLine } from './schedule-texts';
 import { useToday } from './today.data';
 
@@ -95,20 +96,6 @@ const DayCell = memo(function DayCell({ time, items, beside, narrow, selected, t
   );
 });
 
-/** The kinds stand in one text, so that a cell whose next day looks the same has nothing to draw here. */
-const Marks = ({ kinds, overflow }: { kinds: string; overflow: number }) => (
-  <View style={styles.marks}>
-    {kinds.split(' ').map((kind, index) => (
-      <View key={index} style={kind === 'meeting' ? styles.meeting : kind && styles.item} />
-    ))}
-    {overflow > 0 && (
-      <Text variant="badge" tone="tertiary" maxFontSizeMultiplier={1}>
-        +{overflow}
-      </Text>
-    )}
-  </View>
-);
-
 const styles = StyleSheet.create({
   grid: { paddingHorizontal: space.m },
   week: { flexDirection: 'row' },
@@ -119,23 +106,4 @@ const styles = StyleSheet.create({
   selected: { backgroundColor: color.brand },
   digits: { fontWeight: '400', fontVariant: ['tabular-nums'] },
   strong: { fontWeight: '700' },
-  marks: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    alignSelf: 'stretch',
-    height: 14,
-    gap: space.xxs,
-    paddingHorizontal: 2,
-  },
-  item: { width: 5, height: 5, borderRadius: radius.pill, backgroundColor: color.brand },
-  // Shorter on a busy day, so that it keeps to its cell, but never a mere dot.
-  meeting: {
-    width: 9,
-    minWidth: 6,
-    flexShrink: 1,
-    height: 4,
-    borderRadius: radius.pill,
-    backgroundColor: color.success,
-  },
 });
