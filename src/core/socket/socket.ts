@@ -107,6 +107,7 @@ function retryUnlessActive(socket: Socket) {
 /** A clock that runs, or has run out, goes on: what counts is the first loss. */
 function startFailureClock() {
   if (failureClock || socketStatus.getState() === 'failed') return;
+  hearsSince = Date.now();
   socketStatus.setState('connecting');
   failureClock = setTimeout(() => {
     failureClock = undefined;

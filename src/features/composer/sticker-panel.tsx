@@ -23,6 +23,7 @@ export function StickerPanel({ disabled = false, onPick }: StickerPanelProps) {
         {shown.stickers.map((sticker) => (
           <Pressable
             key={sticker.id}
+            once
             role="button"
             aria-label={t(sticker.label)}
             disabled={disabled}

@@ -15,7 +15,8 @@ export function useParticipants(ids: readonly string[], onChange: (ids: readonly
     toggle: (id: string) => onChange(ids.includes(id) ? ids.filter((one) => one !== id) : [...ids, id]),
     header: before && {
       title: ids.length > MOST_PARTICIPANTS ? t('参会人最多 100 位') : t('选择参会人'),
-      onClose: () => {
+      onClose: close,
+      onLeave: () => {
         onChange(before);
         close();
       },

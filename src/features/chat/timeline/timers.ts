@@ -8,7 +8,7 @@ export class Timers {
     if (!this.areWanted() || this.waiting.has(task)) return;
     const start = () => {
       this.waiting.delete(task);
-      task();
+      if (this.areWanted()) task();
     };
     this.waiting.set(task, setTimeout(start, ms));
   }

@@ -65,10 +65,8 @@ export function TextSetting(props: TextSettingProps) {
         onWrite={(text) => keep((now) => ({ ...now, text, over: now.text ? now.over : value }))}
         maxLength={maxLength}
         validate={(text) => text.trim() !== value && !(required && text.trim() === '')}
-        onCancel={() => {
-          keep(NOTHING);
-          close();
-        }}
+        onClose={close}
+        onLetGo={() => keep(NOTHING)}
         onSubmit={async (text) => {
           keep((now) => ({ ...now, text, tried: text }));
           // Their last try may have arrived, though its answer was lost.

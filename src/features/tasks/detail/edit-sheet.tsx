@@ -18,8 +18,7 @@ export function EditSheet({ task, place, visible, onClose, onSubmit }: ActionFor
       onClose={onClose}
       title={t('编辑任务')}
       failed={t('保存失败')}
-      hasChanges={form.hasChanges}
-      send={form.send}
+      form={form}
       submit={{
         label: t('保存'),
         disabled: title.trim() === '' || form.isTooLong,

@@ -21,8 +21,7 @@ export function ProgressSheet({ task, place, visible, onClose, onSubmit }: Actio
       visible={visible}
       onClose={onClose}
       title={t('更新进度')}
-      hasChanges={form.hasChanges}
-      send={form.send}
+      form={form}
       submit={{
         label: t('确认'),
         disabled: !markDone && (percent === null || isTooLong),
