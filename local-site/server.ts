@@ -27,6 +27,9 @@ export type SiteOptions = {
   open?: boolean;
 };
 
+/** What the site says of an object that is gone, or not for this person. */
+const CODES: Record<number, string> = { 403: 'FORBIDDEN', 404: 'NOT_FOUND' };
+
 /** Tells what was called last, with the sign-ins, and takes orders; see `obey`. */
 const ORDERS = '/__site';
 
@@ -76,7 +79,12 @@ export async function startSite(options: SiteOptions = {}) {
   async function answerTo(call: Request, planned: NextAnswer | null): Promise<Answer> {
     try {
       if (planned?.status && planned.status >= 400)
-        throw new Problem(planned.status, planned.code ?? 'ERROR', planned.message ?? '', planned.details);
+        throw new Problem(
+          planned.status,
+          planned.code ?? CODES[planned.status] ?? 'ERROR',
+          planned.message ?? '',
+          planned.details,
+        );
       return { status: 200, body: await site.answer(call) };
     } catch (error) {
       const problem = error instanceof Problem ? error : new Problem(500, 'INTERNAL', String(error));

@@ -2,6 +2,7 @@ import { router, Stack, usePathname } from 'expo-router';
 import { useEffect, useRef, useState } from 'react';
 import { syncConsents } from '@/core/consents/consent-sync';
 import { noteSuspended } from '@/core/entrance/descriptor';
+import { settleDoubtedSignIn } from '@/core/entrance/doubted-sign-in';
 import { goToGate } from '@/core/entrance/enter-site';
 import { setApiHandlers } from '@/core/http/client';
 import { useAtGate } from '@/core/links/at-gate';
@@ -104,8 +105,10 @@ function useSiteRefusals(ready: boolean) {
   const [outdated, setOutdated] = useState<object | null>(null);
 
   useEffect(() => {
+    const endSignIn = (reason: string | null) => void signOut({ reason: reason ?? t('登录已过期，请重新登录') });
     setApiHandlers({
-      unauthorized: (reason) => void signOut({ reason: reason ?? t('登录已过期，请重新登录') }),
+      unauthorized: endSignIn,
+      doubted: () => void settleDoubtedSignIn(() => endSignIn(null)),
       outdated: () => setOutdated({}),
       suspended: noteSuspended,
     });

@@ -14,7 +14,7 @@ const siteAt = (host: string): Server => ({
   apiUrl: `https://${host}`,
 });
 
-const reactions = { unauthorized: jest.fn(), outdated: jest.fn(), suspended: jest.fn() };
+const reactions = { unauthorized: jest.fn(), doubted: jest.fn(), outdated: jest.fn(), suspended: jest.fn() };
 setApiHandlers(reactions);
 
 beforeEach(async () => {
@@ -66,7 +66,10 @@ test.each([
   [{ status: 200, text: '' }, null],
   [{ status: 200, text: '<html>' }, ['NETWORK', 0, '网络连接失败，请检查网络后重试']],
   [{ status: 502, text: '<html>' }, ['INTERNAL', 502, '系统繁忙，请稍后重试']],
-  [{ status: 404 }, ['ERROR', 404, '系统繁忙，请稍后重试']],
+  [{ status: 404, body: {} }, ['ERROR', 404, '系统繁忙，请稍后重试']],
+  // The page of a gateway is no word of the site.
+  [{ status: 404, text: '<html>' }, ['INTERNAL', 404, '系统繁忙，请稍后重试']],
+  [{ status: 403, text: '' }, ['INTERNAL', 403, '系统繁忙，请稍后重试']],
   [{ status: 503, body: { code: 'ERROR', message: '' } }, ['ERROR', 503, '系统繁忙，请稍后重试']],
   [{ status: 409, body: { code: 'REVISION_CONFLICT', message: '已被修改' } }, ['REVISION_CONFLICT', 409, '已被修改']],
   [
@@ -106,7 +109,10 @@ test('what is wrong with an input is told in the language of the app', async () 
 describe('what an answer means for the whole app', () => {
   const answers = [
     { answer: { status: 401 }, set: ['unauthorized'] },
-    { answer: { status: 426 }, set: ['outdated'] },
+    { answer: { status: 401, text: '<html>' }, set: ['doubted'] },
+    { answer: { status: 401, text: '' }, set: ['doubted'] },
+    { answer: { status: 426, text: '' }, set: ['outdated'] },
+    { answer: { status: 426, text: '<html>' }, set: [] },
     { answer: { status: 400, body: { code: 'CLIENT_OUTDATED' } }, set: ['outdated'] },
     { answer: { status: 403, body: { code: 'SITE_SUSPENDED', message: '已停用' } }, set: ['suspended'] },
     { answer: { status: 401, body: { code: 'SITE_SUSPENDED' } }, set: ['unauthorized', 'suspended'] },

@@ -35,6 +35,8 @@ export const errorMessage = (error: unknown, fallback = t('操作失败')): stri
 /** What an answer of the site can set off in the whole app. */
 export type ApiHandlers = {
   unauthorized: (message: string | null) => void;
+  /** Something has refused the sign-in that may not be the site. */
+  doubted: () => void;
   outdated: () => void;
   suspended: (message: string | null) => void;
 };
@@ -102,7 +104,7 @@ export async function request(
     });
     if (response.status === 204) return undefined;
     if (response.ok) return await readAnswer(response, limit.signal);
-    const answer = await readAnswer(response, limit.signal).catch(() => null);
+    const answer = await readAnswer(response, limit.signal).catch(() => undefined);
     throw errorOf(response.status, answer, { siteId, headers });
   } catch (error) {
     throw error instanceof ApiError ? error : new ApiError('NETWORK', t('网络连接失败，请检查网络后重试'), 0);
@@ -151,16 +153,24 @@ function messageOf({ code, message, details }: ErrorAnswer): string {
 /** What was current when a call left: its site, and the headers with the user's token. */
 type Sender = { siteId: string; headers: Record<string, string> };
 
-/** Makes the error of an answer and sets off what it means for the app, unless the site was left meanwhile. */
+/**
+ * Makes the error of an answer and sets off what it means for the app, unless the site was left meanwhile. `answer` is
+ * null for an empty one, and undefined for one that can't be read.
+ */
 export function errorOf(status: number, answer: unknown, { siteId, headers }: Sender): ApiError {
   const body = ErrorAnswer.parse(answer);
+  // A site gives its reasons as a record. Anything else is the page of a gateway, which knows nothing of the site's things.
+  const isSites = typeof answer === 'object' && answer !== null;
   if (getServer().id === siteId) {
     // Whoever has signed in again since has another token, of which a late answer says nothing.
     const isSignedIn = headers.Authorization && headers.Authorization === authorizationOf(peekToken()).Authorization;
-    if (status === 401 && isSignedIn) handlers.unauthorized?.(body.message || null);
-    if (status === 426 || body.code === 'CLIENT_OUTDATED') handlers.outdated?.();
+    if (status === 401 && isSignedIn) {
+      if (isSites) handlers.unauthorized?.(body.message || null);
+      else handlers.doubted?.();
+    }
+    if ((status === 426 && answer !== undefined) || body.code === 'CLIENT_OUTDATED') handlers.outdated?.();
     if (body.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message || null);
   }
-  const code = body.code ?? (status >= 500 ? 'INTERNAL' : 'ERROR');
+  const code = body.code ?? (status >= 500 || !isSites ? 'INTERNAL' : 'ERROR');
   return new ApiError(code, messageOf(body), status, body.details ?? undefined);
 }

@@ -7,6 +7,10 @@ test.each([
   [new ApiError('NETWORK', '', 0), ['isUnanswered']],
   // A gateway that lost the site: the work may be done behind it.
   [new ApiError('INTERNAL', '', 502), ['isUnanswered']],
+  // Its own page, in place of what the site would say.
+  [new ApiError('INTERNAL', '', 403), ['isUnanswered']],
+  [new ApiError('ERROR', '', 403), ['isRefused']],
+  [new ApiError('SITE_SUSPENDED', '', 403), ['isRefused']],
   [new ApiError('VALIDATION_FAILED', '', 400), ['isRefused']],
   [new ApiError('FORBIDDEN', '', 403), ['isRefused', 'isMissing']],
   [new ApiError('NOT_FOUND', '', 404), ['isRefused', 'isMissing', 'isUnknown']],

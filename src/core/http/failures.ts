@@ -8,15 +8,17 @@ export const hasCode = (error: unknown, ...codes: ErrorCode[]): error is ApiErro
 
 /** No word came back, or none of the site's own making: it may or may not have done what it was asked. */
 export const isUnanswered = (error: unknown): error is ApiError =>
-  error instanceof ApiError && (error.status === 0 || error.status >= 500);
+  error instanceof ApiError && (error.status === 0 || error.status >= 500 || error.code === 'INTERNAL');
 
 /** The site has decided against it, and would again. */
-export const isRefused = (error: unknown): error is ApiError =>
-  error instanceof ApiError && error.status >= 400 && error.status < 500;
+export const isRefused = (error: unknown): error is ApiError => error instanceof ApiError && !isUnanswered(error);
+
+/** Codes that say nothing of the object: none at all, as from a gateway that has lost the site, and the closed site's. */
+const OF_NO_OBJECT = ['ERROR', 'SITE_SUSPENDED'];
 
 /** The object is gone, or this person may not see it. */
 export const isMissing = (error: unknown): error is ApiError =>
-  error instanceof ApiError && (error.status === 404 || error.status === 403);
+  isRefused(error) && (error.status === 404 || error.status === 403) && !OF_NO_OBJECT.includes(error.code);
 
 /** What was read, or null where that is missing. */
 export const ifThere = <Found>(reading: Promise<Found>): Promise<Found | null> =>
@@ -25,7 +27,7 @@ export const ifThere = <Found>(reading: Promise<Found>): Promise<Found | null> =
     throw error;
   });
 
-/** The site knows no such thing; an older one may not even know the address. */
+/** The site knows no such thing; an older one may not even know the address, and say so in any form. */
 export const isUnknown = (error: unknown): error is ApiError => error instanceof ApiError && error.status === 404;
 
 /** The object has changed, or ended, since the person saw it. */

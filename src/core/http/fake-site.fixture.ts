@@ -20,7 +20,11 @@ export function fakeSite(routes: Record<string, Route> = {}): Call[] {
     const found = routes[route] ?? { status: 404 };
     const answer = await Promise.race([typeof found === 'function' ? found(call) : found, aborted(init?.signal)]);
     if (answer === 'offline') throw new TypeError('Network request failed');
-    const { status = 200, body: json = null, text = JSON.stringify(json) } = answer;
+    const {
+      status = 200,
+      body: json = status >= 400 && status < 500 ? { code: 'REFUSED' } : null,
+      text = JSON.stringify(json),
+    } = answer;
     return new Response(status === 204 ? null : text, { status });
   };
   return calls;

@@ -1,7 +1,8 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { createStore, useStore } from 'zustand';
 import { type EmployeeSession, SessionAnswer, SignInAnswer } from '@/contracts/session';
-import { ApiError, api } from '@/core/http/client';
+import { api } from '@/core/http/client';
+import { isRefused } from '@/core/http/failures';
 import { forgetTaken } from '@/core/links/pending-target';
 import { createListeners } from '@/core/listeners';
 import { clearQueryCache, queryClient } from '@/core/query/query-client';
@@ -50,7 +51,7 @@ async function fetchSession(): Promise<EmployeeSession | null> {
     void remember(siteId, session);
     return session;
   } catch (error) {
-    if (error instanceof ApiError && error.status === 401) {
+    if (isRefused(error) && error.status === 401) {
       void remember(siteId, null);
       return null;
     }

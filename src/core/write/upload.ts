@@ -120,6 +120,6 @@ function parse(body: string) {
   try {
     return JSON.parse(body);
   } catch {
-    return null;
+    return undefined;
   }
 }

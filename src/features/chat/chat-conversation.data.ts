@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import type { ConversationDto } from '@/contracts/conversations';
-import { isRefused } from '@/core/http/failures';
+import { isMissing } from '@/core/http/failures';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { useSession } from '@/core/session/session';
 import { getHearsSince } from '@/core/socket/socket';
@@ -30,7 +30,7 @@ export function useChatConversation(id: string): ChatConversation {
   const list = useConversations();
   const listed = list.data?.find((entry) => entry.id === id);
   const single = useConversationById(list.isPending || listed ? null : id);
-  const isClosed = isRefused(single.error);
+  const isClosed = isMissing(single.error);
   // The device may still hold what was deleted, or what somebody was taken out of.
   const conversation = listed ?? (single.data?.id === id && !isClosed ? single.data : null);
   useReadEvents(id);

@@ -132,9 +132,9 @@ test('a member is removed only after a yes', async () => {
 
 test.each<[string, Route]>([
   ['the answer to their leaving was lost', 'offline'],
-  ['they had been sent away', { status: 404, body: {} }],
+  ['they had been sent away', { status: 404 }],
 ])('whoever is no longer in the group comes back to the list, when %s', async (_, left) => {
-  fakeSite({ 'POST /groups/g/leave': left, 'GET /groups/g': { status: 404, body: {} } });
+  fakeSite({ 'POST /groups/g/leave': left, 'GET /groups/g': { status: 404 } });
   const alert = jest.spyOn(Alert, 'alert').mockImplementation();
   show({ isOwner: false });
   fireEvent.press(screen.getByLabelText('退出群聊'));

@@ -54,7 +54,7 @@ test('what the site deleted without an answer is gone at the second try', async 
   fakeSite({ 'DELETE /conversations/a': 'offline' });
   await expect(deleteConversation(client, conversation({ id: 'a' }))).rejects.toThrow();
   expect(client.getQueryState(conversationsKey)?.isInvalidated).toBe(true);
-  fakeSite({ 'DELETE /conversations/a': { status: 404, body: {} }, 'GET /conversations?all=1': { body: [] } });
+  fakeSite({ 'DELETE /conversations/a': { status: 404 }, 'GET /conversations?all=1': { body: [] } });
   await deleteConversation(client, conversation({ id: 'a' }));
   expect(listed(conversationsKey).map(({ id }) => id)).toEqual(['b']);
 });
