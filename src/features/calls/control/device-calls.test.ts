@@ -175,6 +175,19 @@ test('who answers gets into the room although the line goes just then', async ()
   expect(phasesOf(lin, chen)).toEqual(['connected', 'connected']);
 });
 
+test('a phone that loses its line while it rings stops once the caller must have given up', async () => {
+  const { lin, chen } = twoPhones();
+  await lin.ring(chen);
+  await pass(0.1);
+  chen.goOffline();
+  await pass(44);
+  expect(tonesOf(chen)).toEqual(['ringtone']);
+  await pass(20);
+  expect(phasesOf(chen)).toEqual([null]);
+  expect(tonesOf(chen)).toEqual([null]);
+  expect(useToast.getState().message).toBe('未接来电');
+});
+
 test('who talks already is busy for a third person, and hears nothing of it', async () => {
   const { site, lin, chen, wei } = twoPhones();
   await lin.ring(chen);

@@ -14,6 +14,8 @@ const ANSWER_AUDIO_MS = 350;
 const ANSWERING_MS = 15_000;
 const ANSWER_RETRY_MS = 1000;
 const RING_CHECK_MS = 50_000;
+/** Longer than any call rings. */
+const LONGEST_RING_MS = 60_000;
 const PRESENCE_CHECK_MS = 5000;
 /** How exactly the device knows the site's time. */
 const CLOCK_MS = 2000;
@@ -42,6 +44,8 @@ export class PhoneCall extends CallEngine {
   private answeredHere: string | null = null;
   private isPeerThere = false;
   private wasPeerThere = false;
+  /** When it surely rings no longer, unless the site says so. */
+  private silentAt = 0;
   /** What the site said of calls to the peer before it answered which of them is this one. */
   private readonly early = new Map<string, CallDto>();
 
@@ -50,7 +54,7 @@ export class PhoneCall extends CallEngine {
     this.direction = direction;
     this.peer = peer;
     this.conversationId = conversationId;
-    this.checkIn(RING_CHECK_MS);
+    this.noteRinging();
   }
 
   static outgoing(
@@ -91,7 +95,7 @@ export class PhoneCall extends CallEngine {
     if (!this.active) return this.tell(() => api.hangup(call.id));
     this.call = call;
     this.peer = call.callee ?? this.peer;
-    this.checkIn(RING_CHECK_MS);
+    this.noteRinging();
     if (isTerminal(call.status)) return this.finish(endOfStatus(call, 'outgoing'));
     this.enter('ringing');
     const news = this.early.get(call.id);
@@ -121,6 +125,17 @@ export class PhoneCall extends CallEngine {
     this.tell(async () => {
       for (const { id } of (await api.active()).filter(isLost)) await api.hangup(id);
     });
+  }
+
+  private noteRinging() {
+    this.checkIn(RING_CHECK_MS);
+    this.silentAt = Date.now() + LONGEST_RING_MS;
+  }
+
+  /** Without a line nobody says that the caller has given up. */
+  override tick(): void {
+    super.tick();
+    if (this.phase === 'incoming' && Date.now() >= this.silentAt) this.finish({ kind: 'missed' });
   }
 
   /** Rings, also again after the app was in the background. */
@@ -211,7 +226,7 @@ export class PhoneCall extends CallEngine {
     if (!this.call) return this.hold(call);
     if (call.id !== this.call.id || (this.answered && call.status === 'ringing')) return;
     this.call = call;
-    if (!this.answered) this.checkIn(RING_CHECK_MS);
+    if (!this.answered) this.noteRinging();
     if (isTerminal(call.status)) return this.finish(endOfStatus(call, this.direction));
     if (call.status === 'ongoing' && this.phase === 'incoming') return this.finish({ kind: 'elsewhere' });
     if (call.status === 'ongoing' && this.direction === 'outgoing' && !this.answered) return this.markAnswered();
