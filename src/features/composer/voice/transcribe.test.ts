@@ -41,6 +41,8 @@ test('the final text takes the place of its pieces', async () => {
 
 test.each([
   ['an error in the stream', 'data: {"delta":"下"}\n\ndata: {"error":"今日额度已用完"}\n\n', 200, '今日额度已用完'],
+  ['an answer that stops in between', 'data: {"delta":"下周"}\n\n', 200, '语音识别失败'],
+  ["a gateway's page", '<html>', 200, '语音识别失败'],
   ['a refusal', '{"message":"录音太长"}', 413, '录音太长'],
   ['a refusal without a reason', '<html>', 502, '语音识别失败'],
 ])('%s tells its reason', async (_, text, status, message) => {

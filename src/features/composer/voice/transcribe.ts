@@ -46,12 +46,13 @@ export async function transcribeWav(
   }
 }
 
-/** Follows the answer while it is being written. */
+/** Follows the answer while it is being written. One that stops before it says that it is whole has lost words, or isn't one. */
 async function readTranscript(body: ReadableStream<Uint8Array>, onText?: (text: string) => void): Promise<string> {
   const reader = body.getReader();
   const decoder = new TextDecoder();
   const parser = createSseParser();
   let text = '';
+  let isWhole = false;
   while (true) {
     const { done, value } = await reader.read();
     const events = parser.push(done ? decoder.decode() : decoder.decode(value, { stream: true }));
@@ -59,7 +60,9 @@ async function readTranscript(body: ReadableStream<Uint8Array>, onText?: (text: 
       const next = applyTranscriptEvent(text, event);
       if (next !== text) onText?.(next);
       text = next;
+      isWhole ||= event.done === true;
     }
+    if (done && !isWhole) throw new TranscribeError();
     if (done) return text;
   }
 }
