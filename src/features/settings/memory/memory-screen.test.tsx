@@ -32,7 +32,7 @@ test('words put to a memory that another device has deleted stay, and are put do
   const calls = open((items) => ({
     [`PATCH ${ITEMS}/1`]: () => {
       items.length = 0;
-      return { status: 404, body: { message: '这条记忆已不存在' } };
+      return { status: 404, body: { code: 'NOT_FOUND', message: '这条记忆已不存在' } };
     },
     [`POST ${ITEMS}`]: { status: 204 },
   }));

@@ -16,9 +16,13 @@ const wei = { employeeId: 'wei', name: '魏然', role: 'member' } as ProjectMemb
 
 test.each<[string, Route, string]>([
   ['the member has gone already', { body: [] }, '已移除成员'],
-  ['one doesn’t belong to the space oneself any more', { status: 404, body: { message: '空间不存在' } }, '空间不存在'],
+  [
+    'one doesn’t belong to the space oneself any more',
+    { status: 404, body: { code: 'NOT_FOUND', message: '空间不存在' } },
+    '空间不存在',
+  ],
 ])('what can’t be found when a member is removed: %s', async (_, members, told) => {
-  const missing = { status: 404, body: { message: '空间不存在' } };
+  const missing = { status: 404, body: { code: 'NOT_FOUND', message: '空间不存在' } };
   fakeSite({ 'DELETE /projects/a/members/wei': missing, 'GET /projects/a/members': members });
   const { result } = renderAppHook(() => useMemberWrites('a'));
   await act(() => result.current.remove(wei));

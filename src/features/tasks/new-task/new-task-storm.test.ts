@@ -1,3 +1,5 @@
+import { queryClient } from '@/core/query/query-client';
+import { sessionKey } from '@/core/session/session';
 import { sendUntilAnswered, testInStorms } from '@/core/write/bad-line.fixture';
 import { makeOnce } from '@/core/write/make-once';
 import { TaskRequests } from '../../../../local-site/tasks/task-requests';
@@ -9,6 +11,7 @@ const FORM = { description: '', priority: 'low', plannedEndAt: new Date(), requi
 testInStorms('one form makes one task or request, as it was wanted last', async (site, lin, random) => {
   const [tasks, requests] = [site.of(Tasks), site.of(TaskRequests)];
   const { id: chen } = site.enterprise.named('chen');
+  queryClient.setQueryData(sessionKey, { employeeId: lin.id });
   const lost = { current: null };
   const wanted = await sendUntilAnswered(
     () => ({ title: `订花 ${random.below(3)}`, assigneeId: random.chance(0.3) ? chen : null }),

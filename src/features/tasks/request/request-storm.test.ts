@@ -31,6 +31,8 @@ testInStorms('whoever answers a request learns which of their words have gone ou
     if (!isLost) expect([at, timesSaid(words)]).toEqual([at, error ? 0 : 1]);
     if (error instanceof AlreadySaid) expect([at, timesSaid(error.said)]).toEqual([at, 1]);
     if (!isLost || random.chance(0.5)) seen = now();
-    if (!isLost || random.chance(0.5)) words = `第 ${press} 句`;
+    // Whoever sees their words there has no reason to say them again.
+    const areSeen = seen.communications.some(({ body }) => body === words);
+    if (!isLost || areSeen || random.chance(0.5)) words = `第 ${press} 句`;
   }
 });
