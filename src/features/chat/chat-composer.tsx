@@ -54,7 +54,6 @@ export function ChatComposer({ id, conversation, generating, onSend, onStop }: C
       disabled={!takesInput}
       generating={generating}
       isLow={useIsAsked(id)}
-      amongPeople={type === 'group'}
       allowAttachmentOnly={type === 'direct' || type === 'group'}
       mentionCandidates={type === 'group' ? mentionCandidates(group, session) : undefined}
       seed={useSeedParam()}

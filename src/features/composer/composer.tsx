@@ -36,8 +36,6 @@ export type ComposerProps = {
   disabled?: boolean;
   /** An assistant is writing, which can be stopped. */
   generating?: boolean;
-  /** Others read along: what one writes to them needn't wait until the assistant is done. */
-  amongPeople?: boolean;
   /** Files may go without a text. */
   allowAttachmentOnly?: boolean;
   /** Left out where nobody can be mentioned. */
@@ -62,7 +60,6 @@ export function Composer(props: ComposerProps) {
     shortPlaceholder = placeholder,
     disabled = false,
     generating = false,
-    amongPeople = false,
     isLow = false,
     allowAttachmentOnly = false,
   } = props;
@@ -140,7 +137,7 @@ export function Composer(props: ComposerProps) {
             <PolishButton draftKey={draftKey} disabled={disabled || isDictating} />
             {openers}
             {generating && <StopButton onPress={onStop} />}
-            {(!generating || amongPeople) && <SendButton disabled={!canSend} onPress={submit} />}
+            <SendButton disabled={!canSend} onPress={submit} />
           </View>
         )}
         <ComposerPanels
