@@ -39,7 +39,25 @@ export type ComposerDraft = {
   quote: MessageQuote | null;
   /** Candidates chosen from the mention list. */
   picked: MentionCandidate[];
+  /** The question that waited when the words were begun, which they answer. */
+  answers?: string;
 };
+
+/** A question that waits, and can be answered where messages are written. */
+export type FieldQuestion = {
+  id: string;
+  question: string;
+  maxChars: number;
+  answer: (text: string) => Promise<unknown>;
+};
+
+/** What somebody has written. Words that stood there before a question came are none to it. */
+export const written = (before: string, text: string, question?: FieldQuestion | null): Partial<ComposerDraft> =>
+  before && text ? { text } : { text, answers: text ? question?.id : undefined };
+
+/** Whether the draft goes out as an answer. Files and quotes are for the chat itself. */
+export const isAnswer = ({ text, attachments, quote, answers }: ComposerDraft, question: FieldQuestion): boolean =>
+  !attachments.length && !quote && (!text || answers === question.id);
 
 /** Which new files a draft takes, and what to say about the others. */
 export function admitFiles<File extends { size?: number | null }>(
@@ -85,7 +103,7 @@ export function mentionsToSend(text: string, picked: readonly MentionCandidate[]
 }
 
 /** The field itself cuts nothing: whoever pastes a long text decides what goes. */
-export const whyTooLong = (text: string) => lengthState(text, MAX_CHARS).error;
+export const whyTooLong = (text: string, maxChars = MAX_CHARS) => lengthState(text, maxChars).error;
 
 type SendCheck =
   | { ok: true; text: string; attachments: AttachmentRef[] }
@@ -93,9 +111,14 @@ type SendCheck =
   | { ok: false; error: string | null };
 
 /** What a press on the send button sends; failed attachments stay out of it. */
-export function checkSend(text: string, attachments: readonly DraftAttachment[], attachmentOnly: boolean): SendCheck {
+export function checkSend(
+  text: string,
+  attachments: readonly DraftAttachment[],
+  attachmentOnly: boolean,
+  maxChars?: number,
+): SendCheck {
   const trimmed = text.trim();
-  const tooLong = whyTooLong(text);
+  const tooLong = whyTooLong(text, maxChars);
   if (tooLong) return { ok: false, error: tooLong };
   if (!trimmed && !attachments.length) return { ok: false, error: null };
   if (!trimmed && !attachmentOnly) return { ok: false, error: t('请为文件补充一句说明再发送') };
@@ -147,6 +170,7 @@ export function restoreDraft(sent: ComposerDraft, since: ComposerDraft): Compose
     attachments: [...sent.attachments, ...since.attachments],
     quote: since.quote ?? sent.quote,
     picked: since.picked.reduce(addPicked, sent.picked),
+    answers: since.text ? since.answers : sent.answers,
   };
 }
 

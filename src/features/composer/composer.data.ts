@@ -22,10 +22,15 @@ export type WrittenIn = { key: string; name: string };
  * Sends what was written, which leaves its draft at once and comes back when the site doesn't take it. Files that
  * failed to upload stay, to be tried again.
  */
-export async function sendDraft(place: WrittenIn, attachmentOnly: boolean, send: SendMessage): Promise<void> {
+export async function sendDraft(
+  place: WrittenIn,
+  attachmentOnly: boolean,
+  send: SendMessage,
+  maxChars?: number,
+): Promise<void> {
   const { key } = place;
   const draft = getDraft(key);
-  const check = checkSend(draft.text, draft.attachments, attachmentOnly);
+  const check = checkSend(draft.text, draft.attachments, attachmentOnly, maxChars);
   if (!check.ok) {
     if (check.error) toast(check.error, 'error');
     return;

@@ -4,6 +4,7 @@ import type { StickerRef } from '@/contracts/conversations';
 import { useBackKey } from '@/core/links/back-key';
 import { CloudFilePicker } from '@/features/files/cloud-file-picker';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
+import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { color, radius, space, Text } from '@/ui';
 import { AboveField } from './above-field';
@@ -19,7 +20,7 @@ import {
 } from './composer-buttons';
 import { ComposerField } from './composer-field';
 import { ComposerPanels } from './composer-panels';
-import { canPressSend, MAX_ATTACHMENTS, whyTooLong } from './composer-rules';
+import { canPressSend, type FieldQuestion, isAnswer, MAX_ATTACHMENTS, whyTooLong, written } from './composer-rules';
 import { type ComposerSeed, useFocusRequest, useSeed } from './composer-seed.data';
 import { useDraft, useDrafts } from './drafts.data';
 import { useDictatedDraft } from './voice/dictated-draft.data';
@@ -44,6 +45,8 @@ export type ComposerProps = {
   seed?: ComposerSeed | null;
   /** What stands above needs the room: an empty field stays on one line, also while somebody is about to write. */
   isLow?: boolean;
+  /** Takes the words that are begun while it waits. */
+  question?: FieldQuestion | null;
   /** Every change to another number than 0 focuses the field. */
   focusRequest?: number;
   onSend: SendMessage;
@@ -63,22 +66,26 @@ export function Composer(props: ComposerProps) {
     isLow = false,
     allowAttachmentOnly = false,
   } = props;
-  const { mentionCandidates, seed, focusRequest = 0, onSend, onSendSticker, onStop } = props;
-  const { text, attachments, quote } = useDraft(draftKey);
+  const { mentionCandidates, seed, question, focusRequest = 0, onSend, onSendSticker, onStop } = props;
+  const draft = useDraft(draftKey);
+  const { text, attachments, quote } = draft;
   const patch = useDrafts((store) => store.patch);
   const field = useRef<TextInput>(null);
   const [focused, setFocused] = useState(false);
   const [panel, setPanel] = useState<ComposerPanel | null>(null);
   const [choosingFiles, setChoosingFiles] = useState(false);
-  const { isActive: isDictating, toggle: toggleVoice, left, ...voice } = useDictatedDraft(draftKey);
+  const { isActive: isDictating, toggle: toggleVoice, left, ...voice } = useDictatedDraft(draftKey, question);
 
   useSeed(draftKey, seed, field);
   useFocusRequest(focusRequest, field);
   useBackKey(panel !== null, () => setPanel(null));
 
+  const answered = question && isAnswer(draft, question) ? question : null;
   const submit = () => {
     if (panel === 'files') setPanel(null);
-    void sendDraft({ key: draftKey, name }, allowAttachmentOnly, onSend);
+    const place = { key: draftKey, name };
+    if (answered) void sendDraft(place, false, answered.answer, answered.maxChars);
+    else void sendDraft(place, allowAttachmentOnly, onSend);
   };
   const toggle = (next: ComposerPanel) => {
     field.current?.blur();
@@ -95,7 +102,8 @@ export function Composer(props: ComposerProps) {
   const hasContent = text !== '' || attachments.length > 0 || quote !== null;
   const open = (focused && !isLow) || panel !== null || isDictating || hasContent;
   const canSend = !disabled && !isDictating && canPressSend(text, attachments);
-  const tooLong = whyTooLong(text);
+  const tooLong = whyTooLong(text, answered?.maxChars);
+  const answers = answered && t('回答：{question}', { question: answered.question });
   const room = MAX_ATTACHMENTS - attachments.length;
   const microphone = <MicrophoneButton isListening={isDictating} disabled={disabled} onPress={dictate} />;
   const openers = <PanelButtons open={panel} stickers={Boolean(onSendSticker)} disabled={disabled} onPress={toggle} />;
@@ -108,12 +116,12 @@ export function Composer(props: ComposerProps) {
           {!open && <View style={styles.microphone}>{microphone}</View>}
           <ComposerField
             ref={field}
-            placeholder={placeholder}
-            hint={open ? placeholder : shortPlaceholder}
+            placeholder={answers ? `${placeholder} ${answers}` : placeholder}
+            hint={answers ?? (open ? placeholder : shortPlaceholder)}
             disabled={disabled}
             readOnly={isDictating}
             value={text}
-            onChangeText={(next) => patch(draftKey, { text: next })}
+            onChangeText={(next) => patch(draftKey, written(text, next, question))}
             onFocus={() => {
               setFocused(true);
               setPanel(null);
@@ -133,7 +141,9 @@ export function Composer(props: ComposerProps) {
         {open && (
           <View style={styles.tools}>
             {microphone}
-            <View style={styles.gap} />
+            <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.gap}>
+              {answered && text !== '' && t('回答问题')}
+            </Text>
             <PolishButton draftKey={draftKey} disabled={disabled || isDictating} />
             {openers}
             {generating && <StopButton onPress={onStop} />}

@@ -10,10 +10,9 @@ import { BareInput, Button, color, font, HIT, lengthState, Pressable, radius, sh
 import { PromptChoices } from './prompt-choices';
 import { useAskedAloud } from './questions-aloud.data';
 import { answerOf, optionKey } from './run-texts';
-import type { RunReply } from './run-writes.data';
+import { ANSWER_MAX_CHARS, type RunReply } from './run-writes.data';
 import { answerPlace } from './stranded-answer';
 
-const MOST_CHARS = 2000;
 /** What a prompt holds besides its question and the offered answers: the field, the buttons, and what is clear around them. */
 const AROUND = 150;
 
@@ -39,7 +38,7 @@ export function NeedInputPrompt(props: NeedInputPromptProps) {
   const [written, write] = useUnsentText(answerPlace(asker, request));
   const [isSkipping, setIsSkipping] = useState(false);
   const { busy, press } = useOnePress();
-  const tooLong = lengthState(written, MOST_CHARS).error;
+  const tooLong = lengthState(written, ANSWER_MAX_CHARS).error;
   const answer = tooLong ? null : answerOf(chosen, written);
   const title = tText(question);
   useAskedAloud(request.id, title);

@@ -1,4 +1,3 @@
-import type { SendMessageInput } from '@/contracts/conversations';
 import type {
   ExecutionCardDto,
   ExecutionCardState,
@@ -91,12 +90,6 @@ export function waitingRequestOf(cards: readonly ExecutionCardDto[]): RunInputRe
   if (waiting.length < 2) return waiting[0]?.inputRequest ?? null;
   const dated = waiting.map((card) => ({ card, at: newestEvent(card) }));
   return dated.sort((a, b) => (a.at === b.at ? 0 : a.at < b.at ? 1 : -1))[0]!.card.inputRequest;
-}
-
-/** What somebody writes to the assistant while it waits for their words. Files and quotes are for the chat itself. */
-export function answerIn(request: RunInputRequestDto | null, { text, ...rest }: SendMessageInput): string | null {
-  const isOnlyText = Object.values(rest).every((part) => part === undefined);
-  return (request?.allowFreeText && isOnlyText && text) || null;
 }
 
 export const activeRunIdOf = (cards: readonly ExecutionCardDto[]): string | null =>

@@ -44,6 +44,9 @@ export async function writeRun(client: QueryClient, runId: string, write: Write,
   await refresh();
 }
 
+/** The site takes no longer answer. */
+export const ANSWER_MAX_CHARS = 2000;
+
 export type RunReply = { answer: string; skipped: false } | { skipped: true };
 
 /** Answers a question of a run for whatever shows it: `settle` marks it there, so that nobody is asked twice. */

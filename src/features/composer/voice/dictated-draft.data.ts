@@ -4,7 +4,7 @@ import { useStore } from 'zustand';
 import { ownName } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { confirmAsync, toast } from '@/ui';
-import { joinTranscript } from '../composer-rules';
+import { type FieldQuestion, joinTranscript, written } from '../composer-rules';
 import { getDraft, useDrafts } from '../drafts.data';
 import { useUnwritten } from './unwritten.data';
 import { joinUnwritten } from './unwritten-sound';
@@ -33,7 +33,7 @@ function useVoiceInput(listener: VoiceListener): VoiceInput {
 }
 
 /** Speaking into a draft: the words appear behind what was typed, while they are being recognised. */
-export function useDictatedDraft(draftKey: string) {
+export function useDictatedDraft(draftKey: string, question?: FieldQuestion | null) {
   /** What the draft ends with since the first word. Above it a message that couldn't be sent may come back meanwhile. */
   const spoken = useRef('');
   const isRetry = useRef(false);
@@ -49,7 +49,7 @@ export function useDictatedDraft(draftKey: string) {
       const typed = text.endsWith(spoken.current) ? text.slice(0, text.length - spoken.current.length) : text;
       const joined = joinTranscript(typed, transcript);
       spoken.current = joined.slice(typed.length);
-      return { text: joined };
+      return written(text, joined, question);
     });
   const input = useVoiceInput({
     onText: (transcript) => {

@@ -1,4 +1,12 @@
-import { queryOptions, useQuery, useQueryClient } from '@tanstack/react-query';
+import {
+  type QueryClient,
+  queryOptions,
+  type UseQueryResult,
+  useQueries,
+  useQuery,
+  useQueryClient,
+} from '@tanstack/react-query';
+import type { ChatMessageDto } from '@/contracts/messages';
 import { PlanCardDto, type RunInputRequestDto } from '@/contracts/runs';
 import { pathId } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
@@ -7,7 +15,7 @@ import { NEWS_PACE } from '@/features/work/object-news';
 import { POLL_MS, readOrNull, runKeys } from '../run-cache.data';
 import { canControl, isTerminal } from '../run-rules';
 import { postAnswer, type RunReply } from '../run-writes.data';
-import { answeredPlan } from './plan-rules';
+import { answeredPlan, planQuestion, plansOf } from './plan-rules';
 
 const planQuery = (planId: string) =>
   queryOptions({
@@ -22,21 +30,48 @@ export const usePlanCard = (planId: string, live: boolean) =>
     refetchInterval: ({ state }) => (live || state.data?.status === 'running') && POLL_MS,
   });
 
-/** A plan by itself, with what a person can do about it. */
-export function useDelegationPlan(planId: string) {
-  const client = useQueryClient();
-  const { queryKey } = planQuery(planId);
-  const refresh = () => fetchAnew(client, { queryKey, exact: true });
-  useKeptFresh(queryKey, (event) => event.type === 'plan.updated' && event.planId === planId, NEWS_PACE);
-  const { data: plan = null } = useQuery({
+/** The same for a plan that is followed until it ends. */
+const followedPlan = (planId: string) =>
+  queryOptions({
     ...planQuery(planId),
     staleTime: ({ state }) => (state.data && isTerminal(state.data.status) ? Number.POSITIVE_INFINITY : 0),
     refetchInterval: ({ state }) => state.data != null && canControl(state.data) && POLL_MS,
   });
-  const answer = (request: RunInputRequestDto, reply: RunReply) => {
-    const settle = () =>
-      client.setQueryData(queryKey, (known) => known && answeredPlan(known, request.id, reply.skipped));
-    return postAnswer(client, request, reply, settle, refresh);
+
+const readPlanAgain = (client: QueryClient, planId: string) =>
+  fetchAnew(client, { queryKey: runKeys.plan(planId), exact: true });
+
+function answerPlan(client: QueryClient, planId: string, request: RunInputRequestDto, reply: RunReply): Promise<void> {
+  const settle = () =>
+    client.setQueryData(planQuery(planId).queryKey, (known) => known && answeredPlan(known, request.id, reply.skipped));
+  return postAnswer(client, request, reply, settle, () => readPlanAgain(client, planId));
+}
+
+/** A plan by itself, with what a person can do about it. */
+export function useDelegationPlan(planId: string) {
+  const client = useQueryClient();
+  const { queryKey } = planQuery(planId);
+  useKeptFresh(queryKey, (event) => event.type === 'plan.updated' && event.planId === planId, NEWS_PACE);
+  const { data: plan = null } = useQuery(followedPlan(planId));
+  return {
+    plan,
+    answer: (request: RunInputRequestDto, reply: RunReply) => answerPlan(client, planId, request, reply),
+    refresh: () => readPlanAgain(client, planId),
   };
-  return { plan, answer, refresh };
+}
+
+function askingPlan(results: UseQueryResult<PlanCardDto | null>[]) {
+  const plan = results.find(({ data }) => data && canControl(data) && planQuestion(data))?.data;
+  return plan ? { planId: plan.planId, request: planQuestion(plan)! } : null;
+}
+
+/** The question of a plan that the messages tell of, wherever they stand. */
+export function usePlanQuestion(messages: readonly ChatMessageDto[]) {
+  const client = useQueryClient();
+  const telling = messages.filter(({ content }) => content.plans || content.planId);
+  const planIds = new Set(telling.flatMap(plansOf).map(({ planId }) => planId));
+  const asking = useQueries({ queries: [...planIds].map(followedPlan), combine: askingPlan });
+  if (!asking) return null;
+  const { planId, request } = asking;
+  return { request, answer: (reply: RunReply) => answerPlan(client, planId, request, reply) };
 }
