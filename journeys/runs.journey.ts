@@ -183,6 +183,25 @@ test('a second thought is said while the work goes on, and is no answer to what 
   await expect(shown(page, '团队版便宜约 15%')).toBeVisible();
 });
 
+test('a question is found on another device, below all that has come since', async ({ site, personNamed }) => {
+  await say(await open(), '写一封邀请函');
+  const lin = personNamed('lin');
+  const talk = site.talks.withAssistant(lin);
+  const asks = () => site.controls.requests.some(({ path }) => path.startsWith('/runs/'));
+  await expect.poll(asks).toBe(true);
+  for (let count = 0; count < 30; count++)
+    site.talks.append(talk, {
+      senderType: 'assistant',
+      senderId: lin.assistantId,
+      content: { text: `第 ${count} 件` },
+    });
+  const other = await open();
+  await expect(shown(other, '第 29 件')).toBeVisible();
+  await other.getByRole('radio').first().click();
+  await button(other, '发送').first().click();
+  await expect(other.getByRole('radio')).toHaveCount(0);
+});
+
 test('a question closes no list that somebody is reading', async ({ site, personNamed }) => {
   const page = await open();
   await page.setViewportSize({ width: 360, height: 480 });

@@ -82,7 +82,7 @@ function Chat({ id }: { id: string }) {
   const counterpartStatus = usePersonStatus(conversation?.type === 'direct' ? conversation.counterpart?.id : null);
   const { onActions, sheet } = useMessageActions(id, regenerate);
   const hasRuns = conversation?.type === 'assistant' || conversation?.type === 'work';
-  const { waiting, activeRunId, answer, cancel } = useConversationRuns(hasRuns ? id : null);
+  const { waiting, activeRunId, answer, cancel } = useConversationRuns(hasRuns ? id : null, chat.messages);
   const planQuestion = usePlanQuestion(hasRuns ? chat.messages : NO_MESSAGES);
   const question = useFieldQuestion(
     waiting ? { request: waiting, answer: (reply) => answer(waiting, reply) } : planQuestion,

@@ -1,3 +1,4 @@
+import type { ChatMessageDto } from '@/contracts/messages';
 import type {
   ExecutionCardDto,
   ExecutionCardState,
@@ -91,6 +92,10 @@ export function waitingRequestOf(cards: readonly ExecutionCardDto[]): RunInputRe
   const dated = waiting.map((card) => ({ card, at: newestEvent(card) }));
   return dated.sort((a, b) => (a.at === b.at ? 0 : a.at < b.at ? 1 : -1))[0]!.card.inputRequest;
 }
+
+/** The runs that still write a message, or wait for an answer before they do. */
+export const writingRunIds = (messages: readonly ChatMessageDto[]): string[] =>
+  messages.flatMap(({ generation }) => (generation?.status === 'streaming' && generation.runId) || []);
 
 export const activeRunIdOf = (cards: readonly ExecutionCardDto[]): string | null =>
   cards.find(({ status }) => isActive(status))?.runId ?? null;

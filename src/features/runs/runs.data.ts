@@ -7,13 +7,14 @@ import {
   useQueryClient,
 } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
+import type { ChatMessageDto } from '@/contracts/messages';
 import type { RunInputRequestDto } from '@/contracts/runs';
 import { keepEqual } from '@/core/query/share-by-id';
 import { useSession } from '@/core/session/session';
 import { useServerEvents, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { type CachedRun, cardQuery, catchUpWithRuns, runKeys, syncRunEvent } from './run-cache.data';
-import { activeRunIdOf, isTerminal, waitingRequestOf } from './run-rules';
+import { activeRunIdOf, isTerminal, waitingRequestOf, writingRunIds } from './run-rules';
 import { answerRun, type RunReply, writeRun } from './run-writes.data';
 
 const PLAN_STEP_POLL_MS = 4000;
@@ -60,21 +61,29 @@ function useKnownRuns(conversationId: string | null): ConversationRuns {
 
 export const useIsAsked = (conversationId: string): boolean => useKnownRuns(conversationId).waiting !== null;
 
-/** The question that waits in a conversation, and the run that is at work there. */
-export function useConversationRuns(conversationId: string | null) {
+const NO_MESSAGES: readonly ChatMessageDto[] = [];
+
+/**
+ * The question that waits in a conversation, and the run that is at work there. One that was begun elsewhere is known by
+ * the message that it writes, wherever that stands.
+ */
+export function useConversationRuns(conversationId: string | null, messages = NO_MESSAGES) {
   const client = useQueryClient();
   const { waiting, activeRunId, liveIds } = useKnownRuns(conversationId);
+  const writing = conversationId === null ? [] : writingRunIds(messages);
+  const followed = [...new Set([...liveIds, ...writing])].sort().join('\n');
   useServerEvents((event) => {
     if (conversationId !== null) syncRunEvent(client, event, { conversationId });
   });
   useSocketReconnect(() => void catchUpWithRuns(client));
   // Whoever reads elsewhere in the conversation still hears when a run asks something or ends.
   useEffect(() => {
-    const stops = liveIds.map((id) => new QueryObserver(client, cardQuery(id)).subscribe(() => {}));
+    const ids = followed ? followed.split('\n') : [];
+    const stops = ids.map((id) => new QueryObserver(client, cardQuery(id)).subscribe(() => {}));
     return () => {
       for (const stop of stops) stop();
     };
-  }, [client, liveIds]);
+  }, [client, followed]);
   return {
     waiting,
     activeRunId,
