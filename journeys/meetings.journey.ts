@@ -138,3 +138,31 @@ test('a draft that opens by itself is in sight, however many there are', async (
   await expect(title).toHaveValue('');
   await expect(title).toBeInViewport();
 });
+
+test('drafts that were all deleted come back from the minutes, also while the meeting is read late', async ({
+  openAs,
+}) => {
+  const id = sampleId('meeting', '客户访谈复盘');
+  const page = await openAs('lin', `/meetings/${id}/minutes`);
+  await button(page, '发布纪要').click();
+  await page.route(
+    (url) => url.pathname.endsWith(`/meetings/${id}`),
+    async (route) => {
+      await page.waitForTimeout(2000);
+      await route.fallback();
+    },
+  );
+  await answer(page, '发布纪要');
+  await button(page, '生成会后任务').click();
+  const draft = button(page, /评估接口的改动/);
+  await expect(draft).toBeVisible();
+  await page.unrouteAll();
+  const drafts = page.getByRole('button', { expanded: false }).locator('visible=true');
+  while (await drafts.count()) {
+    await drafts.first().click();
+    await button(page, '删除').click();
+    await answer(page, '确认删除');
+  }
+  await button(page, '从纪要提取').click();
+  await expect(draft).toBeVisible();
+});

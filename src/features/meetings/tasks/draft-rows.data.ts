@@ -49,6 +49,12 @@ export function useDraftRows(
       if (await mayRemove()) setRows((now) => now.filter((row) => row.key !== key));
     },
   }));
+  /** Takes the site's drafts as they are, also those that were deleted here. */
+  const beginAnew = () => {
+    setRows(NONE);
+    setKept(NONE);
+    setRead(null);
+  };
   const open = (key: string) => {
     setOpenKey(key);
     onSeek(key);
@@ -60,6 +66,7 @@ export function useDraftRows(
     hasChanges: rows.length !== kept.length || rows.some((row, place) => row !== kept[place]),
     openKey,
     edits,
+    beginAnew,
     isMarked: (key: string) => marked.has(key) && incomplete.has(key),
     add: () => {
       const row = newDraftRow(newRowKey(), t('事项已完成并同步相关方'));
