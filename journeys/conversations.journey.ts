@@ -16,7 +16,7 @@ test('what somebody writes moves the others’ row up and marks it', async ({ op
   await chen.goBack();
   await expect(button(chen, /^[^,]*(群|发布会),/).first()).toHaveAccessibleName('周五羽毛球群, 刚刚, 我晚到十分钟');
 
-  await expect(rows.first()).toHaveAccessibleName('周五羽毛球群, 刚刚, 我晚到十分钟, 有未读消息');
+  await expect(rows.first()).toHaveAccessibleName('周五羽毛球群, 有未读消息, 刚刚, 我晚到十分钟');
   await expect(badge).toContainText('6');
 });
 
@@ -90,7 +90,7 @@ test('a row moved aside opens no chat, and shows what can be done with it', asyn
   await page.mouse.move(x + width - 200, y + height / 2, { steps: 5 });
   await page.mouse.up();
   await page.getByRole('button', { name: '置顶', exact: true }).click();
-  await expect(page.getByRole('button', { name: /^宋雨桐, 已置顶/ })).toBeEnabled();
+  await expect(page.getByRole('button', { name: /^宋雨桐, .*已置顶/ })).toBeEnabled();
   await expect(page).toHaveURL(/\/chats$/);
 });
 

@@ -39,7 +39,7 @@ export { PanelSheet, Sheet } from './sheet';
 export { SheetModal } from './sheet-modal';
 export type { SheetModalProps } from './sheet-window';
 export { SidewaysScroller } from './sideways-scroller';
-export { spoken } from './spoken';
+export { shownOn, spoken } from './spoken';
 export { Spread } from './spread';
 export { Empty, ErrorState, Loading, NoMatch } from './state-views';
 export { Switch } from './switch';

@@ -1,6 +1,7 @@
 import { initialOf } from './avatar';
 import { bottomGap } from './bottom-gap';
 import { lengthState } from './length-limit';
+import { shownOn } from './spoken';
 
 test.each([
   [undefined, '?'],
@@ -32,4 +33,13 @@ test.each([
   [' '.repeat(99), undefined],
 ])('of 60 characters %# uses as many as are sent', (text, said) => {
   expect(Object.keys(lengthState(text, 60))[0]).toBe(said);
+});
+
+test.each([
+  [1, 'OK', 'OK'],
+  [1, '字'.repeat(30), `${'字'.repeat(24)}…`],
+  [1, `${'字'.repeat(23)}a😀`, `${'字'.repeat(23)}a…`],
+  [2, 'ab '.repeat(2000), `${'ab '.repeat(32)}…`],
+])('on %i lines %# says no more than others read there', (lines, text, said) => {
+  expect(shownOn(lines, text)).toBe(said);
 });
