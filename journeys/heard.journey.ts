@@ -50,3 +50,29 @@ test('a sheet has the focus at its title, and what opened it gets it back', asyn
   await page.keyboard.press('Escape');
   await expect(opener).toBeFocused();
 });
+
+test('a search and the names after an at-sign say how many there are, and a chat no more than its row shows', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  const page = await openAs('lin', '/chats');
+  const said = page.getByRole('log').locator('div').last();
+  site.talks.append(site.talks.between(lin, chen), {
+    senderType: 'user',
+    senderId: chen.id,
+    content: { text: '评审改到三点，'.repeat(400) },
+  });
+  await expect(button(page, /^陈志远, 有未读消息, .*评审改到三点.{0,20}…$/)).toBeVisible();
+
+  await button(page, '搜索对话、成员、聊天记录').press('Enter');
+  await page.keyboard.type('羽毛球');
+  await expect(said).toHaveText(/^\d 个结果$/);
+  await page.keyboard.type('比赛夏令营');
+  await expect(said).toHaveText('无匹配结果');
+
+  await page.goto(`/chat/${site.talks.called('新品发布会').id}`);
+  await page.getByRole('textbox', { name: /输入群聊消息$/ }).press('@');
+  await expect(said).toHaveText(/^\d 个结果$/);
+});

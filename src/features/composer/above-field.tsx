@@ -17,7 +17,7 @@ type AboveFieldProps = {
 export function AboveField({ draftKey, mentionCandidates = [], field }: AboveFieldProps) {
   const { text, attachments, quote } = useDraft(draftKey);
   const patch = useDrafts((store) => store.patch);
-  const wanted = mentionQueryOf(text);
+  const wanted = mentionCandidates.length ? mentionQueryOf(text) : null;
   const mention = (candidate: MentionCandidate) => {
     patch(draftKey, (draft) => ({
       text: insertMention(draft.text, candidate),
@@ -27,7 +27,7 @@ export function AboveField({ draftKey, mentionCandidates = [], field }: AboveFie
   };
   return (
     <>
-      <MentionList options={mentionOptions(mentionCandidates, wanted)} wanted={wanted ?? ''} onPick={mention} />
+      <MentionList options={mentionOptions(mentionCandidates, wanted)} wanted={wanted} onPick={mention} />
       {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
       {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}
     </>

@@ -3,6 +3,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { useReplaceWithConversation } from '@/core/links/navigation';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { useOnePress } from '@/core/write/use-one-press';
@@ -24,6 +25,7 @@ export function NewDirectScreen() {
   const list = useFromTop(search);
   const [openingId, setOpeningId] = useState<string | null>(null);
   const found = useFoundMembers(pickableMembers(directory.data, session?.employeeId), search);
+  useHitsAloud(search, directory.data ? found.length : null);
   const { busy, press } = useOnePress();
   const bottom = useBottomGap();
 

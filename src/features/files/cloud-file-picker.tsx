@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { shortDate } from '@/i18n/date-texts';
@@ -131,6 +132,7 @@ function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListP
   const query = useCloudFiles(source, keyword, visible);
   const list = useFromTop(source, keyword);
   const files = query.data;
+  useHitsAloud(keyword, files?.length ?? null);
   if (!files) return <LoadState query={query} />;
   if (!files.length) return <Empty title={t(keyword ? '没有匹配的文件' : '暂无文件')} />;
   return (

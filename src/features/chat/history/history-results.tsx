@@ -2,6 +2,7 @@ import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
 import type { ChatMessageDto } from '@/contracts/messages';
 import type { EmployeeSession } from '@/contracts/session';
 import { errorMessage } from '@/core/http/client';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { useConversations } from '@/features/conversations/conversations.data';
@@ -42,6 +43,9 @@ type HistoryResultsProps = {
 export function HistoryResults(props: HistoryResultsProps) {
   const { conversationId, query, hits, source, onOpen, onOpenOlder } = props;
   const list = useFromTop(query);
+  // Further back there may be more.
+  const isKnown = hits.length > 0 || !(source.loading || source.error || onOpenOlder);
+  useHitsAloud(query, isKnown ? hits.length : null);
   const { data: session } = useSession();
   const type = useConversations().data?.find(({ id }) => id === conversationId)?.type ?? 'group';
   const bottom = useBottomGap();

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { SheetError } from '@/core/form/sheet-error';
 import { useSheetTask } from '@/core/form/sheet-task';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { isTerminal } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
@@ -77,9 +78,11 @@ function Tasks({ visible, linkedId, chosenId, onChoose }: TasksProps) {
   const list = useFromTop(search);
   const query = useLinkableTasks(visible);
   const tasks = query.data?.filter(({ id, status }) => id === linkedId || !isTerminal(status));
+  const wanted = search.trim().toLowerCase();
+  const found = tasks?.filter(({ title }) => title.toLowerCase().includes(wanted));
+  useHitsAloud(search, found?.length ?? null);
   if (!tasks?.length)
     return <View style={styles.tasks}>{tasks ? <Empty title={t('暂无任务')} /> : <LoadState query={query} />}</View>;
-  const wanted = search.trim().toLowerCase();
   return (
     <>
       <View style={styles.search}>
@@ -87,7 +90,7 @@ function Tasks({ visible, linkedId, chosenId, onChoose }: TasksProps) {
       </View>
       <FlatList
         ref={list}
-        data={tasks.filter(({ title }) => title.toLowerCase().includes(wanted))}
+        data={found}
         keyExtractor={({ id }) => id}
         extraData={chosenId}
         renderItem={({ item: { id, title } }) => (

@@ -3,6 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
 import { FormPage } from '@/core/form/form-page';
 import { usePageForm } from '@/core/form/page-form';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
@@ -33,6 +34,7 @@ export function NewGroupScreen() {
 
   const candidates = pickableMembers(directory.data, session?.employeeId);
   const found = useFoundMembers(candidates, search);
+  useHitsAloud(search, directory.data ? found.length : null);
   const topicHint = t('可选，2–10 个字；留空则以成员名称命名');
   const validTopic = isValidGroupTopic(topic);
   const ready = memberIds.length > 0 && validTopic;

@@ -3,13 +3,14 @@ import { ActivityIndicator, Text as NativeText, SectionList, StyleSheet, View } 
 import type { ConversationSearchDto, ConversationSearchHit } from '@/contracts/conversations';
 import { PillRoom } from '@/core/busy/pill-room';
 import { useClock } from '@/core/clock';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState, type LoadStateProps } from '@/core/query/load-state';
 import { displaySenderName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
 import { ConversationAvatar } from '@/features/people/avatars/conversation-avatar';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { color, Pressable, space, spoken, Text, useFromTop } from '@/ui';
+import { color, Pressable, shownOn, space, spoken, Text, useFromTop } from '@/ui';
 import { saidIn } from '../previews';
 import { conversationTitle } from '../titles';
 import { focusSnippet, highlightParts, type SearchSections } from './search-rules';
@@ -34,6 +35,8 @@ type Result = ResultRowProps & { id: string };
 export function SearchResults(props: SearchResultsProps) {
   const { query, sections, loading, failed } = props;
   const list = useFromTop(query);
+  const count = sections.conversations.length + sections.groups.length + sections.messages.length;
+  useHitsAloud(query, sections.complete || (failed && count) ? count : null);
   const named = `${sections.conversations.length}${sections.isCut ? '+' : ''}`;
   const results = [
     {
@@ -135,7 +138,7 @@ const ResultRow = memo(function ResultRow({ hit, title, query = '', time, line, 
   return (
     <Pressable
       role="button"
-      accessibilityLabel={spoken(title, (line.prefix ?? '') + line.text, trailing, timeText)}
+      accessibilityLabel={spoken(title, shownOn(1, (line.prefix ?? '') + line.text), trailing, timeText)}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >

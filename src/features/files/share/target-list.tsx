@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { GroupAvatar } from '@/features/people/avatars/group-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
@@ -38,6 +39,7 @@ export function TargetList(props: TargetListProps) {
   const [search, setSearch] = useState('');
   const list = useFromTop(search);
   const found = filterTargets(targets ?? [], search);
+  useHitsAloud(search, targets ? found.length : null);
   const hasBoth = new Set(found.map(({ kind }) => kind)).size > 1;
   return (
     <>

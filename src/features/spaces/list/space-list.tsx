@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { PROJECT_STATUS_LABELS, type ProjectCard, ProjectStatus } from '@/contracts/spaces';
 import { PillRoom } from '@/core/busy/pill-room';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { projectsQuery, useProjects } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
@@ -29,11 +30,13 @@ export function SpaceList(props: SpaceListProps) {
   const projects = useProjects(status);
   const refreshControl = usePullToRefresh(projects.refetch);
   const list = useFromTop(search);
-  if (!projects.data) return <LoadState query={projects} />;
+  const found = projects.data && searchProjects(projects.data, search);
+  useHitsAloud(search, found?.length ?? null);
+  if (!found) return <LoadState query={projects} />;
   return (
     <FlatList
       ref={list}
-      data={searchProjects(projects.data, search)}
+      data={found}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <SpaceCard card={item} />}
       ItemSeparatorComponent={Separator}

@@ -3,6 +3,7 @@ import { router } from 'expo-router';
 import { type ReactElement, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { PillRoom } from '@/core/busy/pill-room';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { useSession } from '@/core/session/session';
@@ -77,6 +78,7 @@ function Tasks({ relation, filter, onFilter, onFind }: ListProps & { relation: E
   const keyword = useDebounced(filter.keyword);
   const tasks = useTaskList(listQuery(relation, { ...filter, keyword }));
   const rows = rowsForTab(tasks.data ?? [], relation);
+  useHitsAloud(keyword, tasks.data && !tasks.isPlaceholderData ? rows.length : null);
   return (
     <>
       <FilterBar
@@ -109,6 +111,7 @@ function RequestList({ filter, onFilter, onFind, waiting }: ListProps & { waitin
   const me = session?.employeeId;
   const requests = useTaskRequests();
   const rows = requestRows(requests.data ?? [], me, filter);
+  useHitsAloud(filter.keyword, requests.data ? rows.length : null);
   return (
     <>
       <FilterBar

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { DirectoryMember } from '@/contracts/people';
+import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState, type LoadStateProps } from '@/core/query/load-state';
 import { useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
@@ -29,6 +30,7 @@ export function PersonPickerSheet(props: PersonPickerSheetProps) {
   const [search, setSearch] = useState('');
   const found = useFoundMembers([...(people ?? [])], search);
   const list = useFromTop(search);
+  useHitsAloud(search, people ? found.length : null);
   const lineOf = (person: DirectoryMember) => (
     <MemberLine
       single
