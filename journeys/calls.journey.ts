@@ -83,6 +83,7 @@ test('a group call is joined from its chat, and goes on when one leaves', async 
   for (const page of [lin, chen, wei]) await expect(page.getByText(/^3 人 · 00:\d\d$/)).toBeVisible();
   await button(lin, '离开').click();
   await expect(chen.getByText(/^2 人 · 00:\d\d$/)).toBeVisible();
+  await expect(chen.getByRole('log')).toContainText('林晓雯 离开了通话');
   await expect(lin.getByRole('button', { name: /^语音通话进行中 · 2 人 · 00:\d\d, 加入$/ })).toBeVisible();
   await button(chen, '离开').click();
   await button(wei, '离开').click();

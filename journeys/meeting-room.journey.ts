@@ -37,6 +37,7 @@ test('two people meet in the room, read along, see a screen, and the host ends i
   await enter(song);
   await enter(lin);
   for (const page of [song, lin]) await expect(text(page, '参会人 · 2')).toBeVisible();
+  await expect(song.getByRole('log')).toHaveText('林晓雯 加入了会议');
   await expect(lin.getByLabel('宋雨桐, 主持人, 正在发言')).toBeVisible();
   await button(song, '静音').click();
   await expect(lin.getByLabel('宋雨桐, 主持人, 已静音')).toBeVisible();

@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import type { PhoneCallState } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
+import { useComingsAloud } from '@/core/media-room/comings-aloud';
+import { useSession } from '@/core/session/session';
 import { t } from '@/i18n/locale';
 import { space } from '@/ui';
 import { CallControls } from './call-controls';
@@ -15,6 +17,12 @@ export function GroupBody({ call, onClose }: { call: PhoneCallState; onClose: ()
   const { phase, callId, groupName, faces, room } = call;
   const isRunning = phase === 'connected' || phase === 'reconnecting';
   const now = useNow(isRunning);
+  const { data: session } = useSession();
+  useComingsAloud(
+    faces.filter(({ employeeId }) => employeeId !== session?.employeeId),
+    phase === 'connected',
+    { came: (who) => t('{who} 加入了通话', { who }), left: (who) => t('{who} 离开了通话', { who }) },
+  );
   const transcriptShown = call.transcriptOpen && isRunning;
   const controls = (
     <CallControls

@@ -22,7 +22,7 @@ import { MeetingLoad } from '../meeting-load';
 import { TranscriptFeed } from '../transcript/transcript-lines';
 import { mergeTranscript } from '../transcript/transcript-rows';
 import { CallControls } from './call-controls';
-import { MultiVoiceQuestions, ParticipantList } from './participants';
+import { MultiVoiceQuestions, ParticipantList, SpokenComings } from './participants';
 import { useSharedScreen } from './room-people';
 import { elapsedSeconds } from './room-rules';
 import { ShareStage } from './share-stage';
@@ -90,6 +90,7 @@ function CallBody({ meeting, call }: CallBodyProps) {
         </View>
       )}
       {!micAvailable && status === 'connected' && <NoMicrophone />}
+      <SpokenComings meeting={meeting} isConnected={status === 'connected'} />
       {isHost && <MultiVoiceQuestions meeting={meeting} />}
       <View style={[styles.fill, isLow && styles.beside]}>
         {share && <ShareStage share={share} meeting={meeting} />}

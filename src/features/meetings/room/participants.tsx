@@ -2,6 +2,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { memo, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { MeetingDto } from '@/contracts/meetings';
+import { useComingsAloud } from '@/core/media-room/comings-aloud';
 import { useOnePressOf } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
@@ -60,6 +61,17 @@ const ParticipantTile = memo(function ParticipantTile(props: ParticipantTileProp
     </View>
   );
 });
+
+/** Lets also those hear who comes and goes who don't see it. Needs the room above it. */
+export function SpokenComings({ meeting, isConnected }: { meeting: MeetingDto; isConnected: boolean }) {
+  const people = useRoomPeople().map((one) => participantView(one, meeting));
+  useComingsAloud(
+    people.filter(({ isLocal }) => !isLocal),
+    isConnected,
+    { came: (who) => t('{who} 加入了会议', { who }), left: (who) => t('{who} 离开了会议', { who }) },
+  );
+  return null;
+}
 
 /** Asks the host about devices through which several voices were heard. Needs the room above it. */
 export function MultiVoiceQuestions({ meeting }: { meeting: MeetingDto }) {
