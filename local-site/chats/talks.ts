@@ -169,8 +169,7 @@ export class Talks {
       ...draft,
     };
     talk.messages.push(message);
-    const seat = draft.senderType === 'user' && talk.seats.get(draft.senderId ?? '');
-    if (seat) seat.readSeq = message.seq;
+    if (draft.senderType === 'user') this.noteWriter(talk, draft.senderId ?? '', message);
     for (const one of talk.seats.values()) Object.assign(one, { archived: false, hidden: false });
     this.tell(talk, { type: 'conversation.message.created', conversationId: talk.id, message });
     this.touch(talk);
@@ -258,6 +257,12 @@ export class Talks {
     const lastReadSeq = seat.readSeq;
     this.tell(talk, { type: 'conversation.read', conversationId: talk.id, employeeId, lastReadSeq });
     this.touch(talk, [employeeId]);
+  }
+
+  /** Whoever says something has read what came before it. A card or a call comes from elsewhere in the app. */
+  private noteWriter(talk: Talk, writerId: string, message: ChatMessageDto) {
+    if (message.kind === 'text') this.read(talk, writerId, message.seq);
+    else this.know(talk, writerId, message);
   }
 
   /** Somebody knows of a message without having read it, as of one's own call; what is unread before it stays so. */

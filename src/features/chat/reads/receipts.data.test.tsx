@@ -6,7 +6,7 @@ import { queryClient } from '@/core/query/query-client';
 import { hear, renderApp } from '@/core/render-app.fixture';
 import { conversation } from '@/features/conversations/conversation.fixture';
 import { ME, messageOf } from '@/features/messages/message.fixture';
-import { receiptMessageId } from './receipt-rules';
+import { receiptMessageId, withWriters } from './receipt-rules';
 import { ReadersProvider, ReadReceiptMark } from './receipts';
 import { useReadReceipts } from './receipts.data';
 
@@ -30,8 +30,9 @@ const reads = (ofBen: number) => {
   return { body: { members } };
 };
 
-function Receipt({ talk }: { talk: ConversationDto }) {
-  const cursors = useReadReceipts(talk, ME);
+function Receipt({ talk, messages = [] }: { talk: ConversationDto; messages?: ChatMessageDto[] }) {
+  const reads = useReadReceipts(talk, ME);
+  const cursors = reads && withWriters(reads, messages);
   return (
     <ReadersProvider cursors={cursors}>
       {cursors && <ReadReceiptMark seq={SEQ} cursors={cursors} conversationType={talk.type} />}
@@ -58,6 +59,16 @@ test('the mark of a group counts and names who was there and has not read', asyn
   await screen.findByLabelText('0 人未读');
   expect(column('0 人未读').getByText('暂无')).toBeTruthy();
   expect(column('2 人已读').getByText('Ben')).toBeTruthy();
+});
+
+test('whoever has answered has read, also before the site tells so; whoever sent a card perhaps not', async () => {
+  fakeSite({ [READS]: reads(110) });
+  const { rerender } = show(group);
+  const answer = messageOf(SEQ + 1, { senderId: 'b' });
+  rerender(<Receipt talk={group} messages={[{ ...answer, kind: 'card' }]} />);
+  expect(await screen.findByRole('button', { name: '1 人未读' })).toBeTruthy();
+  rerender(<Receipt talk={group} messages={[answer]} />);
+  expect(screen.getByRole('button', { name: '已读' })).toBeTruthy();
 });
 
 test('nobody has read less than before, whatever comes late', async () => {
