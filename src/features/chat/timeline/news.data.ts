@@ -72,6 +72,11 @@ export class News {
     return this.catchUp();
   }
 
+  /** Nobody listens any more: the next visit would share an answer that lacks what has changed since it was asked for. */
+  giveUp() {
+    void this.around.client.cancelQueries({ queryKey: this.key });
+  }
+
   catchUpWithAnswer() {
     for (const ms of ANSWERS_AFTER_MS) this.around.timers.run(ms, () => this.catchUp());
   }
