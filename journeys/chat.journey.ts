@@ -374,11 +374,14 @@ test('what is written on while a work conversation is being made is there, too, 
   site.controls.answerNext({ path: '/conversations/work', delayMs: 2000 });
   await say(page, '整理本周的客户反馈');
   await expect(shown(page, '整理本周的客户反馈')).toBeInViewport();
-  await field(page).pressSequentially('按产品线分开');
+  const words = '按产品线分开，场地另计，按一百二十人算，周五之前要';
+  await field(page).pressSequentially(words.slice(0, 3));
   await expect(page).toHaveURL(/new-work/);
+  // As fast as people write, and on while the conversation comes.
+  await field(page).pressSequentially(words.slice(3), { delay: 150 });
   await expect(page).not.toHaveURL(/new-work/);
   await expect(shown(page, '整理本周的客户反馈')).toBeInViewport();
-  await expect(field(page)).toHaveValue('按产品线分开');
+  await expect(field(page)).toHaveValue(words);
   await expect(field(page)).toBeFocused();
   await page.goto('/chat/new-work');
   await expect(field(page)).toHaveValue('');

@@ -16,9 +16,9 @@ export const openConversation = (id: string, options: { messageId?: string; comp
  * Puts a conversation in the place of the calling screen, which began it, so that going back doesn't lead there.
  * Whoever went on to another screen meanwhile stays on that one.
  */
-export function useReplaceWithConversation(): (id: string, options?: { compose?: string }) => void {
+export function useReplaceWithConversation(): (id: string) => void {
   const replaceWith = useReplaceWith();
-  return (id, options) => void replaceWith({ kind: 'conversation', id, ...options });
+  return (id) => void replaceWith({ kind: 'conversation', id });
 }
 
 /** The same for any screen that links lead to. What it gives is what `useOnePress` waits for. */

@@ -23,7 +23,7 @@ const PLACEHOLDERS: Record<ConversationDto['type'], string> = {
 type ChatComposerProps = {
   id: string;
   /** Null while it isn't known. */
-  conversation: ConversationDto | null;
+  conversation: (Pick<ConversationDto, 'type' | 'title'> & Partial<ConversationDto>) | null;
   generating: boolean;
   question: FieldQuestion | null;
   onSend: (input: SendMessageInput) => Promise<void>;
@@ -62,23 +62,6 @@ export function ChatComposer({ id, conversation, generating, question, onSend, o
       onSend={(...parts) => onSend(sendPayload(...parts))}
       onSendSticker={takesStickers ? (sticker) => onSend({ sticker }) : undefined}
       onStop={onStop}
-    />
-  );
-}
-
-type NewWorkComposerProps = { draftKey: string; onSend: (input: SendMessageInput) => Promise<void> };
-
-/** Writes the message that begins a work conversation. */
-export function NewWorkComposer({ draftKey, onSend }: NewWorkComposerProps) {
-  return (
-    <Composer
-      draftKey={draftKey}
-      name={t('新工作对话')}
-      placeholder={t(PLACEHOLDERS.work)}
-      shortPlaceholder={shortPlaceholder('work')}
-      seed={useSeedParam()}
-      onSend={(text, attachments, mentions) => onSend(sendPayload(text, attachments, mentions, null))}
-      onStop={() => {}}
     />
   );
 }

@@ -18,7 +18,7 @@ import { usePlanQuestion } from '@/features/runs/plan/plans.data';
 import { useConversationRuns } from '@/features/runs/runs.data';
 import { t } from '@/i18n/locale';
 import { Empty, OptionSheet } from '@/ui';
-import { ChatComposer, NewWorkComposer } from './chat-composer';
+import { ChatComposer } from './chat-composer';
 import { useChatConversation } from './chat-conversation.data';
 import { ChatFrame, ReadOnlyNotice } from './chat-frame';
 import { ChatStrips } from './chat-strips';
@@ -35,42 +35,34 @@ import { LinkTaskSheet } from './work-chat/link-task-sheet';
 import { useNewWork } from './work-chat/new-work.data';
 
 export function ChatScreen() {
-  const { id } = useLocalSearchParams<{ id: string }>();
-  return id === NEW_WORK_DRAFT_ID ? <NewWorkChat /> : <Chat key={id} id={id} />;
+  const { id: routeId } = useLocalSearchParams<{ id: string }>();
+  const newWork = useNewWork(routeId);
+  const { id, isBegunHere } = newWork;
+  return <Chat key={isBegunHere ? NEW_WORK_DRAFT_ID : id} id={id} newWork={isBegunHere ? newWork : null} />;
 }
 
 const NEW_WORK = { id: NEW_WORK_DRAFT_ID, type: 'work', title: null } as const;
 
-/** A work conversation that begins with its first message. */
-function NewWorkChat() {
-  const { data: session } = useSession();
-  const myId = session?.employeeId ?? null;
-  const chat = useChatMessages({ conversationId: null, myId });
-  const { id, messages, send } = useNewWork();
-  const list = useRef<MessageListRef>(null);
+function NewWorkHeader() {
   const facts = headerFacts({ conversation: null, isNewWork: true, myName: '' });
   const avatar = <WorkAvatar id={NEW_WORK_DRAFT_ID} size={HEADER_AVATAR_SIZE} />;
-  return (
-    <ChatFrame bottom={<NewWorkComposer draftKey={id} onSend={send} />}>
-      <Stack.Screen options={{ headerTitle: () => <ChatHeaderTitle info={{ ...facts, avatar }} /> }} />
-      <ChatTimeline
-        id={NEW_WORK_DRAFT_ID}
-        conversation={NEW_WORK}
-        chat={{ ...chat, messages }}
-        myId={myId}
-        list={list}
-        onActions={nothing}
-      />
-    </ChatFrame>
-  );
+  return <Stack.Screen options={{ headerTitle: () => <ChatHeaderTitle info={{ ...facts, avatar }} /> }} />;
 }
 
-function Chat({ id }: { id: string }) {
+type ChatProps = {
+  id: string;
+  /** Given on the screen on which the conversation begins, as long as that is there. */
+  newWork: ReturnType<typeof useNewWork> | null;
+};
+
+function Chat({ id, newWork }: ChatProps) {
   const client = useQueryClient();
   const { data: session } = useSession();
   const myId = session?.employeeId ?? null;
+  const isNew = id === NEW_WORK_DRAFT_ID;
   const { conversation, lastReadSeq, missing, wasGroup, failed } = useChatConversation(id);
-  const chat = useChatMessages({ conversationId: id, myId, lastReadSeq, windows: true });
+  const known = conversation ?? (newWork && NEW_WORK);
+  const chat = useChatMessages({ conversationId: isNew ? null : id, myId, lastReadSeq, windows: true });
   // Taken out, so that a new message doesn't draw what only sends and stops.
   const { send: sendMessage, stop: stopReply, regenerate } = chat;
   // In a group an assistant answers one person among many, who alone can stop it.
@@ -92,6 +84,7 @@ function Chat({ id }: { id: string }) {
   const list = useRef<MessageListRef>(null);
 
   const send = async (input: SendMessageInput) => {
+    if (isNew) return newWork?.send(input);
     const sent = sendMessage(input);
     list.current?.scrollToBottom();
     try {
@@ -111,7 +104,7 @@ function Chat({ id }: { id: string }) {
   const composer = (
     <ChatComposer
       id={id}
-      conversation={conversation}
+      conversation={known}
       // Whoever asks something writes nothing.
       generating={!waiting && (replyId !== null || activeRunId !== null)}
       question={question}
@@ -134,7 +127,16 @@ function Chat({ id }: { id: string }) {
       banner={isLiveGroup && <GroupCallBanner conversationId={id} />}
       bottom={missing ? <StrandedDraft draftKey={id} /> : bottom}
     >
-      <ConversationHeader id={id} conversation={conversation} missing={missing} onLinkTask={() => setIsLinking(true)} />
+      {isNew ? (
+        <NewWorkHeader />
+      ) : (
+        <ConversationHeader
+          id={id}
+          conversation={conversation}
+          missing={missing}
+          onLinkTask={() => setIsLinking(true)}
+        />
+      )}
       {missing ? (
         <Empty title={wasGroup ? t('你已不在该群聊中') : t('对话不存在或已被删除')} />
       ) : failed ? (
@@ -142,9 +144,10 @@ function Chat({ id }: { id: string }) {
       ) : (
         <CitationProvider>
           <ChatTimeline
+            key={id}
             id={id}
-            conversation={conversation}
-            chat={chat}
+            conversation={known}
+            chat={newWork && !chat.messages.length ? { ...chat, messages: newWork.messages } : chat}
             myId={myId}
             list={list}
             // Who can't be written to can't be quoted either, and their messages offer nothing else.

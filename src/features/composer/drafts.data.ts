@@ -18,6 +18,8 @@ export type DraftStore = {
   drafts: Drafts;
   /** What has left its draft for the site, in its order, as long as nobody knows whether it has to come back. */
   sent: Record<string, readonly Sent[]>;
+  /** The latest conversation that has taken the place of what stood for it. */
+  moved: { from: string; to: string } | null;
   patch: (key: string, change: Partial<ComposerDraft> | ((draft: ComposerDraft) => Partial<ComposerDraft>)) => void;
   /** Does nothing once the attachment is gone: uploads report late. */
   patchAttachment: (localId: string, change: Partial<DraftAttachment>) => void;
@@ -50,6 +52,7 @@ export const withUnsent = (sent: readonly Sent[] = [], since = EMPTY_DRAFT): Com
 export const useDrafts = create<DraftStore>((set) => ({
   drafts: {},
   sent: {},
+  moved: null,
   patch: (key, change) =>
     set(({ drafts }) => {
       const draft = drafts[key] ?? EMPTY_DRAFT;
@@ -71,6 +74,7 @@ export const useDrafts = create<DraftStore>((set) => ({
       return {
         drafts: withDraft(without(drafts, from), to, draft),
         sent: { ...without(sent, from), [to]: [...(sent[to] ?? []), ...(sent[from] ?? [])] },
+        moved: { from, to },
       };
     }),
   send: (key, sent, rest) =>

@@ -12,6 +12,7 @@ import { holds } from '@/core/write/settle';
 import { refreshAfter } from '@/features/work/refresh.data';
 import { t, tText } from '@/i18n/locale';
 import { sortConversations } from './list/list-rules';
+import { NEW_WORK_DRAFT_ID } from './titles';
 import { unreadChatsKey } from './unread-badge.data';
 
 /** The list of the chats tab. */
@@ -75,7 +76,7 @@ export const useConversationById = (id: string | null) =>
   useQuery({
     queryKey: conversationKey(id ?? ''),
     queryFn: () => readConversation(id ?? ''),
-    enabled: Boolean(id),
+    enabled: Boolean(id) && id !== NEW_WORK_DRAFT_ID,
     retry: false,
   });
 

@@ -9,8 +9,8 @@ import { conversation } from '@/features/conversations/conversation.fixture';
 import { NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
 import { useNewWork } from './new-work.data';
 
-jest.mock('@/core/links/close-screen', () => ({ useCloseScreen: () => () => 'left' }));
-jest.mock('expo-router', () => ({ useNavigation: () => ({ isFocused: () => false }) }));
+const mockNavigation = { setParams: jest.fn() };
+jest.mock('expo-router', () => ({ useNavigation: () => mockNavigation }));
 
 test.each([
   ['stays signed in', () => {}, ['只有我知道', '还有一句']],
@@ -22,7 +22,7 @@ test.each([
       return { body: conversation({ id: 'w1', type: 'work' }) };
     },
   });
-  const { result } = renderAppHook(useNewWork);
+  const { result } = renderAppHook(() => useNewWork(NEW_WORK_DRAFT_ID));
   const write = (text: string) => useDrafts.getState().patch(NEW_WORK_DRAFT_ID, { text });
   const press = () =>
     sendDraft({ key: result.current.id, name: '' }, false, (...parts) => result.current.send(sendPayload(...parts)));

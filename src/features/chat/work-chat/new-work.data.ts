@@ -1,13 +1,13 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useNavigation } from 'expo-router';
+import { useEffect, useState } from 'react';
 import { ConversationDto, type SendMessageInput } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { api } from '@/core/http/client';
-import { useReplaceWithConversation } from '@/core/links/navigation';
 import { useSession } from '@/core/session/session';
 import { lostTryOf, makeOnce } from '@/core/write/make-once';
 import { type ComposerDraft, checkSend } from '@/features/composer/composer-rules';
-import { getDraft, useDrafts } from '@/features/composer/drafts.data';
+import { useDrafts } from '@/features/composer/drafts.data';
 import {
   conversationsKey,
   fetchConversations,
@@ -50,33 +50,34 @@ async function begin(client: QueryClient): Promise<string | null> {
 /** What is written while the conversation is being made goes there, too, whichever screen that is written in. */
 let begun: Promise<string | null> | null = null;
 
-/** Begins a work conversation with its first message. `id` is where what is written stands by now. */
-export function useNewWork() {
+/**
+ * Lets a screen that was opened for a new work conversation begin it with its first message, and go on as its chat: the
+ * field in which somebody writes stays the same. `id` is where what is written stands by now.
+ */
+export function useNewWork(routeId: string) {
   const client = useQueryClient();
   const { data: session } = useSession();
   const myId = session?.employeeId ?? null;
-  const replaceWithConversation = useReplaceWithConversation();
-  const [id, setId] = useState(NEW_WORK_DRAFT_ID);
-  const [isBeginning, setIsBeginning] = useState(begun !== null);
-  const sent = useDrafts((drafts) => drafts.sent[id]);
-  const follow = useEffectEvent((made: string | null) => {
-    setIsBeginning(false);
-    if (!made) return;
-    setId(made);
-    replaceWithConversation(made, { compose: getDraft(made).text });
-  });
+  const navigation = useNavigation<{ setParams: (params: { id: string }) => void }>();
+  const [opened] = useState(() => ({ isNew: routeId === NEW_WORK_DRAFT_ID, before: useDrafts.getState().moved }));
+  // Known as soon as the words stand elsewhere, and not a moment later, or the field would be empty in between.
+  const made = useDrafts(({ moved }) =>
+    opened.isNew && moved !== opened.before && moved?.from === NEW_WORK_DRAFT_ID ? moved.to : null,
+  );
+  const id = routeId === NEW_WORK_DRAFT_ID ? (made ?? routeId) : routeId;
+  const sent = useDrafts((drafts) => (opened.isNew ? drafts.sent[id] : undefined));
   useEffect(() => {
-    if (isBeginning) begun?.then(follow, () => follow(null));
-  }, [isBeginning]);
+    if (id !== routeId) navigation.setParams({ id });
+  }, [id, routeId, navigation]);
   const send = async (input: SendMessageInput) => {
     begun ??= begin(client).finally(() => {
       begun = null;
     });
-    setIsBeginning(true);
     const conversationId = await begun;
     if (conversationId) await outbox.send(input, { conversationId, myId, after: 0 });
   };
-  return { id, messages: sent?.map(({ whole }) => messageOf(whole, myId)) ?? [], send };
+  const isBegunHere = opened.isNew && (id === NEW_WORK_DRAFT_ID || id === made);
+  return { id, isBegunHere, messages: sent?.map(({ whole }) => messageOf(whole, myId)) ?? [], send };
 }
 
 const known = new WeakMap<ComposerDraft, ChatMessageDto>();
