@@ -7,17 +7,28 @@ export const now = (): string => new Date().toISOString();
 
 export const minutesAgo = (minutes: number): string => new Date(Date.now() - minutes * MINUTE_MS).toISOString();
 
-/** Swedish writes a moment as drafts hold it, but for the blank. */
-const swedish = new Intl.DateTimeFormat('sv', {
-  timeZone,
-  ...({ year: 'numeric', month: '2-digit', day: '2-digit' } as const),
-  ...({ hour: '2-digit', minute: '2-digit', second: '2-digit' } as const),
-});
+function clockIn(zone?: string) {
+  // Swedish writes a moment as drafts hold it, but for the blank.
+  const swedish = new Intl.DateTimeFormat('sv', {
+    timeZone: zone,
+    ...({ year: 'numeric', month: '2-digit', day: '2-digit' } as const),
+    ...({ hour: '2-digit', minute: '2-digit', second: '2-digit' } as const),
+  });
+  return (moment: string): string => swedish.format(new Date(moment)).replace(' ', 'T');
+}
 
 /** What the company's clocks showed at a moment: "2027-03-01T15:00:00". */
-export const officeClock = (moment: string): string => swedish.format(new Date(moment)).replace(' ', 'T');
+export const officeClock = clockIn(timeZone);
 
-/** "2027-03-01T15:00": what the company's clocks show, as drafts hold it. */
+const beijingClock = clockIn('Asia/Shanghai');
+
+/** "2027-03-01T15:00": how the app is told of a moment in texts and drafts, wherever the company is. */
+export const toldClock = (moment: string): string => beijingClock(moment).slice(0, 16);
+
+/** The moment of which the app tells in that way. */
+export const momentTold = (clock: string): string => new Date(`${clock}+08:00`).toISOString();
+
+/** "2027-03-01T15:00": what the company's clocks show. */
 export const wallClock = (moment: string): string => officeClock(moment).slice(0, 16);
 
 /** The moment at which the company's clocks show something, such as "2027-03-01T15:00". */
@@ -32,7 +43,7 @@ export const movedBy = (moment: string, ms: number): string =>
   momentOf(new Date(Date.parse(`${officeClock(moment)}Z`) + ms).toISOString().slice(0, 19));
 
 /** "03-01 15:00", which reads alike in every language. */
-export const shortClock = (moment: string): string => wallClock(moment).slice(5).replace('T', ' ');
+export const shortClock = (moment: string): string => toldClock(moment).slice(5).replace('T', ' ');
 
 /** The company's day on which something happened, such as "2027-03-01". */
 export const dayOf = (moment: string): string => officeClock(moment).slice(0, 10);

@@ -23,7 +23,7 @@ import { TaskRequests } from '../tasks/task-requests';
 import { Tasks } from '../tasks/tasks';
 import { approvalCards } from './approval-cards';
 import { takeRequests } from './in-words';
-import type { Kind } from './kinds';
+import { type Kind, onClocksOf } from './kinds';
 import { type Mail, MailServer, mailFields, senderOf } from './mails';
 import { meetingCards } from './meeting-cards';
 import { scheduleCards } from './schedule-cards';
@@ -70,7 +70,7 @@ export class Cards {
     on('PUT /intents/drafts/:id/edit', { body: SaveDraftEditInput }, ({ me, params, body }) => {
       const draft = this.open(params.id!, me);
       refuseStale(body.revision, this.edited(draft));
-      Object.assign(draft.values, body.values);
+      Object.assign(draft.values, onClocksOf('company', body.values));
       const title = body.values.title ?? draft.title;
       this.change(draft, { title, revision: draft.revision + 1 });
       return { card: this.shown(draft) };
@@ -155,7 +155,7 @@ export class Cards {
       kind: objectType as DraftEditKind,
       operation: operation as DraftEditView['operation'],
       revision: `r${revision}`,
-      values,
+      values: onClocksOf('app', values),
       departmentOptions: objectType === 'meeting' ? [...departments] : [],
       unresolved: [],
     };

@@ -1,7 +1,8 @@
 import type { BusinessCardDto, CardAction, CardActionInput, CardField } from '@/contracts/cards';
 import type { DraftEditValues } from '@/contracts/drafts';
 import type { Person } from '../enterprise';
-import { wallClock } from '../moments';
+import { dayOf, momentOf, momentTold, toldClock, wallClock } from '../moments';
+import { onDaysOf } from '../schedule/series';
 
 export type Shown = Pick<BusinessCardDto, 'title' | 'statusLabel' | 'fields' | 'revision'> & Partial<BusinessCardDto>;
 
@@ -30,12 +31,26 @@ export const button = (key: string, label: string, more: Partial<CardAction> = {
   ...more,
 });
 
-export const timeText = (moment: string): string => wallClock(moment).replace('T', ' ');
+export const timeText = (moment: string): string => toldClock(moment).replace('T', ' ');
 
 /** "2027-03-01 15:00 - 16:00" */
 export function spanText(startAt: string, endAt: string, allDay = false): string {
-  const [start, end] = [timeText(startAt), timeText(endAt)];
+  const [start, end] = [startAt, endAt].map(allDay ? dayOf : timeText) as [string, string];
+  if (allDay) return start === end ? start : `${start} - ${end}`;
   const isOneDay = start.slice(0, 10) === end.slice(0, 10);
-  if (allDay) return isOneDay ? start.slice(0, 10) : `${start.slice(0, 10)} - ${end.slice(0, 10)}`;
   return `${start} - ${isOneDay ? end.slice(11) : end}`;
+}
+
+/** What the company's clocks show in a draft as the app is told it, or the other way round. Whole days are the same for both. */
+export function onClocksOf(reader: 'company' | 'app', values: DraftEditValues): DraftEditValues {
+  const { startAt, endAt, plannedEndAt, recurrence, allDay } = values;
+  if (allDay) return values;
+  const [momentIn, clockOf] = reader === 'app' ? [momentOf, toldClock] : [momentTold, wallClock];
+  const read = (clock: string | undefined) => clock && clockOf(momentIn(clock));
+  return {
+    ...values,
+    ...(startAt && { startAt: read(startAt), endAt: read(endAt) }),
+    ...(plannedEndAt && { plannedEndAt: read(plannedEndAt) }),
+    ...(startAt && recurrence && { recurrence: onDaysOf(reader, recurrence, momentIn(startAt)) }),
+  };
 }

@@ -31,7 +31,7 @@ const planOf = ({
 });
 
 const planFields = ({ plannedEndAt, priority = 'medium', completionCriteria, description }: DraftEditValues) => ({
-  计划结束: plannedEndAt?.replace('T', ' '),
+  计划结束: plannedEndAt && timeText(momentOf(plannedEndAt)),
   优先级: TASK_PRIORITY_LABELS[priority],
   完成标准: completionCriteria,
   任务内容: description,

@@ -17,7 +17,7 @@ import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
 import { movedBy, now, shortClock } from '../moments';
 import { Pending } from '../pending/pending';
 import { inUtc, refuseBackwards, Schedules } from '../schedule/schedules';
-import { calledOff, labelOf, movedWith, reachedFrom, startsOf } from '../schedule/series';
+import { calledOff, labelOf, movedWith, onDaysOf, reachedFrom, startsOf } from '../schedule/series';
 import type { Site } from '../site';
 import { MEETINGS } from './samples';
 
@@ -48,7 +48,8 @@ export class Meetings {
     on('POST /meetings', { body: CreateMeetingInput }, ({ me, body }) => {
       const { participantIds, actionId: _, ...plan } = body;
       const guests = participantIds.filter((id) => id !== me.id).map((id) => enterprise.personOf(id));
-      const made = this.plan(me, guests, plan);
+      const recurrence = plan.recurrence && onDaysOf('company', plan.recurrence, plan.startAt);
+      const made = this.plan(me, guests, { ...plan, recurrence });
       return { ...seenBy(me, made[0]!), created: made.length };
     });
     on('GET /meetings/:id', {}, ({ me, params }) => seenBy(me, this.get(me, params.id!)));

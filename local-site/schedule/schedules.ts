@@ -12,7 +12,7 @@ import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http'
 import { movedBy, now } from '../moments';
 import type { Site } from '../site';
 import { sampleSchedules } from './samples';
-import { calledOff, labelOf, movedWith, reachedFrom, startsOf } from './series';
+import { calledOff, labelOf, movedWith, onDaysOf, reachedFrom, startsOf } from './series';
 
 type CancelInput = Pick<CancelScheduleInput, 'expectedRevision' | 'scope'> & { reason?: string | null };
 type NewItem = Pick<ScheduleDto, 'title' | 'startAt' | 'endAt'> & Partial<ScheduleDto>;
@@ -40,7 +40,10 @@ export class Schedules {
           status === 'active' && id !== query.get('excludeId') && startAt < to && endAt > from,
       );
     });
-    on('POST /schedules', { body: CreateScheduleInput }, ({ me, body }) => this.create(me, body));
+    on('POST /schedules', { body: CreateScheduleInput }, ({ me, body }) => {
+      const { recurrence, startAt } = body;
+      return this.create(me, { ...body, recurrence: recurrence && onDaysOf('company', recurrence, startAt) });
+    });
     on('PATCH /schedules/:id', { body: UpdateScheduleInput }, ({ me, params, body }) =>
       this.update(me, params.id!, body),
     );

@@ -1,6 +1,6 @@
 import type { RecurrenceRule, RecurrenceScope, ScheduleDto } from '@/contracts/schedules';
 import { Problem } from '../http';
-import { dayAfter, dayOf, momentOf, movedBy, officeClock, timeOf } from '../moments';
+import { dayAfter, dayOf, momentOf, movedBy, officeClock, toldClock } from '../moments';
 
 /** How far ahead the site plans. */
 const DAYS_AHEAD = 182;
@@ -30,15 +30,35 @@ export function startsOf(rule: RecurrenceRule, startAt: string): string[] {
   return starts;
 }
 
-export function labelOf({ freq, weekdays }: RecurrenceRule, startAt: string): string {
-  const days = (weekdays ?? [weekdayOf(dayOf(startAt))]).map((day) => WEEKDAYS[day - 1]).join('、');
+/** How many days the calendar of which the app is told is ahead of the company's at a moment. */
+const daysTold = (moment: string): number =>
+  (Date.parse(toldClock(moment).slice(0, 10)) - Date.parse(dayOf(moment))) / 86_400_000;
+
+const weekdaysLater = (weekdays: number[], days: number): number[] =>
+  weekdays.map((day) => ((day + days + 6) % 7) + 1).sort();
+
+/** A rule on the company's days out of one as the app tells it, or the other way round. */
+export function onDaysOf(reader: 'company' | 'app', rule: RecurrenceRule, startAt: string): RecurrenceRule {
+  const { weekdays, until } = rule;
+  const days = reader === 'app' ? daysTold(startAt) : -daysTold(startAt);
+  return {
+    ...rule,
+    ...(weekdays && { weekdays: weekdaysLater(weekdays, days) }),
+    ...(until && { until: dayAfter(until.slice(0, 10), days) }),
+  };
+}
+
+export function labelOf(rule: RecurrenceRule, startAt: string): string {
+  const { freq, weekdays } = onDaysOf('app', rule, startAt);
+  const [first = '', time] = toldClock(startAt).split('T');
+  const days = (weekdays ?? [weekdayOf(first)]).map((day) => WEEKDAYS[day - 1]).join('、');
   const often = {
     daily: '每天',
     weekly: `每周${days}`,
     biweekly: `每两周周${days}`,
-    monthly: `每月 ${Number(dayOf(startAt).slice(8))} 日`,
+    monthly: `每月 ${Number(first.slice(8))} 日`,
   };
-  return `${often[freq]} ${timeOf(startAt)}`;
+  return `${often[freq]} ${time}`;
 }
 
 type InSeries = Pick<ScheduleDto, 'seriesId' | 'status' | 'startAt' | 'endAt' | 'recurrence'>;
@@ -68,8 +88,8 @@ export function movedWith(
   const endAt = movedBy(item.endAt, clocks(now.endAt) - clocks(before.endAt));
   if (isAlone || !item.recurrence) return { startAt, endAt };
   const days = weekdayOf(dayOf(startAt)) - weekdayOf(dayOf(item.startAt)) + 7;
-  const weekdays = item.recurrence.weekdays?.map((day) => ((day - 1 + days) % 7) + 1).sort();
-  const recurrence = { ...item.recurrence, ...(weekdays && { weekdays }) };
+  const { weekdays } = item.recurrence;
+  const recurrence = { ...item.recurrence, ...(weekdays && { weekdays: weekdaysLater(weekdays, days) }) };
   return { startAt, endAt, recurrence, recurrenceLabel: labelOf(recurrence, startAt) };
 }
 

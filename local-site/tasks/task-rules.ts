@@ -7,7 +7,7 @@ import type {
   TaskStatusEnum,
 } from '@/contracts/tasks';
 import type { Person } from '../enterprise';
-import { dateInWords, now, timeOf } from '../moments';
+import { now, toldClock } from '../moments';
 
 /** A task as the site keeps it: without what differs with who looks at it, and when. */
 export type Task = Omit<TaskDetailDto, 'status' | 'relation' | 'overdue' | 'allowedActions'> & {
@@ -47,7 +47,11 @@ export function seenBy({ id }: Person, task: Task): TaskDetailDto & Task {
 type Outcome = Partial<Task> & { summary: string };
 
 const PRIORITIES: Record<TaskPriority, string> = { high: '高', medium: '中', low: '低' };
-const inWords = (moment: string): string => `${dateInWords(moment)} ${timeOf(moment)}`;
+/** "3月1日 15:00" */
+function inWords(moment: string): string {
+  const [, month, day, time] = toldClock(moment).split(/[-T]/);
+  return `${Number(month)}月${Number(day)}日 ${time}`;
+}
 
 function edited(task: Task, patch: TaskActionInput['patch'] = {}): Outcome {
   const changed = (key: keyof typeof patch) => patch[key] !== undefined && patch[key] !== (task[key] ?? '');

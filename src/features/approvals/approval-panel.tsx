@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { StyleSheet, View } from 'react-native';
 import type { ApprovalInstanceDto } from '@/contracts/approvals';
 import { isUnknown } from '@/core/http/failures';
+import { timesText } from '@/features/work/days/written-times';
 import { useObjectRefresh } from '@/features/work/detail/object-refresh.data';
 import { PanelState } from '@/features/work/detail/panel-state';
 import { openFileFromSheet } from '@/features/work/openers.data';
@@ -71,7 +72,7 @@ function ApprovalFacts({ approval }: { approval: ApprovalInstanceDto }) {
         ...fields.map(({ id, label, value, files }) => ({
           key: `field:${id}`,
           label,
-          value: files?.length ? <Attachments files={files} approvalId={approval.id} /> : value,
+          value: files?.length ? <Attachments files={files} approvalId={approval.id} /> : timesText(value),
         })),
       ]}
     />

@@ -1,6 +1,8 @@
 import { setLocale, tOf } from '@/i18n/locale';
 import { cardFields, cardStatus, cardTitle } from './card-texts';
 
+// In New York, where these run, it is 13 hours earlier than at the enterprise.
+beforeEach(() => jest.useFakeTimers({ now: new Date('2027-01-04T12:00:00Z') }));
 afterEach(() => setLocale('zh-Hans'));
 
 const FILTER = { label: '筛选', value: '周一、三、五、「设计、评审」、优先级' };
@@ -15,19 +17,19 @@ test.each([
     'a repetition that goes on by itself',
     { label: '重复', value: '每天 09:00 · 共 3 次（先排半年，之后自动续排）' },
     undefined,
-    ['Repeat', 'Every day at 09:00 · 3 times (scheduled for half a year, then extended automatically)'],
+    ['Repeat', 'Every day at 20:00 · 3 times (scheduled for half a year, then extended automatically)'],
   ],
   [
     'every second week',
     { label: '重复', value: '每两周周一 09:00（至 2025-03-01）' },
     undefined,
-    ['Repeat', 'Every other Monday at 09:00 until Mar 1, 2025'],
+    ['Repeat', 'Every other Sunday at 20:00 until Feb 28, 2025'],
   ],
   [
     'how often',
     { label: '执行频率', value: '每天 09:00、18:00' },
     undefined,
-    ['Frequency', 'Every day at 09:00, 18:00'],
+    ['Frequency', 'Every day at 20:00, 05:00'],
   ],
   ['a filter', FILTER, undefined, ['Filters', 'Mon, Wed, Fri, 「设计、评审」, Priority']],
   ['a skill’s text', { label: '正文', value: '120 字' }, 'skill_draft', ['Instructions', '120 characters']],
@@ -35,7 +37,7 @@ test.each([
     'a span of times',
     { label: '时间', value: '2025-03-07 15:00 - 16:00' },
     undefined,
-    ['Time', 'Mar 7, 2025, 15:00 - 16:00'],
+    ['Time', 'Mar 7, 2025, 02:00 - 03:00'],
   ],
   [
     'a time in people’s words stays',
@@ -58,6 +60,13 @@ test.each([
 test('in Simplified Chinese fields stay as the site wrote them, but for its name of the assistant', () => {
   const fields = [FILTER, { label: '通常交给', value: '本机助手' }];
   expect(cardFields(fields, 'skill_suggestion').map(({ value }) => value)).toEqual([FILTER.value, '我的助理']);
+});
+
+test('how something repeats goes by when it begins, and whole days by the calendar', () => {
+  const repetition = { label: '重复', value: '每周二 04:00' };
+  const read = (time: string) => cardFields([{ label: '时间', value: time }, repetition]).map(({ value }) => value);
+  expect(read('2027-07-06 04:00 - 05:00')).toEqual(['2027-07-05 16:00 - 17:00', '每周一 16:00']);
+  expect(read('2027-07-06')).toEqual(['2027-07-06', '每周二 04:00']);
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import type { CardField } from '@/contracts/cards';
-import { repetitionText } from '@/features/work/repetition/repetition-text';
-import { dayAndTime, writtenDay } from '@/i18n/date-texts';
+import { beginningOf, timesText } from '@/features/work/days/written-times';
+import { onOwnClock, repetitionText } from '@/features/work/repetition/repetition-text';
 import { isWrittenLocale, t, tOf, tText } from '@/i18n/locale';
 
 // The site writes its cards in Simplified Chinese. Of what it writes, some is its own and is translated; the rest are
@@ -36,10 +36,22 @@ const listText = (value: string): string => inPieces(value, '、', t('、'));
 
 export function cardFields(fields: readonly CardField[], objectType?: string): ShownField[] {
   const hasFilter = fields.some(({ label }) => label === '筛选');
-  return fields.map((field, index) => ({
+  return inOwnTime(fields).map((field, index) => ({
     key: `${index}:${field.label}`,
     ...(isWrittenLocale() ? asWritten(field, objectType) : translated(field, objectType, hasFilter)),
   }));
+}
+
+const isRepetition = ({ label }: CardField): boolean => label === '重复' || label === '执行频率';
+
+/** The fields with all times as the reader's clock shows them; how something repeats goes by when it begins. */
+function inOwnTime(fields: readonly CardField[]): CardField[] {
+  const time = fields.find(({ label }) => label === '时间');
+  const start = time ? beginningOf(time.value) : new Date();
+  return fields.map((field) => {
+    const { value } = field;
+    return { ...field, value: isRepetition(field) ? onOwnClock(value, start) : timesText(value) };
+  });
 }
 
 const isUsualHelper = ({ label }: CardField, objectType?: string): boolean =>
@@ -65,22 +77,15 @@ function lengthText(value: string): string {
   return count ? t('{n} 字', { n: Number(count) }) : tText(value);
 }
 
-function valueText({ label, value }: CardField, hasFilter: boolean): string {
+function valueText(field: CardField, hasFilter: boolean): string {
+  const { label, value } = field;
   const isPlain = PLAIN_VALUE_LABELS.includes(label) || /^第 \d+ 项$/.test(label) || (label === '说明' && hasFilter);
   if (isPlain) return listedNumbers(tText(value));
-  if (label === '重复' || label === '执行频率') return listedNumbers(repetitionText(value));
+  if (isRepetition(field)) return listedNumbers(repetitionText(value));
   if (LIST_VALUE_LABELS.includes(label)) return listText(value);
   if (FIXED_VALUE_LABELS.includes(label)) return value && t(value);
   if (label === '筛选') return filterLine(value);
-  return label === '审批流程' ? inPieces(value, ' → ') : timesText(value);
-}
-
-const WRITTEN_TIME = /(\d{4}-\d{2}-\d{2}) (\d{2}:\d{2})/g;
-
-/** A time or a span of times, which the site writes in numbers; other texts that hold one are people's. */
-export function timesText(value: string): string {
-  const others = value.replace(WRITTEN_TIME, '').replace(/^ - (\d{2}:\d{2})?$/, '');
-  return others ? value : value.replace(WRITTEN_TIME, (_, day, time) => dayAndTime(writtenDay(day), time));
+  return label === '审批流程' ? inPieces(value, ' → ') : value;
 }
 
 /** Numbers and times that stand in a row. */

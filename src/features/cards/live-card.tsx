@@ -3,13 +3,14 @@ import type { BusinessCardDto, CardAction } from '@/contracts/cards';
 import { StrandedText } from '@/core/form/stranded-text';
 import { openAppTask, openDetail } from '@/core/links/navigation';
 import { ActionButtons, ActionRow, CardFacts, CardFrame, CardThread, NoteChip } from '@/features/work/card/card-frame';
+import { timesText } from '@/features/work/days/written-times';
 import { openCardHref } from '@/features/work/openers.data';
 import { t, tOf, tText } from '@/i18n/locale';
 import { Button, type ButtonProps, confirmAsync, inOneLine, space } from '@/ui';
 import { cardActionKind, endsSeries, hostFeedbackPending, reasonPlaces, threadIsServerText } from './card-actions';
 import { cardKindLabel, type ShownCard } from './card-message';
 import { openCardSheet, useCardSheets } from './card-sheets.data';
-import { cancelQuestion, cardFields, cardStatus, cardTitle, timesText } from './card-texts';
+import { cancelQuestion, cardFields, cardStatus, cardTitle } from './card-texts';
 import { useCardActions } from './decisions.data';
 
 type LiveCardProps = {

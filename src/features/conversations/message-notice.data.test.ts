@@ -4,6 +4,7 @@ import { sessionKey } from '@/core/session/session';
 import { conversationsKey } from './conversations.data';
 import { messageNotice, watchReading } from './message-notice.data';
 
+beforeAll(() => jest.useFakeTimers({ now: new Date('2027-01-04T12:00:00Z') }));
 beforeAll(() => {
   queryClient.setQueryData(sessionKey, { employeeId: 'lin', name: '林晓雯', assistantName: '林晓雯的助理' });
   const types: ConversationDto['type'][] = ['assistant', 'direct', 'group'];
@@ -21,6 +22,15 @@ test.each([
   ['group', '项目群', '陈志远：[表情] 收到！', '项目群', '陈志远：[表情] 收到！'],
   ['group', '项目群', '林晓雯的助理：## 结论[2]', '项目群', '林晓雯的助理：结论'],
   ['group', '项目群', '', '项目群', ''],
+  // In New York, where these run, it is 13 hours earlier than at the enterprise.
+  [
+    'direct',
+    '陈志远',
+    '陈志远 邀请你参加会议「站会 · 01-05 15:00」',
+    '陈志远',
+    '陈志远 邀请你参加会议「站会 · 01-05 02:00」',
+  ],
+  ['direct', '陈志远', '01-05 15:00 可以吗', '陈志远', '01-05 15:00 可以吗'],
 ])('in the conversation "%s", %s: %j', (id, title, body, shownTitle, shownBody) => {
   expect(messageNotice(id, { title, body })).toEqual({ title: shownTitle, body: shownBody });
 });

@@ -2,6 +2,7 @@ import type { ConversationDto } from '@/contracts/conversations';
 import { queryClient } from '@/core/query/query-client';
 import { sessionNow } from '@/core/session/session';
 import { assistantDisplayName, displaySenderName, isOwnDefaultName } from '@/features/messages/assistant-name';
+import { ownTimes } from '@/features/work/days/written-times';
 import { t } from '@/i18n/locale';
 import { conversationsKey } from './conversations.data';
 import { displayPreview, previewText } from './previews';
@@ -24,8 +25,12 @@ type Notice = { title: string; body: string };
 /** The site begins what was said among several with who said it. */
 const SPEAKER = /^([^：\n]{1,40})：(?=.)/s;
 
+/** So the site itself names a time, in a sentence about a meeting: 「站会 · 03-01 15:00」. */
+const SITE_TIME = /\d\d-\d\d \d\d:\d\d[」”]|(改到|moved to) \d\d-\d\d /;
+
 /** Tells of a message as the list does: by the names that it has there, and without the marks of a reply. */
-export function messageNotice(conversationId: string, { title, body }: Notice): Notice {
+export function messageNotice(conversationId: string, { title, body: written }: Notice): Notice {
+  const body = SITE_TIME.test(written) ? ownTimes(written) : written;
   const talk = findTalk(conversationId);
   const type = talk?.type ?? 'group';
   const isAmongSeveral = type === 'group' || type === 'project';

@@ -11,7 +11,7 @@ import {
   providerName,
 } from '@/features/work/meetings/meeting-rules';
 import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-times';
-import { repetitionText } from '@/features/work/repetition/repetition-text';
+import { itemRepetition } from '@/features/work/repetition/repetition-text';
 import { clock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, Pill, type PillTone, Spread, space, Text } from '@/ui';
@@ -102,7 +102,7 @@ export function MeetingHeaderCard({ meeting, onReschedule, isBusy }: MeetingHead
         ) : null}
         <FactRow icon={icon('person-outline')} label={t('主持人')} value={hostName} />
         {recurrenceLabel ? (
-          <FactRow icon={icon('repeat-outline')} label={t('重复')} value={repetitionText(recurrenceLabel)} />
+          <FactRow icon={icon('repeat-outline')} label={t('重复')} value={itemRepetition(meeting)} />
         ) : null}
         <Spread
           style={styles.attendees}

@@ -1,5 +1,6 @@
 import { REMINDER_COPY, type ReminderDto } from '@/contracts/reminders';
 import type { LinkTarget } from '@/core/links/link-map';
+import { ownParams } from '@/features/work/days/written-times';
 import { clock, sameDay, shortTime } from '@/i18n/date-texts';
 
 /** The kinds of reminder that people tell apart; pass the labels through `t`. */
@@ -65,10 +66,10 @@ function appPage({ appKey, route }: Params): ReminderDestination {
 
 /** The reminder's texts; one that this version does not know goes by its key. */
 export function reminderCopy(
-  { templateKey, params }: Pick<ReminderDto, 'templateKey' | 'params'>,
+  { templateKey, params, createdAt }: Pick<ReminderDto, 'templateKey' | 'params' | 'createdAt'>,
   translate: (text: string) => string,
 ): { title: string; preview: string } {
-  const copy = REMINDER_COPY[templateKey]?.(params);
+  const copy = REMINDER_COPY[templateKey]?.(ownParams(params, createdAt));
   if (!copy) return { title: templateKey, preview: '' };
   return { title: translate(copy.title), preview: translate(copy.preview) };
 }

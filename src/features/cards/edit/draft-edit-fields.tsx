@@ -13,7 +13,7 @@ import { Field, Panel, Segmented, SelectField, SwitchRow } from '@/ui/form';
 import { type DraftEditForm, isOnlineMeeting } from './draft-form';
 import type { ListPage } from './list-pages';
 import { RecurrenceRows } from './recurrence-rows';
-import { endsTooEarly, moveWallStart, pickerDate, wallClockOf, wallMinutesBetween } from './wall-clock';
+import { endsTooEarly, moveWallStart, pickerDate, toldAnew, wallClockOf, wallMinutesBetween } from './wall-clock';
 
 export type DraftEditFieldsProps = {
   view: DraftEditView;
@@ -125,8 +125,9 @@ function MeetingFields({ view, form, notes, patch, host, nameOf, onOpen }: Draft
 }
 
 function ScheduleFields({ view, form, notes, patch, onOpen }: DraftEditFieldsProps) {
-  const { startAt, endAt } = form.times;
-  const end = pickerDate(endAt);
+  const { allDay, times } = form;
+  const { startAt, endAt } = times;
+  const end = pickerDate(endAt, allDay);
   const isBackwards = endsTooEarly(startAt, endAt);
   return (
     <>
@@ -138,9 +139,15 @@ function ScheduleFields({ view, form, notes, patch, onOpen }: DraftEditFieldsPro
             mode="datetime"
             value={end}
             invalid={!end || isBackwards}
-            onChange={(date) => date && patch({ times: { startAt, endAt: wallClockOf(date) } })}
+            onChange={(date) => date && patch({ times: { startAt, endAt: wallClockOf(date, allDay) } })}
           />
-          <SwitchRow label={t('全天日程')} value={form.allDay} onChange={(on) => patch({ allDay: on })} />
+          <SwitchRow
+            label={t('全天日程')}
+            value={allDay}
+            onChange={(on) =>
+              patch({ allDay: on, times: { startAt: toldAnew(startAt, on), endAt: toldAnew(endAt, on) } })
+            }
+          />
         </Panel>
         {isBackwards && (
           <Text variant="label" tone="danger">
@@ -217,16 +224,16 @@ type FieldProps = Pick<DraftEditFieldsProps, 'form' | 'patch'>;
 type LimitedProps = FieldProps & Pick<DraftEditFieldsProps, 'notes'>;
 
 /** The end moves with the start. */
-function StartField({ form: { times }, patch }: FieldProps) {
+function StartField({ form: { times, allDay }, patch }: FieldProps) {
   const { startAt, endAt } = times;
-  const start = pickerDate(startAt);
+  const start = pickerDate(startAt, allDay);
   return (
     <DateField
       label={t('开始时间')}
       mode="datetime"
       value={start}
       invalid={!start}
-      onChange={(date) => date && patch({ times: moveWallStart(startAt, endAt, wallClockOf(date)) })}
+      onChange={(date) => date && patch({ times: moveWallStart(startAt, endAt, wallClockOf(date, allDay)) })}
     />
   );
 }
@@ -234,7 +241,7 @@ function StartField({ form: { times }, patch }: FieldProps) {
 const Recurrence = ({ form, patch, onOpen }: FieldProps & Pick<DraftEditFieldsProps, 'onOpen'>) => (
   <RecurrenceRows
     value={form.recurrence}
-    startAt={form.times.startAt}
+    start={pickerDate(form.times.startAt, form.allDay)}
     onChange={(recurrence) => patch({ recurrence })}
     onOpen={onOpen}
   />

@@ -50,8 +50,22 @@ test.each<[string, RecurrenceRule | undefined, Partial<RecurrenceDraft>, Recurre
   ['none any more', weekly, { freq: 'none' }, null],
   ['none at all', undefined, {}, null],
 ])('of a repetition, %s is sent whole and right', (_, recurrence, change, rule) => {
-  const draft = formFromView(viewOf({ values: { recurrence } })).recurrence;
-  expect(recurrenceToSend({ ...draft, ...change }, '2025-06-04T09:00', recurrence)).toEqual(rule);
+  const values = { startAt: '2025-06-04T21:00', recurrence };
+  const draft = formFromView(viewOf({ values })).recurrence;
+  expect(recurrenceToSend({ ...draft, ...change }, values, values)).toEqual(rule);
+});
+
+test('the days of a repetition are those of whoever reads them, also once its start has moved', () => {
+  // In New York it begins on Tuesday evening.
+  const values = {
+    startAt: '2025-06-04T09:00',
+    recurrence: { freq: 'weekly', weekdays: [3, 5], until: '2025-06-30' } satisfies RecurrenceRule,
+  };
+  const { recurrence } = formFromView(viewOf({ values }));
+  expect(recurrence).toEqual({ freq: 'weekly', weekdays: [2, 4], until: '2025-06-29' });
+  expect(recurrenceToSend(recurrence, values, values)).toBe(values.recurrence);
+  const inTheMorning = { startAt: '2025-06-03T21:00' };
+  expect(recurrenceToSend(recurrence, inTheMorning, values)).toEqual(recurrence);
 });
 
 const times = { startAt: '2025-06-04T09:00', endAt: '2025-06-04T10:00' };

@@ -4,7 +4,9 @@ import type { RecurrenceRule } from '@/contracts/schedules';
 import { TASK_CRITERIA_MAX, TASK_DESCRIPTION_MAX } from '@/contracts/tasks';
 import { isTooLong } from '@/core/form/notes';
 import { isSame } from '@/core/is-same';
+import { officeDaysAhead } from '@/features/work/days/whole-days';
 import {
+  daysLater,
   EMPTY_RECURRENCE,
   isWeekly,
   type RecurrenceDraft,
@@ -42,16 +44,23 @@ const EMPTY_FORM: DraftEditForm = {
 
 /** A draft as the form shows it; an empty one until it has been read. */
 export function formFromView(view: DraftEditView | null): DraftEditForm {
-  const { recurrence, startAt = '', endAt = '', ...values } = view?.values ?? {};
+  const { recurrence: _, startAt = '', endAt = '', ...values } = view?.values ?? {};
   const given = Object.entries(values).filter(([, value]) => value !== undefined);
   const times = { startAt, endAt };
-  return { ...EMPTY_FORM, ...Object.fromEntries(given), times, recurrence: recurrenceDraftOf(recurrence) };
+  return { ...EMPTY_FORM, ...Object.fromEntries(given), times, recurrence: recurrenceDraftOf(view?.values) };
 }
 
-function recurrenceDraftOf(rule: RecurrenceRule | undefined): RecurrenceDraft {
-  if (!rule) return EMPTY_RECURRENCE;
-  const { freq, weekdays = [], until = '' } = rule;
-  return { freq, weekdays, until: until.slice(0, 10) };
+type Begun = Pick<DraftEditValues, 'startAt' | 'allDay'>;
+
+const startOf = ({ startAt = '', allDay }: Begun): Date => pickerDate(startAt, allDay) ?? new Date(Number.NaN);
+
+/** How many days the site's calendar is ahead when it begins. */
+const daysAhead = (begun: Begun): number => (begun.allDay ? 0 : officeDaysAhead(startOf(begun)));
+
+function recurrenceDraftOf(values: DraftEditValues = {}): RecurrenceDraft {
+  if (!values.recurrence) return EMPTY_RECURRENCE;
+  const { freq, weekdays, until = '' } = values.recurrence;
+  return { freq, ...daysLater({ weekdays, until: until.slice(0, 10) }, -daysAhead(values)) };
 }
 
 const sorted = (days: readonly number[]): string => [...days].sort().join();
@@ -61,17 +70,19 @@ const repeatAlike = (one: RecurrenceDraft, other: RecurrenceDraft): boolean =>
   one.until === other.until &&
   (!isWeekly(one) || sorted(one.weekdays) === sorted(other.weekdays));
 
-/** A repetition that nobody touched goes back whole. Of a changed one, what the form doesn't hold is kept if it fits. */
-export function recurrenceToSend(
-  draft: RecurrenceDraft,
-  startAt: string,
-  loaded: RecurrenceRule | undefined,
-): RecurrenceRule | null {
-  if (repeatAlike(draft, recurrenceDraftOf(loaded))) return loaded ?? null;
-  const rule = toRecurrenceRule(draft, pickerDate(startAt) ?? new Date(Number.NaN));
+/**
+ * A repetition that nobody touched goes back whole, unless its start has moved to where the site is on another day. Of a
+ * changed one, what the form doesn't hold is kept if it fits.
+ */
+export function recurrenceToSend(draft: RecurrenceDraft, begun: Begun, values: DraftEditValues): RecurrenceRule | null {
+  const loaded = values.recurrence;
+  const isSameDay = daysAhead(begun) === daysAhead(values);
+  if (isSameDay && repeatAlike(draft, recurrenceDraftOf(values))) return loaded ?? null;
+  const rule = toRecurrenceRule(draft, startOf(begun), begun.allDay);
   if (!rule) return null;
   const { count, monthday } = loaded?.freq === rule.freq ? loaded : {};
-  return { ...rule, ...(count && { count }), ...(monthday && rule.freq === 'monthly' && { monthday }) };
+  const keepsMonthday = monthday && isSameDay && rule.freq === 'monthly';
+  return { ...rule, ...(count && { count }), ...(keepsMonthday && { monthday }) };
 }
 
 /** Its place is its link. */
@@ -95,7 +106,7 @@ function valuesFromForm(form: DraftEditForm, view: DraftEditView): DraftEditValu
     };
   }
   const { times, allDay, mode, participantIds, participantDepartments } = form;
-  const recurrence = recurrenceToSend(form.recurrence, times.startAt, values.recurrence);
+  const recurrence = recurrenceToSend(form.recurrence, { startAt: times.startAt, allDay }, values);
   const location = isOnlineMeeting(form, view) ? '' : form.location.trim();
   const event = { title, ...times, location, ...(isNew && { recurrence }) };
   if (kind === 'schedule') return { ...event, allDay, description: form.description.trim() };

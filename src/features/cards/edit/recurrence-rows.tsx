@@ -6,19 +6,18 @@ import { WeekdayChips } from '@/features/work/repetition/recurrence-fields';
 import { t } from '@/i18n/locale';
 import { space, Text } from '@/ui';
 import { Panel, SelectField } from '@/ui/form';
-import { pickerDate } from './wall-clock';
 
 type RecurrenceRowsProps = {
   value: RecurrenceDraft;
-  /** A wall clock, or empty. */
-  startAt: string;
+  /** Null until it is set. */
+  start: Date | null;
   onChange: (value: RecurrenceDraft) => void;
   onOpen: (page: 'frequency') => void;
 };
 
 /** How something repeats: how often, on which weekdays, and until when. */
-export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceRowsProps) {
-  const start = pickerDate(startAt) ?? new Date(Number.NaN);
+export function RecurrenceRows({ value, start: chosen, onChange, onOpen }: RecurrenceRowsProps) {
+  const start = chosen ?? new Date(Number.NaN);
   return (
     <Panel>
       <SelectField row="form" label={t('重复')} value={t(freqLabel(value))} onPress={() => onOpen('frequency')} />
@@ -43,7 +42,7 @@ export function RecurrenceRows({ value, startAt, onChange, onOpen }: RecurrenceR
             label={t('截止日期')}
             value={null}
             placeholder={t('不限')}
-            onPress={() => onChange({ ...value, until: dayKey(pickerDate(startAt) ?? new Date()) })}
+            onPress={() => onChange({ ...value, until: dayKey(chosen ?? new Date()) })}
           />
         ))}
     </Panel>

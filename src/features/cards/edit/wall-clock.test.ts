@@ -1,4 +1,12 @@
-import { addWallMinutes, endsTooEarly, moveWallStart, pickerDate, wallClockOf, wallMinutesBetween } from './wall-clock';
+import {
+  addWallMinutes,
+  endsTooEarly,
+  moveWallStart,
+  pickerDate,
+  toldAnew,
+  wallClockOf,
+  wallMinutesBetween,
+} from './wall-clock';
 
 test.each([
   // In these nights the clocks of Europe and of North America change.
@@ -19,8 +27,16 @@ test('a start takes its end along, over the night as well', () => {
   expect(addWallMinutes('', 30)).toBe('');
 });
 
-test('what is picked is written as the clock shows it', () => {
-  expect(wallClockOf(pickerDate('2025-03-30T09:05')!)).toBe('2025-03-30T09:05');
+// These run in New York, 12 hours behind the enterprise in summer.
+test('a time is picked on the own clock, and a whole day is the same everywhere', () => {
+  const written = '2025-06-05T09:30';
+  expect(pickerDate(written)).toEqual(new Date(2025, 5, 4, 21, 30));
+  expect(pickerDate(written, true)).toEqual(new Date(2025, 5, 5, 9, 30));
+  expect([false, true].map((isWholeDay) => wallClockOf(pickerDate(written, isWholeDay)!, isWholeDay))).toEqual([
+    written,
+    written,
+  ]);
+  expect(pickerDate(toldAnew(written, true), true)).toEqual(pickerDate(written));
 });
 
 test.each([

@@ -55,6 +55,21 @@ test.each([
   expect(view.sentence).toContain('Budget');
 });
 
+// In New York, where these run, it is 13 hours earlier than at the enterprise.
+test.each([
+  [
+    'meeting_updated',
+    { title: 'Budget', from: '01-04 15:00', to: '01-05 09:30' },
+    'Budget',
+    /Jan 4, 20:30.*Jan 4, 02:00/,
+  ],
+  ['meeting_cancelled', { title: 'Stand-up 01-05 09:30' }, 'Stand-up Jan 4, 20:30', /Stand-up Jan 4, 20:30/],
+])('the receipt %s names times as the clock of its reader shows them', (templateKey, params, title, sentence) => {
+  jest.useFakeTimers({ now: new Date('2027-01-04T12:00:00Z') });
+  const message = messageOf(1, { createdAt: '2027-01-04T12:00:00Z', content: { templateKey, params } });
+  expect(receiptView(message)).toMatchObject({ title, sentence: expect.stringMatching(sentence) });
+});
+
 test('notes and receipts that this version does not know still show something', () => {
   const content = { templateKey: 'NEWER-01', params: {}, text: 'written by the site' };
   expect(systemNoteText(messageOf(1, { content }))).toBe('written by the site');

@@ -6,6 +6,7 @@ import { hideStickerTokens } from '@/contracts/stickers';
 import type { DetailType } from '@/core/links/screens';
 import { displaySenderName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
+import { ownParams } from '@/features/work/days/written-times';
 import { isDetailType } from '@/features/work/detail-types';
 import { t, tLines, tText } from '@/i18n/locale';
 
@@ -89,8 +90,10 @@ export type ReceiptView = {
 };
 
 /** What a message of kind "receipt" shows. */
-export function receiptView({ id, conversationId, content }: ChatMessageDto): ReceiptView {
-  const { params = {}, templateKey = '', objectType: type, objectId } = content;
+export function receiptView(message: ChatMessageDto): ReceiptView {
+  const { id, conversationId, content, createdAt } = message;
+  const { templateKey = '', objectType: type, objectId } = content;
+  const params = ownParams(content.params, createdAt);
   return {
     typeLabel: kindName(isReceiptType(type) ? RECEIPT_LABELS[type] : '动态'),
     title: typeof params.title === 'string' ? params.title : '',

@@ -8,7 +8,7 @@ import { meetingPath } from '@/features/work/meetings/meeting-api';
 import { attendeesOf, invitationLabel, invitationTone, isPlanned } from '@/features/work/meetings/meeting-rules';
 import { formatRange, unplannedStart } from '@/features/work/meetings/meeting-times';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
-import { repetitionText } from '@/features/work/repetition/repetition-text';
+import { itemRepetition } from '@/features/work/repetition/repetition-text';
 import { t } from '@/i18n/locale';
 import { Button, color, Pill, radius, space, TextLink, useSheet } from '@/ui';
 import { Block, Collapsible, DetailHead, type DetailHeadProps, Facts, Replies } from '@/ui/form';
@@ -57,7 +57,7 @@ function pillsOf(meeting: MeetingDto): DetailHeadProps['pills'] {
 }
 
 function MeetingFacts({ meeting }: { meeting: MeetingDto }) {
-  const { startAt, endAt, hostName, location, meetingUrl, recurrenceLabel } = meeting;
+  const { startAt, endAt, hostName, location, meetingUrl } = meeting;
   const began = unplannedStart(meeting);
   const facts = [
     { key: 'time', label: began ? t('原定') : t('时间'), value: formatRange(startAt, endAt) },
@@ -66,7 +66,7 @@ function MeetingFacts({ meeting }: { meeting: MeetingDto }) {
     { key: 'mode', label: t('方式'), value: modeLabel(meeting) },
     { key: 'location', label: t('地点'), value: location },
     { key: 'link', label: t('会议链接'), value: meetingUrl && <MeetingLink link={meetingUrl} /> },
-    { key: 'recurrence', label: t('重复'), value: repetitionText(recurrenceLabel) },
+    { key: 'recurrence', label: t('重复'), value: itemRepetition(meeting) },
   ];
   return <Facts items={facts.filter(({ value }) => value)} />;
 }

@@ -12,11 +12,12 @@ const isTime = ({ label }: CardField): boolean => label === '时间';
 /** What an item's card says of it. */
 export function cardParts({ title, statusLabel, statusTone, fields }: BusinessCardDto) {
   const tone = statusTone === 'cancelled' ? ('cancelled' as const) : ('progress' as const);
+  const shown = cardFields(fields);
   return {
     title: cardTitle(title),
     status: { key: 'status', label: cardStatus(statusLabel), tone },
-    time: cardFields(fields.filter(isTime))[0]?.value,
-    facts: cardFields(fields.filter((field) => !isTime(field))),
+    time: shown.find((_, index) => isTime(fields[index]!))?.value,
+    facts: shown.filter((_, index) => !isTime(fields[index]!)),
   };
 }
 

@@ -6,7 +6,7 @@ import { openDetail, openMeeting } from '@/core/links/navigation';
 import { kindName } from '@/features/messages/kind-name';
 import { isApprovalProjection, isEditable, kindOf } from '@/features/work/days/schedule-items';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
-import { repetitionText } from '@/features/work/repetition/repetition-text';
+import { itemRepetition } from '@/features/work/repetition/repetition-text';
 import { t, tText } from '@/i18n/locale';
 import { Button, color, IconButton, type PillTone, Text, TextLink, useSheet } from '@/ui';
 import { Collapsible } from '@/ui/form';
@@ -44,7 +44,7 @@ function factsOf(item: ScheduleDto, meeting: MeetingDto | undefined) {
     { label: t('主持人'), value: meeting?.hostName },
     { label: t('地点/方式'), value: item.location },
     { label: t('参会人'), value: people.filter(Boolean).join(t('、')) },
-    { label: t('重复'), value: repetitionText(item.recurrenceLabel) },
+    { label: t('重复'), value: itemRepetition(item) },
   ];
   return facts.flatMap(({ label, value }) => (value ? { label, value } : []));
 }

@@ -24,7 +24,7 @@ function sent({ times, ...texts }: ScheduleFields) {
 }
 
 export const newItemBody = (fields: ScheduleFields, repetition: RecurrenceDraft) => {
-  const recurrence = toRecurrenceRule(repetition, fields.times.start);
+  const recurrence = toRecurrenceRule(repetition, fields.times.start, fields.allDay);
   return { ...(recurrence && { recurrence }), ...sent(fields) };
 };
 

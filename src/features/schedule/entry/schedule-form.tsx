@@ -5,7 +5,7 @@ import { usePageForm } from '@/core/form/page-form';
 import { moveStart, startOfDay, type Window } from '@/features/work/days/calendar';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
-import { repetitionText } from '@/features/work/repetition/repetition-text';
+import { itemRepetition } from '@/features/work/repetition/repetition-text';
 import { ScopeChoice } from '@/features/work/repetition/scope-choice';
 import { t } from '@/i18n/locale';
 import { Input, space, Text } from '@/ui';
@@ -73,7 +73,7 @@ export function ScheduleForm({ begun, editing }: ScheduleFormProps) {
       {editing?.seriesId ? (
         <Card style={styles.card}>
           <FieldLabel label={t('重复')} />
-          <Text>{repetitionText(editing.recurrenceLabel)}</Text>
+          <Text>{itemRepetition(editing)}</Text>
           <FieldLabel label={t('应用范围')} />
           <ScopeChoice value={scope} onChange={(chosen) => change({ scope: chosen })} />
         </Card>

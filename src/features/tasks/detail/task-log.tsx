@@ -10,7 +10,7 @@ export const TaskLog = ({ task }: { task: TaskDetailDto }) => (
   <Timeline
     items={task.operationLogs.map(({ id, summary, reason, createdAt }) => ({
       key: id,
-      text: opLogText(summary),
+      text: opLogText(summary, new Date(createdAt)),
       meta: inOneLine(shortTime(createdAt), reason),
     }))}
     empty={t('暂无操作记录')}

@@ -1,11 +1,27 @@
 import type { Moment } from '@/i18n/date-texts';
-import { endOfDay, startOfDay, type Window } from './calendar';
+import { dayKey, endOfDay, startOfDay, type Window } from './calendar';
 
-// What lasts whole days is sent with hours all the same, and stays on its days wherever somebody looks at it. Enterprises of
-// both regions keep the same time, by which the site reckons these days.
+// Enterprises of both regions keep the same time. By it the site reckons its days, and names times in its texts. What lasts
+// whole days is sent with hours all the same, and stays on its days wherever somebody looks at it.
 
 const AHEAD_MS = 8 * 3_600_000;
 const MINUTE_MS = 60_000;
+const DAY_MS = 1440 * MINUTE_MS;
+
+/** What the enterprise's clocks show at an instant: "2027-03-01T15:00". */
+export const officeClock = (instant: Date): string => new Date(instant.getTime() + AHEAD_MS).toISOString().slice(0, 16);
+
+/** The instant at which they show that; null for any other text. */
+export function atOfficeClock(shown: string): Date | null {
+  const inUtc = /^\d{4}-\d\d-\d\dT\d\d:\d\d$/.test(shown) ? Date.parse(`${shown}Z`) : Number.NaN;
+  return Number.isNaN(inUtc) ? null : new Date(inUtc - AHEAD_MS);
+}
+
+/** How many days their calendar is ahead of the device's at an instant: -1, 0 or 1; none at a damaged one. */
+export const officeDaysAhead = (instant: Date): number =>
+  Number.isNaN(instant.getTime())
+    ? 0
+    : (Date.parse(officeClock(instant).slice(0, 10)) - Date.parse(dayKey(instant))) / DAY_MS;
 
 /** What the enterprise's clocks show at an instant, as a date of the device. */
 export function onOfficeClock(instant: Moment): Date {

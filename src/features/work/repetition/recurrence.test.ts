@@ -23,3 +23,17 @@ test.each<[RecurrenceDraft, Date, object | undefined]>([
 ])('%j is sent as the site understands it', (draft, start, rule) => {
   expect(toRecurrenceRule(draft, start)).toEqual(rule);
 });
+
+// At three in the afternoon of New York it is the next day at the enterprise, and at nine in the morning the same.
+test.each<[string, RecurrenceDraft, number, object]>([
+  ['daily until Friday', { freq: 'daily', weekdays: [], until: '2027-01-08' }, 15, { until: '2027-01-09' }],
+  ['on Mondays and Wednesdays', weekly([1, 3]), 15, { weekdays: [2, 4] }],
+  ['on Sundays, too', weekly([1, 7]), 15, { weekdays: [1, 2] }],
+  ['in the morning', { ...weekly([1, 3]), until: '2027-01-31' }, 9, { weekdays: [1, 3], until: '2027-01-31' }],
+])('what repeats %s falls on these days here', (_, draft, hour, rule) => {
+  expect(toRecurrenceRule(draft, new Date(2027, 0, 4, hour))).toMatchObject(rule);
+  expect(toRecurrenceRule(draft, new Date(2027, 0, 4, hour), true)).toMatchObject({
+    ...(draft.weekdays.length && { weekdays: draft.weekdays }),
+    ...(draft.until && { until: draft.until }),
+  });
+});

@@ -1,5 +1,6 @@
 import { type RecurrenceFreq, type RecurrenceRule, RecurrenceScope } from '@/contracts/schedules';
-import { dayKey, parseDayKey, startOfDay } from '../days/calendar';
+import { addDays, dayKey, parseDayKey, startOfDay } from '../days/calendar';
+import { officeDaysAhead, onOfficeClock } from '../days/whole-days';
 
 /** A repetition while a form holds it. What the frequency has no use for stays, in case it is changed back. */
 export type RecurrenceDraft = {
@@ -36,9 +37,9 @@ export const isWeekly = ({ freq }: RecurrenceDraft): boolean => freq === 'weekly
 export const pickedWeekdays = ({ weekdays }: RecurrenceDraft, start: Date): readonly number[] =>
   weekdays.length ? weekdays : [isoWeekday(start)];
 
-/** Whether the first of a series stands on the day from which it is counted. */
+/** Whether the first of a series stands on the day from which the site counts it. */
 export const beginsOn = ({ weekdays }: RecurrenceRule, start: Date): boolean =>
-  weekdays?.includes(isoWeekday(start)) ?? true;
+  weekdays?.includes(isoWeekday(onOfficeClock(start))) ?? true;
 
 /** Adds or removes a weekday. The last one stays, and no longer follows the start. */
 export function toggleWeekday(draft: RecurrenceDraft, weekday: number, start: Date): RecurrenceDraft {
@@ -54,15 +55,30 @@ export function lastDay({ until }: RecurrenceDraft, start: Date): string {
   return chosen && chosen < startOfDay(start) ? dayKey(start) : until;
 }
 
-/** What is sent; nothing for what happens once. */
-export function toRecurrenceRule(draft: RecurrenceDraft, start: Date): RecurrenceRule | undefined {
+type Days = { weekdays?: readonly number[]; until?: string };
+
+/** The weekdays and the last day of a repetition so many days later, or earlier. */
+export function daysLater({ weekdays = [], until }: Days, days: number) {
+  const last = parseDayKey(until ?? '');
+  return {
+    weekdays: weekdays.map((day) => ((day + days + 6) % 7) + 1).sort(),
+    until: last ? dayKey(addDays(last, days)) : '',
+  };
+}
+
+/**
+ * What is sent; nothing for what happens once. At the start's hour the site may be on another day than the device, and
+ * so are all days of the repetition. Only whole days are the same for both.
+ */
+export function toRecurrenceRule(draft: RecurrenceDraft, start: Date, isWholeDay = false): RecurrenceRule | undefined {
   const { freq } = draft;
   if (freq === 'none') return undefined;
-  const until = lastDay(draft, start);
+  const ownDays = { weekdays: draft.weekdays, until: lastDay(draft, start) };
+  const { weekdays, until } = daysLater(ownDays, isWholeDay ? 0 : officeDaysAhead(start));
   return {
     freq,
-    // While nobody has picked any, the site takes the start's own: in its zone that may be another one than here.
-    ...(isWeekly(draft) && draft.weekdays.length && { weekdays: [...draft.weekdays] }),
+    // While nobody has picked any, the site takes the start's own.
+    ...(isWeekly(draft) && weekdays.length && { weekdays }),
     ...(until && { until }),
   };
 }
