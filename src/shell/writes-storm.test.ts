@@ -1,6 +1,6 @@
 import type { ProjectRole } from '@/contracts/spaces';
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { isUnanswered } from '@/core/http/failures';
+import { isUndecided } from '@/core/http/failures';
 import { queryClient } from '@/core/query/query-client';
 import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import {
@@ -102,7 +102,7 @@ testInStorms('what is done once is done, and no second press is refused', async 
   for (const [told, write, isSo] of [...chatWrites(site, lin), ...workWrites(site, lin)]) {
     for (let isAnswered = false; !isAnswered; ) {
       const error = await failureIfAny(write());
-      isAnswered = !isUnanswered(error);
+      isAnswered = !isUndecided(error);
       if (isAnswered) expect([told, error, isSo()]).toEqual([told, null, true]);
     }
   }

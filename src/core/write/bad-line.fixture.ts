@@ -1,4 +1,4 @@
-import { isUnanswered } from '@/core/http/failures';
+import { isUndecided } from '@/core/http/failures';
 import { type Random, randomOf } from '@/core/random.fixture';
 import type { Person } from '../../../local-site/enterprise';
 import type { Problem } from '../../../local-site/http';
@@ -15,7 +15,7 @@ const pass = (ms: number) => jest.setSystemTime(Date.now() + ms);
 
 /**
  * Has Lin's device reach a site over a line that loses every third call, and as many answers, some of which only after
- * the app has waited for long.
+ * the app has waited for long, and that refuses some for coming too often.
  */
 export function testInStorms(told: string, storm: (site: InProcessSite, lin: Person, random: Random) => Promise<void>) {
   test(`${STORMS} storms: ${told}`, async () => {
@@ -41,6 +41,7 @@ function lineOf(site: InProcessSite, me: Person, random: Random): typeof fetch {
   };
   return async (input, { method = 'GET', body } = {}) => {
     cutSometimes();
+    if (random.chance(0.1)) return Response.json({ code: 'RATE_LIMITED' }, { status: 429 });
     const { pathname, search } = new URL(String(input));
     const path = pathname.replace('/api/v1', '') + search;
     const asked = body ? JSON.parse(String(body)) : undefined;
@@ -73,7 +74,7 @@ export async function sendUntilAnswered<Wish>(
       await send(wish);
       return wish;
     } catch (error) {
-      if (!isUnanswered(error)) throw error;
+      if (!isUndecided(error)) throw error;
     }
   }
 }

@@ -1,4 +1,4 @@
-import { isUnanswered } from '@/core/http/failures';
+import { isPassing, isUnanswered, isUndecided } from '@/core/http/failures';
 
 const PAUSE_MS = 3000;
 
@@ -14,7 +14,7 @@ export async function insist<Answer>(tell: () => Promise<Answer>, forMs: number,
     try {
       return await tell();
     } catch (error) {
-      if (!isUnanswered(error) || Date.now() >= giveUpAt) throw error;
+      if (!isUndecided(error) || Date.now() >= giveUpAt) throw error;
     }
     await pause(pauseMs);
   }
@@ -33,6 +33,8 @@ export async function askAgain<Answer>(
     return await ask();
   } catch (error) {
     if (!isUnanswered(error) || Date.now() - begunAt > CUT_MS) throw error;
-    return again(error);
+    return again(error).catch((refusal) => {
+      throw isPassing(refusal) ? error : refusal;
+    });
   }
 }

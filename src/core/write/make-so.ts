@@ -1,4 +1,4 @@
-import { isMissing, isOvertaken, isUnanswered } from '@/core/http/failures';
+import { isMissing, isOvertaken, isUnanswered, isUndecided } from '@/core/http/failures';
 import { askAgain } from './insist';
 
 /** Whoever waits for the outcome has waited long already. */
@@ -34,7 +34,7 @@ export async function makeSo<Answer>(
       failure = error;
       return isSo().catch((unseen) => {
         // Nobody knows yet whether the refusal is one.
-        if (isUnanswered(unseen)) failure = unseen;
+        if (isUndecided(unseen)) failure = unseen;
         throw unseen;
       });
     };

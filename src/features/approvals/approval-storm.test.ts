@@ -1,5 +1,5 @@
 import type { ApprovalInstanceDto } from '@/contracts/approvals';
-import { isUnanswered } from '@/core/http/failures';
+import { isUndecided } from '@/core/http/failures';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
@@ -23,7 +23,7 @@ testInStorms(
         const action = random.oneOf(['approve', 'reject'] as const);
         const words = action === 'reject' || seen.requireApprovalComment ? `第 ${press} 句` : undefined;
         const error = await failureIfAny(writeToApproval(seen, action, words));
-        if (isUnanswered(error)) {
+        if (isUndecided(error)) {
           if (random.chance(0.5)) seen = now();
           continue;
         }

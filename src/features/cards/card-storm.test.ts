@@ -1,7 +1,7 @@
 import type { BusinessCardDto } from '@/contracts/cards';
 import { ErrorCodes } from '@/contracts/errors';
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { hasCode, isUnanswered } from '@/core/http/failures';
+import { hasCode, isUndecided } from '@/core/http/failures';
 import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { Cards } from '../../../local-site/cards/cards';
 import { Tasks } from '../../../local-site/tasks/tasks';
@@ -33,7 +33,7 @@ testInStorms(
     for (let press = 1; press <= PRESSES; press++) {
       const { action, input } = wish;
       const error = await failureIfAny(writeToCard(seen, action, input));
-      const isLost = isUnanswered(error);
+      const isLost = isUndecided(error);
       const at = `press ${press}: ${action}`;
       const { status, progressPercent } = task();
       const percent = input?.progressPercent ?? progressPercent;

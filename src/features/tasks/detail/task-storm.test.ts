@@ -1,6 +1,6 @@
 import { ErrorCodes } from '@/contracts/errors';
 import type { TaskDetailDto } from '@/contracts/tasks';
-import { hasCode, isUnanswered } from '@/core/http/failures';
+import { hasCode, isUndecided } from '@/core/http/failures';
 import type { Random } from '@/core/random.fixture';
 import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { AlreadySaid } from '@/core/write/settle';
@@ -69,7 +69,7 @@ testInStorms(
       if (random.chance(0.2)) task.changeAsColleague();
       const { action, form, words } = wish;
       const error = await failureIfAny(writeToTask(seen, action, form));
-      const isLost = isUnanswered(error);
+      const isLost = isUndecided(error);
       const at = `press ${press}: ${action} ${words}`;
       if (words && !isLost) expect([at, task.timesSaid(words)]).toEqual([at, error ? 0 : 1]);
       if (words) expect([at, task.timesSaid(words) < 2]).toEqual([at, true]);

@@ -1,5 +1,5 @@
 import type { TaskRequestDto } from '@/contracts/tasks';
-import { isUnanswered } from '@/core/http/failures';
+import { isUndecided } from '@/core/http/failures';
 import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { AlreadySaid } from '@/core/write/settle';
 import { TaskRequests } from '../../../../local-site/tasks/task-requests';
@@ -26,7 +26,7 @@ testInStorms('whoever answers a request learns which of their words have gone ou
     const { status, revision } = now();
     if (status === 'feedback_pending_initiator' && random.chance(0.3)) sendAgain(revision);
     const error = await failureIfAny(writeToRequest(seen, 'feedback', words));
-    const isLost = isUnanswered(error);
+    const isLost = isUndecided(error);
     const at = `press ${press}: ${words}`;
     if (!isLost) expect([at, timesSaid(words)]).toEqual([at, error ? 0 : 1]);
     if (error instanceof AlreadySaid) expect([at, timesSaid(error.said)]).toEqual([at, 1]);

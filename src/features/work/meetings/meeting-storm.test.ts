@@ -1,5 +1,5 @@
 import type { MeetingDto } from '@/contracts/meetings';
-import { isOvertaken, isUnanswered } from '@/core/http/failures';
+import { isOvertaken, isUndecided } from '@/core/http/failures';
 import { failureIfAny, testInStorms } from '@/core/write/bad-line.fixture';
 import { AlreadySaid } from '@/core/write/settle';
 import { Meetings } from '../../../../local-site/meetings/meetings';
@@ -49,7 +49,7 @@ testInStorms(
           wish.title,
           wanted,
         ]);
-      if (error) expect([press, isUnanswered(error)]).toEqual([press, true]);
+      if (error) expect([press, isUndecided(error)]).toEqual([press, true]);
       if (!error || random.chance(0.5)) {
         seen = now();
         wish = newWish(press, seen);
@@ -80,7 +80,7 @@ testInStorms('an answer to an invitation is one to what was seen of the meeting'
     const { status, feedback } = now().myInvitation!;
     const at = `press ${press}`;
     if (!error) expect([at, status, feedback]).toEqual([at, words ? 'feedback_pending_host' : 'accepted', words]);
-    const isLost = isUnanswered(error);
+    const isLost = isUndecided(error);
     if (isOvertaken(error)) expect([at, isMoved || error instanceof AlreadySaid]).toEqual([at, true]);
     if (!error) expect([at, isMoved]).toEqual([at, false]);
     if (!isLost || random.chance(0.5)) seen = now();
