@@ -1,4 +1,4 @@
-import { isRefused } from '@/core/http/failures';
+import { isPassing, isRefused } from '@/core/http/failures';
 import type { DisconnectCause, LiveKitTransport, TransportEvent } from './transport';
 
 const REJOIN_WINDOW_MS = 120_000;
@@ -186,7 +186,7 @@ export class RoomStay {
   /** A site that refuses access won't change its mind; one that can't be reached may. */
   private judgeRefusal(error: unknown, attempt: object) {
     if (this.attempt !== attempt) return;
-    if (isRefused(error)) this.end(error.status === 409 ? 'ended' : 'lost');
+    if (isRefused(error) && !isPassing(error)) this.end(error.status === 409 ? 'ended' : 'lost');
     else this.retryLater(attempt);
   }
 

@@ -3,7 +3,7 @@ import { LibraryFileDto } from '@/contracts/files';
 import { listOf } from '@/contracts/list-of';
 import { type FinishFileUploadInput, type InitFileUploadInput, UploadedFileDto } from '@/contracts/uploads';
 import { ApiError, api, apiHeaders, apiUrl, errorOf, request } from '@/core/http/client';
-import { isUnanswered, isUnknown } from '@/core/http/failures';
+import { isUndecided, isUnknown } from '@/core/http/failures';
 import { isDatedSince, siteNow } from '@/core/site/site-clock';
 import { getServer } from '@/core/site/site-store';
 import { urlPart } from '@/core/url-part';
@@ -56,7 +56,7 @@ async function uploadToPlace(uri: string, name: string, facts: Facts, options: U
     unanswered.delete(uri);
     return record;
   } catch (error) {
-    if (!isUnanswered(error)) unanswered.delete(uri);
+    if (!isUndecided(error)) unanswered.delete(uri);
     throw error;
   }
 }

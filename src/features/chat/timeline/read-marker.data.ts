@@ -1,6 +1,6 @@
 import type { QueryClient } from '@tanstack/react-query';
 import type { ConversationDto } from '@/contracts/conversations';
-import { isUnanswered } from '@/core/http/failures';
+import { isUndecided } from '@/core/http/failures';
 import {
   conversationPath,
   conversationsKey,
@@ -50,7 +50,7 @@ export class ReadMarker {
     } catch (error) {
       this.hasFailed = true;
       // The catch-up that would have it told again may be over already.
-      if (isUnanswered(error)) this.timers.run(TRY_AGAIN_MS, this.markAgain);
+      if (isUndecided(error)) this.timers.run(TRY_AGAIN_MS, this.markAgain);
     }
   };
 

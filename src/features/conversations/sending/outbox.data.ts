@@ -1,6 +1,6 @@
 import type { SendMessageInput } from '@/contracts/conversations';
 import { ChatMessageDto } from '@/contracts/messages';
-import { isRefused, isUnanswered } from '@/core/http/failures';
+import { isRefused, isUndecided } from '@/core/http/failures';
 import { createListeners } from '@/core/listeners';
 import { pause } from '@/core/write/insist';
 import { attachmentsOf, highestSeq, quoteOf } from '@/features/messages/message-model';
@@ -185,7 +185,7 @@ export class Outbox {
       if (!isTaken && Date.now() - doubt.since > STORED_LATE_MS) this.drop(doubt);
       return isTaken;
     } catch (error) {
-      if (isUnanswered(error)) throw error;
+      if (isUndecided(error)) throw error;
       // The conversation is gone, or closed to this person.
       this.drop(doubt);
       return false;
