@@ -14,11 +14,11 @@ export const isUnanswered = (error: unknown): error is ApiError =>
 export const isRefused = (error: unknown): error is ApiError => error instanceof ApiError && !isUnanswered(error);
 
 /** Refused for the moment only, such as for coming too often: it says nothing of an earlier try. */
-export const isPassing = (error: unknown): error is ApiError =>
+export const isPassing = (error: unknown): boolean =>
   error instanceof ApiError && (error.status === 429 || error.status === 408);
 
 /** Nothing says yet whether the site has done it, or will. */
-export const isUndecided = (error: unknown): error is ApiError => isUnanswered(error) || isPassing(error);
+export const isUndecided = (error: unknown): boolean => isUnanswered(error) || isPassing(error);
 
 /** Codes that say nothing of the object: none at all, as from a gateway that has lost the site, and the closed site's. */
 const OF_NO_OBJECT = ['ERROR', 'SITE_SUSPENDED'];
