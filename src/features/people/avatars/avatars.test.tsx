@@ -29,10 +29,17 @@ beforeEach(async () => {
 test('a photo is looked up unless the caller knows that there is none', () => {
   renderApp(<PersonAvatar employeeId="chen" name="陈志远" />);
   expect(addresses()).toEqual(['/api/v1/employees/chen/avatar?v=f1']);
-  expect(pictures()[0]?.props.source.headers.Authorization).toBe('Bearer secret');
   screen.rerender(<PersonAvatar employeeId="chen" fileId={null} name="陈志远" />);
   expect(addresses()).toEqual([]);
   expect(initial()).toBeTruthy();
+});
+
+test('a photo is asked for in the name of whoever has signed in last', async () => {
+  renderApp(<PersonAvatar employeeId="chen" name="陈志远" />);
+  const token = () => pictures()[0]?.props.source.headers.Authorization;
+  expect(token()).toBe('Bearer secret');
+  await act(() => setToken('newer'));
+  expect(token()).toBe('Bearer newer');
 });
 
 test('a photo that fails gives way to the initial, until there is a new one', () => {
