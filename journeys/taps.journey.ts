@@ -1,3 +1,4 @@
+import { Assistant } from '../local-site/assistant/assistant';
 import { button, expect, microphone, tapTwice, test, text } from './fixtures';
 
 test.use({ launchOptions: microphone() });
@@ -33,6 +34,7 @@ test('whoever always taps twice gets an answer, can stop it at once, and dictate
   site,
   personNamed,
 }) => {
+  site.of(Assistant).paceMs = 200;
   const page = await openAs('lin', `/chat/${site.talks.withAssistant(personNamed('lin')).id}`);
   const field = page.getByRole('textbox');
   await field.fill('项目进展如何？');
