@@ -10,6 +10,12 @@ test.use({ launchOptions: microphone({ name: 'room', samples: hum }) });
 
 const id = sampleId('meeting', '需求梳理');
 
+/** The meeting is planned for another day. */
+async function start(page: Page) {
+  await button(page, '开始会议').click();
+  await button(page, '现在开始').click();
+}
+
 /** A long press shows what can be done. */
 const unfold = (page: Page) => button(page, '正在录音：需求梳理').click({ delay: 800 });
 
@@ -21,7 +27,7 @@ test('a phone on the table records the meeting, catches up after an outage, and 
   recorder.lineSeconds = 1;
   const chen = await openAs('chen', `/meetings/${id}`);
   const lin = await openAs('lin', `/meetings/${id}`);
-  await button(lin, '开始会议').click();
+  await start(lin);
   await button(lin, '开始录音').last().click();
   await expect(text(chen, '录音中…')).toBeVisible();
   for (const page of [lin, chen]) await expect(text(page, '好，那我把竞品那一页放到附录里。')).toBeVisible();
@@ -70,7 +76,7 @@ test('a recording that is left without a line is finished later, and taken up ag
 }) => {
   const recorder = site.of(Recorder);
   const lin = await openAs('lin', `/meetings/${id}`);
-  await button(lin, '开始会议').click();
+  await start(lin);
   await button(lin, '开始录音').last().click();
   await expect(text(lin, '录音中…')).toBeVisible();
   recorder.refusal = '录音已在其他设备进行中';
@@ -100,7 +106,7 @@ test('by the host’s setting only the phone on which they start the meeting rec
   const tablet = await openAs('lin', page);
   const phone = await openAs('lin', page);
   await expect(button(tablet, '开始会议')).toBeVisible();
-  await button(phone, '开始会议').click();
+  await start(phone);
   await expect(button(phone, '暂停')).toBeVisible();
   await expect(text(tablet, /^录音在其他设备进行中/)).toBeVisible();
 

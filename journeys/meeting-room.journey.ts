@@ -8,8 +8,10 @@ test.use({ launchOptions: microphone() });
 
 const id = sampleId('meeting', '官网改版进度同步');
 
-async function enter(page: Page) {
+async function enter(page: Page, isHost = false) {
   await button(page, '进入会议').click();
+  // The meeting is planned for another day, which only its host is asked about.
+  if (isHost) await button(page, '现在开始').click();
   await tapTwice(page, '加入会议');
 }
 
@@ -34,7 +36,7 @@ test('two people meet in the room, read along, see a screen, and the host ends i
   site.of(MeetingRooms).lineMs = 1000;
   const song = await openAs('song', `/meetings/${id}`);
   const lin = await openAs('lin', `/meetings/${id}`);
-  await enter(song);
+  await enter(song, true);
   await enter(lin);
   for (const page of [song, lin]) await expect(text(page, '参会人 · 2')).toBeVisible();
   await expect(song.getByRole('log')).toHaveText('林晓雯 加入了会议');

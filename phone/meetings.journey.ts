@@ -12,6 +12,7 @@ test('a meeting is recorded, also behind other apps and after an outage, and wri
   recorder.lineSeconds = 1;
   const { person, system } = startAs('lin', { link: linkTo('需求梳理') });
   await person.press('开始会议');
+  await person.press('现在开始');
   await person.press('开始录音');
   await person.sees('录音中…');
   system.go('background');
@@ -36,6 +37,8 @@ test('two people meet in a room, and one is elsewhere when the host ends it', as
   );
   for (const person of [song!, lin!]) {
     await person.press('进入会议');
+    // The meeting is planned for another day, which only its host is asked about.
+    if (person === song) await person.press('现在开始');
     await person.press('加入会议');
   }
   for (const person of [song!, lin!]) await person.sees('参会人 · 2');

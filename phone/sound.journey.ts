@@ -9,6 +9,7 @@ const linkTo = (title: string) => `velmora://meetings/${sampleId('meeting', titl
 test('a recording pauses, and says so, when an ordinary phone call takes the microphone', async ({ startAs }) => {
   const { person, sound } = startAs('lin', { link: linkTo('需求梳理') });
   await person.press('开始会议');
+  await person.press('现在开始');
   await person.press('开始录音');
   await person.sees('录音中…');
   sound.isOnPhone = true;

@@ -33,6 +33,7 @@ test('a meeting is planned, answered, moved, held, recorded and turned into task
   const act = (action: string) =>
     site.ask(lin, 'POST', `/meetings/${id}/actions`, { action, actionId: action, expectedRevision: seen().revision });
   act('start');
+  expect(entries()).toMatchObject([{ startAt: '2030-03-01T02:00:00.000Z', endAt: '2030-03-01T03:00:00.000Z' }]);
   minutes.hear(id, 'chen', '我来整理问答，周五发出。');
   act('complete');
   expect(Date.parse(seen().endAt)).toBeLessThanOrEqual(Date.now());

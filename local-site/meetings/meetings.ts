@@ -73,7 +73,7 @@ export class Meetings {
       const { action, reason, scope } = body;
       if (changed.status !== (action === 'complete' ? 'in_progress' : 'scheduled')) throw alreadyOver();
       if (action === 'cancel') this.cancel(changed, reason, reachedFrom(this.meetings, changed, scope));
-      if (action === 'start') this.change(changed, begun(changed));
+      if (action === 'start') this.change(changed, begun());
       if (action === 'complete') {
         this.change(changed, { status: 'completed', startAt: changed.startedAt ?? changed.startAt, endAt: now() });
         for (const hear of this.onEnded) hear(changed);
@@ -176,7 +176,7 @@ export class Meetings {
 
   /** Begins by itself, as its host has entered its room. */
   begin(held: Meeting) {
-    this.note(held, begun(held));
+    this.note(held, begun());
     this.enter(held);
   }
 
@@ -279,12 +279,8 @@ export class Meetings {
   }
 }
 
-/** One that begins early stands in the calendars from now on. */
-const begun = ({ startAt }: Meeting): Partial<Meeting> => ({
-  status: 'in_progress',
-  startedAt: now(),
-  startAt: startAt < now() ? startAt : now(),
-});
+/** One that begins early or late keeps its place in the calendars. */
+const begun = (): Partial<Meeting> => ({ status: 'in_progress', startedAt: now() });
 
 const guestsOf = ({ participants }: Meeting): string[] =>
   participants.filter(isInvited).map(({ employeeId }) => employeeId);

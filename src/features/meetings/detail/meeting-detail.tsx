@@ -8,6 +8,7 @@ import { PillRoom } from '@/core/busy/pill-room';
 import { useSiteDescriptor } from '@/core/entrance/descriptor';
 import { useShown } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
+import { useOnePress } from '@/core/write/use-one-press';
 import type { Window } from '@/features/work/days/calendar';
 import {
   canFetchProviderTranscript,
@@ -33,6 +34,7 @@ import { type BottomAction, BottomBar } from '../page/bottom-bar';
 import { openMeetingCall } from '../room/meeting-calls.data';
 import { PreJoinSheet } from '../room/pre-join-sheet';
 import { canJoinRoom } from '../room/room-rules';
+import { confirmStart } from '../start-question';
 import { ProviderTranscriptCard, TranscriptCard } from '../transcript/transcript-card';
 import { AttendeesCard } from './attendees-card';
 import { EditMeetingSheet } from './edit-sheet';
@@ -152,6 +154,12 @@ function PageActions({ meeting, onStart }: { meeting: MeetingDto; onStart: () =>
   const inRoom = useMeetingCallStore((call) => call.status !== null && call.meetingId === id);
   const { running, start, end } = useHolding(meeting);
   const [isEntering, setEntering] = useState(false);
+  const { press: askOnce } = useOnePress();
+  /** Entering the site's own room begins the meeting, too. */
+  const onceSure = (begin: () => void) => () =>
+    void askOnce(async () => {
+      if (await confirmStart(meeting)) begin();
+    });
   const openMinutes = () => router.push({ pathname: '/meetings/[id]/minutes', params: { id } });
 
   const isOver = wasHeld(meeting);
@@ -173,12 +181,16 @@ function PageActions({ meeting, onStart }: { meeting: MeetingDto; onStart: () =>
       icon: <ActionIcon name="play" />,
       loading: running === 'start',
       disabled: running !== undefined,
-      onPress: () => {
+      onPress: onceSure(() => {
         onStart();
         void start();
-      },
+      }),
     },
-    enter: { label: t('进入会议'), icon: <ActionIcon name="call" />, onPress: () => setEntering(true) },
+    enter: {
+      label: t('进入会议'),
+      icon: <ActionIcon name="call" />,
+      onPress: onceSure(() => setEntering(true)),
+    },
     return: { label: t('返回会议'), icon: <ActionIcon name="call" />, onPress: () => openMeetingCall(id) },
     end: {
       label: t('结束会议'),
