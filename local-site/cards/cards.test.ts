@@ -1,3 +1,8 @@
+import type { BusinessCardDto, DraftDto } from '@/contracts/cards';
+import type { DraftEditView } from '@/contracts/drafts';
+import type { MeetingDto } from '@/contracts/meetings';
+import type { ScheduleDto } from '@/contracts/schedules';
+import { Assistant } from '../assistant/assistant';
 import { Talks } from '../chats/talks';
 import { InProcessSite } from '../in-process';
 import { Cards } from './cards';
@@ -21,4 +26,52 @@ test('a batch waits for its mails, and counts the one that is refused', async ()
     results: [{ ok: false, error: '发送失败：收件人不存在' }, { ok: true }],
   });
   expect(site.ask(lin, 'GET', `/intents/drafts/${draftIds[1]}`)).toMatchObject({ status: 'confirmed' });
+});
+
+test('a confirmed change keeps what has become of the rest meanwhile, and brings all that was added on its card', async () => {
+  const site = new InProcessSite();
+  site.of(Cards);
+  site.of(Assistant).paceMs = 0;
+  const [lin, chen, wei] = (['lin', 'chen', 'wei'] as const).map((name) => site.enterprise.named(name));
+  const talk = site.of(Talks).withAssistant(lin!);
+  const times = { startAt: '2031-03-03T09:00:00+08:00', endAt: '2031-03-03T10:00:00+08:00' };
+  const propose = async (words: string) => {
+    site.ask(lin!, 'POST', `/conversations/${talk.id}/messages`, { text: words, clientMessageId: words });
+    const cardNow = () => talk.messages.findLast(({ kind }) => kind === 'card')?.content.draftId;
+    const before = cardNow();
+    while (cardNow() === before) await new Promise((resolve) => void setTimeout(resolve, 1));
+    return `/intents/drafts/${cardNow()}`;
+  };
+  const confirm = (path: string) => {
+    const { id: draftId, objectType, objectId } = site.ask(lin!, 'GET', path) as DraftDto;
+    const { revision } = site.ask(lin!, 'GET', `/intents/cards/${objectType}/${objectId}`) as BusinessCardDto;
+    site.ask(lin!, 'POST', '/intents/confirm', { draftId, expectedRevision: revision, actionId: path });
+  };
+
+  const plan = { title: '选址', ...times, location: '三楼', participantIds: [chen!.id], actionId: 'a' };
+  const { id } = site.ask(lin!, 'POST', '/meetings', plan) as MeetingDto;
+  const move = await propose('把选址改到2031-03-03下午3点');
+  const { revision } = site.ask(lin!, 'GET', `/meetings/${id}`) as MeetingDto;
+  const change = { location: '五楼', participantIds: [chen!.id, wei!.id], expectedRevision: revision, actionId: 'b' };
+  site.ask(lin!, 'PATCH', `/meetings/${id}`, change);
+  expect((site.ask(lin!, 'GET', move) as DraftDto).fields).toContainEqual({ label: '地点', value: '五楼' });
+  confirm(move);
+  expect(site.ask(lin!, 'GET', `/meetings/${id}`)).toMatchObject({
+    startAt: '2031-03-03T07:00:00.000Z',
+    location: '五楼',
+    participants: [{ employeeId: chen!.id }, { employeeId: wei!.id, status: 'pending' }],
+  });
+
+  site.ask(lin!, 'POST', '/schedules', { title: '体能测试', ...times, actionId: 'c' });
+  const edit = await propose('把体能测试改到2031-03-03下午4点');
+  const view = site.ask(lin!, 'GET', `${edit}/edit`) as DraftEditView;
+  const values = { ...view.values, location: '体育馆', description: '带水' };
+  site.ask(lin!, 'PUT', `${edit}/edit`, { revision: view.revision, values });
+  confirm(edit);
+  const entries = site.ask(lin!, 'GET', '/schedules') as ScheduleDto[];
+  expect(entries.find(({ title }) => title === '体能测试')).toMatchObject({
+    startAt: '2031-03-03T08:00:00.000Z',
+    location: '体育馆',
+    description: '带水',
+  });
 });

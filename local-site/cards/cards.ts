@@ -23,7 +23,7 @@ import { TaskRequests } from '../tasks/task-requests';
 import { Tasks } from '../tasks/tasks';
 import { approvalCards } from './approval-cards';
 import { takeRequests } from './in-words';
-import { type Kind, onClocksOf } from './kinds';
+import { type Kind, onClocksOf, withChanges } from './kinds';
 import { type Mail, MailServer, mailFields, senderOf } from './mails';
 import { meetingCards } from './meeting-cards';
 import { scheduleCards } from './schedule-cards';
@@ -39,6 +39,8 @@ export type Draft = {
   objectId: string | null;
   title: string;
   values: DraftEditValues;
+  /** The object that it changes as it was when somebody last looked: whatever differs in `values` is to be changed. */
+  before?: DraftEditValues;
   mail?: Mail;
   /** Counts the changes of the draft itself. */
   revision: number;
@@ -70,7 +72,10 @@ export class Cards {
     on('PUT /intents/drafts/:id/edit', { body: SaveDraftEditInput }, ({ me, params, body }) => {
       const draft = this.open(params.id!, me);
       refuseStale(body.revision, this.edited(draft));
-      Object.assign(draft.values, onClocksOf('company', body.values));
+      const before = this.objectValues(draft);
+      draft.values = { ...this.valuesNow(draft), ...onClocksOf('company', body.values) };
+      draft.before = before;
+      if (before) draft.targetRevision = this.cardOf(draft.objectType, draft.objectId!, me).revision;
       const title = body.values.title ?? draft.title;
       this.change(draft, { title, revision: draft.revision + 1 });
       return { card: this.shown(draft) };
@@ -142,20 +147,38 @@ export class Cards {
     return draft;
   }
 
+  /** What the object is by now that an open draft would change. */
+  private objectValues({ status, operation, objectType, objectId, owner }: Draft): DraftEditValues | undefined {
+    const isChange = status === 'draft' && operation === 'modify' && objectId;
+    return isChange ? this.kinds[objectType]!.valuesOf?.(objectId, owner) : undefined;
+  }
+
+  /** What comes of a draft if it is confirmed now. */
+  private valuesNow(draft: Draft): DraftEditValues {
+    const { before, values } = draft;
+    const now = this.objectValues(draft);
+    return now && before ? withChanges(now, before, values) : values;
+  }
+
   private shown(draft: Draft): DraftDto {
-    const { id, status, operation, objectType, objectId, title, targetRevision, values, owner, mail } = draft;
+    const { id, status, operation, objectType, objectId, targetRevision, owner, mail } = draft;
+    const values = this.valuesNow(draft);
+    const { title = draft.title } = values;
     const fields = mail ? mailFields(owner, mail) : this.kinds[objectType]!.fields(values);
     const emailSender = mail ? senderOf(owner, mail) : null;
     return { id, status, operation, objectType, objectId, title, fields, targetRevision, emailSender };
   }
 
-  private edited({ objectType, operation, revision, values }: Draft) {
+  private edited(draft: Draft) {
+    const { objectType, operation, revision, objectId, owner } = draft;
+    const target = this.objectValues(draft) && this.cardOf(objectType, objectId!, owner).revision;
     const departments = new Set(this.site.enterprise.people.map(({ department }) => department));
     return {
       kind: objectType as DraftEditKind,
       operation: operation as DraftEditView['operation'],
-      revision: `r${revision}`,
-      values: onClocksOf('app', values),
+      // Whoever edits it has to know of all that the object has become.
+      revision: ['r', revision, target].filter(Boolean).join('-'),
+      values: onClocksOf('app', this.valuesNow(draft)),
       departmentOptions: objectType === 'meeting' ? [...departments] : [],
       unresolved: [],
     };
@@ -185,7 +208,7 @@ export class Cards {
   }
 
   confirm(draft: Draft, expectedRevision?: number): unknown {
-    const { objectType, objectId, operation, values, owner } = draft;
+    const { objectType, objectId, operation, owner } = draft;
     if (draft.status === 'confirmed') return {};
     if (draft.status !== 'draft') throw alreadyOver('这张卡片已经处理过，不能再确认');
     if (draft.mail) return this.sendMail(draft, draft.mail);
@@ -194,11 +217,13 @@ export class Cards {
       const card = this.cardOf(objectType, objectId, owner);
       draft.targetRevision = card.revision;
       refuseStale(expectedRevision, card);
+      draft.values = this.valuesNow(draft);
       if (operation === 'cancel') kind.cancel?.(objectId, owner);
-      else kind.change?.(objectId, owner, values);
+      else kind.change?.(objectId, owner, draft.values);
       this.change(draft, { status: 'confirmed' });
       return {};
     }
+    const { values } = draft;
     const { id, others = [] } = kind.create(values, owner);
     this.change(draft, { status: 'confirmed', objectId: id });
     const clock = values.startAt ?? values.plannedEndAt;

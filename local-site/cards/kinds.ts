@@ -1,5 +1,6 @@
 import type { BusinessCardDto, CardAction, CardActionInput, CardField } from '@/contracts/cards';
 import type { DraftEditValues } from '@/contracts/drafts';
+import { isSame } from '@/core/is-same';
 import type { Person } from '../enterprise';
 import { dayOf, momentOf, momentTold, toldClock, wallClock } from '../moments';
 import { onDaysOf } from '../schedule/series';
@@ -13,11 +14,29 @@ export type Kind = {
   /** Does what the confirmed draft of a person says; gives the new object's id, and who else has to know of it. */
   create: (values: DraftEditValues, me: Person) => { id: string; others?: Person[] };
   change?: (id: string, me: Person, values: DraftEditValues) => void;
+  /** What a draft that changes an object starts from. */
+  valuesOf?: (id: string, me: Person) => DraftEditValues;
   cancel?: (id: string, me: Person) => void;
   /** Its card for a person. Fails when it doesn't concern that person. */
   card: (id: string, me: Person) => Shown;
   act: (id: string, me: Person, input: CardActionInput) => void;
 };
+
+const TIMES = ['startAt', 'endAt'] as const;
+const LISTS = ['participantIds', 'participantDepartments'] as const;
+
+/** What a draft changes of an object, on top of what that is by now: of a list, who was added and who was taken out. */
+export function withChanges(now: DraftEditValues, before: DraftEditValues, wanted: DraftEditValues): DraftEditValues {
+  const isChanged = (name: string) => !isSame(Object(before)[name], Object(wanted)[name]);
+  const changed = Object.entries(wanted).filter(([name]) => isChanged(name));
+  const times = TIMES.some(isChanged) && { startAt: wanted.startAt, endAt: wanted.endAt };
+  const lists = LISTS.map((name) => {
+    const [own = [], known = [], chosen = []] = [now[name], before[name], wanted[name]];
+    const kept = own.filter((one) => chosen.includes(one) || !known.includes(one));
+    return [name, [...new Set([...kept, ...chosen.filter((one) => !known.includes(one))])]];
+  });
+  return { ...now, ...Object.fromEntries([...changed, ...lists]), ...times };
+}
 
 /** Leaves out what a draft doesn't say. */
 export const fieldsOf = (values: Record<string, string | false | null | undefined>): CardField[] =>

@@ -7,7 +7,7 @@ import {
 } from '@/contracts/meetings';
 import type { Enterprise, Person } from '../enterprise';
 import { guestList, isInvited, type Meeting, type Meetings } from '../meetings/meetings';
-import { momentOf } from '../moments';
+import { momentOf, wallClock } from '../moments';
 import { button, fieldsOf, type Kind, spanText, timeText } from './kinds';
 import { repetitionOf } from './schedule-cards';
 
@@ -18,6 +18,16 @@ const planOf = ({ title = '', startAt, endAt, location, agenda, meetingUrl }: Dr
   location: location || null,
   agenda: agenda || null,
   meetingUrl: meetingUrl || null,
+});
+
+export const valuesOfMeeting = (meeting: Meeting) => ({
+  title: meeting.title,
+  startAt: wallClock(meeting.startAt),
+  endAt: wallClock(meeting.endAt),
+  location: meeting.location ?? '',
+  agenda: meeting.agenda ?? '',
+  meetingUrl: meeting.meetingUrl ?? '',
+  participantIds: meeting.participants.filter(isInvited).map(({ employeeId }) => employeeId),
 });
 
 const namesOf = (people: { name: string }[]): string => people.map(({ name }) => name).join('、');
@@ -53,6 +63,7 @@ export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
       const plan = { ...planOf(values), mode, provider, recurrence };
       return meetings.plan(me, guestsOf(values, me), plan)[0]!;
     },
+    valuesOf: (id, me) => valuesOfMeeting(meetings.get(me, id)),
     change: (id, me, values) => {
       const meeting = meetings.get(me, id);
       const participants = guestList(meeting, guestsOf(values, me));

@@ -10,6 +10,8 @@ import { leftOf, namedIn, read } from '../words/reading';
 import type { Time } from '../words/times';
 import { listed } from '../words/wording';
 import type { Cards, Plan } from './cards';
+import { valuesOfMeeting } from './meeting-cards';
+import { valuesOfEntry } from './schedule-cards';
 
 /** A draft that waits, or what stands in the calendar already. */
 export type Planned = Plan & { id: string; values: DraftEditValues; hostName?: string };
@@ -19,20 +21,11 @@ function planOf(item: ScheduleDto, { site, person }: Asked): Planned {
   const meetings = site.of(Meetings).of(person);
   const meeting = meetings.find(({ id }) => id === item.sourceMeetingId);
   const { id, title, revision: targetRevision } = meeting ?? item;
-  const { agenda, meetingUrl, participants = [], hostId, hostName } = meeting ?? {};
-  const values = {
-    title,
-    startAt: wallClock(item.startAt),
-    endAt: wallClock(item.endAt),
-    location: item.location ?? '',
-    description: item.description ?? '',
-    agenda: agenda ?? '',
-    meetingUrl: meetingUrl ?? '',
-    participantIds: participants.map(({ employeeId }) => employeeId),
-  };
-  const isOthers = meeting && hostId !== person.id;
+  const values = meeting ? valuesOfMeeting(meeting) : valuesOfEntry(item);
+  const isOthers = meeting && meeting.hostId !== person.id;
   const kind = { objectType: meeting ? 'meeting' : 'schedule', operation: 'modify' } as const;
-  return { ...kind, id, objectId: id, title, targetRevision, values, hostName: isOthers ? hostName : undefined };
+  const hostName = isOthers ? meeting.hostName : undefined;
+  return { ...kind, id, objectId: id, title, targetRevision, before: values, values, hostName };
 }
 
 /** Whether something begins at a time, or in that part of the day. */

@@ -1,12 +1,22 @@
 import { randomUUID } from 'node:crypto';
 import type { DraftEditValues } from '@/contracts/drafts';
-import { momentOf } from '../moments';
+import type { ScheduleDto } from '@/contracts/schedules';
+import { momentOf, wallClock } from '../moments';
 import type { Schedules } from '../schedule/schedules';
 import { labelOf } from '../schedule/series';
 import { button, fieldsOf, type Kind, spanText } from './kinds';
 
 export const repetitionOf = ({ recurrence, startAt }: DraftEditValues): string | null =>
   recurrence ? labelOf(recurrence, momentOf(startAt)) : null;
+
+export const valuesOfEntry = ({ title, startAt, endAt, allDay, location, description }: ScheduleDto) => ({
+  title,
+  startAt: wallClock(startAt),
+  endAt: wallClock(endAt),
+  allDay,
+  location: location ?? '',
+  description: description ?? '',
+});
 
 export const scheduleCards = (schedules: Schedules): Kind => ({
   fields: (values) =>
@@ -21,14 +31,11 @@ export const scheduleCards = (schedules: Schedules): Kind => ({
     const repeated = { recurrence: recurrence ?? undefined, actionId: randomUUID() };
     return schedules.create(me, { title, ...times, location, description, ...repeated });
   },
-  change: (id, me, { title, startAt, endAt }) => {
-    const times = { startAt: momentOf(startAt), endAt: momentOf(endAt) };
-    schedules.update(me, id, {
-      title,
-      ...times,
-      expectedRevision: schedules.get(me, id).revision,
-      actionId: randomUUID(),
-    });
+  valuesOf: (id, me) => valuesOfEntry(schedules.get(me, id)),
+  change: (id, me, { title, startAt, endAt, allDay, location, description }) => {
+    const times = { startAt: momentOf(startAt), endAt: momentOf(endAt), allDay };
+    const { revision: expectedRevision } = schedules.get(me, id);
+    schedules.update(me, id, { title, ...times, location, description, expectedRevision, actionId: randomUUID() });
   },
   cancel: (id, me) => void schedules.cancel(me, id, { expectedRevision: schedules.get(me, id).revision }),
   card: (id, me) => {
