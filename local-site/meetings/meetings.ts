@@ -61,9 +61,10 @@ export class Meetings {
       const guests = participantIds?.map((id) => enterprise.personOf(id));
       const before = { ...changed };
       const reached = reachedFrom(this.meetings, changed, scope);
-      for (const one of reached) {
-        const span = movedWith(one, before, { startAt, endAt }, reached.length === 1);
-        this.change(one, { ...fields, ...span, ...(guests && { participants: guestList(one, guests) }) });
+      const spans = movedWith(reached, changed, { startAt, endAt });
+      for (const [index, one] of reached.entries()) {
+        const participants = guests && guestList(one, guests);
+        this.change(one, { ...fields, ...spans[index], ...(participants && { participants }) });
       }
       this.tellOfChange(before, changed);
       return seenBy(me, changed);

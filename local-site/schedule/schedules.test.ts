@@ -28,12 +28,32 @@ test('a change reaches the rest of a series, which moves by as much', () => {
   const day = { startAt: '2027-03-04T09:30:00+08:00', endAt: '2027-03-04T10:30:00+08:00' };
   const moved = { ...day, scope: 'following', expectedRevision: 2, actionId: 'd' };
   expect(site.ask(chen, 'PATCH', `/schedules/${second!.id}`, moved)).toMatchObject({
-    recurrenceLabel: '每周二、四 09:30',
+    recurrenceLabel: '每周一、四 09:30',
   });
+  expect(startsOf('晨会')).toEqual(['03-01T01:00', '03-04T01:30', '03-08T01:30', '03-11T01:30']);
 
   const all = { scope: 'all', expectedRevision: 1, actionId: 'c' };
   expect(site.ask(chen, 'POST', `/schedules/${made.id}/cancel`, all)).toEqual({ cancelled: 4 });
   expect(startsOf('晨会')).toEqual([]);
+});
+
+test('what was given an hour of its own keeps it while all others are moved, and gives its hour to all when it is', () => {
+  const times = { startAt: '2027-04-05T09:00:00+08:00', endAt: '2027-04-05T10:00:00+08:00' };
+  const recurrence = { freq: 'daily', until: '2027-04-08' };
+  site.ask(chen, 'POST', '/schedules', { title: '站立', ...times, recurrence, actionId: 'e' });
+  const entries = () => (site.ask(chen, 'GET', '/schedules') as ScheduleDto[]).filter(({ title }) => title === '站立');
+  const move = (index: number, from: string, to: string, scope: string) => {
+    const { id, startAt, revision: expectedRevision } = entries()[index]!;
+    const [start, end] = [from, to].map((time) => `${startAt.slice(0, 10)}T${time}:00+08:00`);
+    const change = { startAt: start, endAt: end, scope, expectedRevision, actionId: `${index} ${from}` };
+    site.ask(chen, 'PATCH', `/schedules/${id}`, change);
+  };
+  move(2, '15:00', '17:00', 'this');
+  move(0, '09:30', '10:30', 'all');
+  expect(startsOf('站立')).toEqual(['04-05T01:30', '04-06T01:30', '04-07T07:00', '04-08T01:30']);
+  expect(entries()[2]).toMatchObject({ endAt: '2027-04-07T09:00:00.000Z', recurrenceLabel: '每天 09:30' });
+  move(2, '16:00', '17:00', 'all');
+  expect(startsOf('站立')).toEqual(['04-05T08:00', '04-06T08:00', '04-07T08:00', '04-08T08:00']);
 });
 
 test.each(['/schedules', '/meetings'])('a series at %s that would end before it begins is refused in words', (path) => {

@@ -134,8 +134,8 @@ export class Schedules {
     const [startAt, endAt] = [inUtc(input.startAt ?? item.startAt), inUtc(input.endAt ?? item.endAt)];
     refuseBackwards(startAt, endAt);
     const reached = reachedFrom(this.of(me.id), item, scope);
-    for (const one of reached)
-      this.change(me.id, one, { ...fields, ...movedWith(one, item, { startAt, endAt }, reached.length === 1) });
+    const spans = movedWith(reached, item, { startAt, endAt });
+    for (const [index, one] of reached.entries()) this.change(me.id, one, { ...fields, ...spans[index] });
     return this.get(me, id);
   }
 

@@ -4,6 +4,7 @@ import { dayAfter, dayOf, momentOf, movedBy, officeClock, toldClock } from '../m
 
 /** How far ahead the site plans. */
 const DAYS_AHEAD = 182;
+const DAY_MS = 86_400_000;
 const WEEKDAYS = '一二三四五六日';
 
 /** 1 is Monday, 7 is Sunday. */
@@ -32,7 +33,7 @@ export function startsOf(rule: RecurrenceRule, startAt: string): string[] {
 
 /** How many days the calendar of which the app is told is ahead of the company's at a moment. */
 const daysTold = (moment: string): number =>
-  (Date.parse(toldClock(moment).slice(0, 10)) - Date.parse(dayOf(moment))) / 86_400_000;
+  (Date.parse(toldClock(moment).slice(0, 10)) - Date.parse(dayOf(moment))) / DAY_MS;
 
 const weekdaysLater = (weekdays: number[], days: number): number[] =>
   weekdays.map((day) => ((day + days + 6) % 7) + 1).sort();
@@ -61,7 +62,7 @@ export function labelOf(rule: RecurrenceRule, startAt: string): string {
   return `${often[freq]} ${time}`;
 }
 
-type InSeries = Pick<ScheduleDto, 'seriesId' | 'status' | 'startAt' | 'endAt' | 'recurrence'>;
+type InSeries = Pick<ScheduleDto, 'seriesId' | 'status' | 'startAt' | 'endAt' | 'recurrence' | 'recurrenceLabel'>;
 
 /** What a change to an item reaches of its series. */
 export function reachedFrom<Item extends InSeries>(
@@ -76,21 +77,50 @@ export function reachedFrom<Item extends InSeries>(
   );
 }
 
-/** Moves an item by as much as the one that was changed; with others of its series, the words for how it repeats, too. */
-export function movedWith(
-  item: InSeries,
-  before: InSeries,
-  now: Pick<InSeries, 'startAt' | 'endAt'>,
-  isAlone: boolean,
-) {
-  const clocks = (moment: string) => Date.parse(`${officeClock(moment)}Z`);
-  const startAt = movedBy(item.startAt, clocks(now.startAt) - clocks(before.startAt));
-  const endAt = movedBy(item.endAt, clocks(now.endAt) - clocks(before.endAt));
-  if (isAlone || !item.recurrence) return { startAt, endAt };
-  const days = weekdayOf(dayOf(startAt)) - weekdayOf(dayOf(item.startAt)) + 7;
-  const { weekdays } = item.recurrence;
-  const recurrence = { ...item.recurrence, ...(weekdays && { weekdays: weekdaysLater(weekdays, days) }) };
-  return { startAt, endAt, recurrence, recurrenceLabel: labelOf(recurrence, startAt) };
+type Span = Pick<InSeries, 'startAt' | 'endAt'>;
+
+const clockOf = (moment: string): string => officeClock(moment).slice(11);
+const clocks = (moment: string): number => Date.parse(`${officeClock(moment)}Z`);
+/** On the company's clocks: a day counts as one, also when they change. */
+const lengthOf = ({ startAt, endAt }: Span): number => clocks(endAt) - clocks(startAt);
+
+/** The hour at which most of them begin. */
+function usualClock(spans: readonly Span[]): string {
+  const all = spans.map(({ startAt }) => clockOf(startAt));
+  const count = (clock: string) => all.filter((one) => one === clock).length;
+  return all.reduce((most, one) => (count(one) > count(most) ? one : most));
+}
+
+/**
+ * Where items of a series stand once one of them has been moved, and how they repeat then. Each takes on the new hour
+ * and length, but for those to which somebody has given an hour of their own. To another day only the same day of the
+ * week goes along, or all that don't repeat by the week.
+ */
+export function movedWith(reached: readonly InSeries[], before: Span, now: Span): (Span & Partial<InSeries>)[] {
+  if (reached.length === 1) return [now];
+  const days = Math.round((Date.parse(dayOf(now.startAt)) - Date.parse(dayOf(before.startAt))) / DAY_MS);
+  const [weekday, clock, length] = [weekdayOf(dayOf(before.startAt)), clockOf(now.startAt), lengthOf(now)];
+  const isRetimed = clock !== clockOf(before.startAt);
+  const isResized = length !== lengthOf(before);
+  const usual = usualClock(reached);
+  const isUsual = clockOf(before.startAt) === usual;
+  const spans = reached.map((item): Span => {
+    if (item.startAt === before.startAt) return now;
+    const day = dayOf(item.startAt);
+    const isWeekly = item.recurrence?.freq === 'weekly' || item.recurrence?.freq === 'biweekly';
+    const ownDay = isWeekly && weekdayOf(day) !== weekday ? day : dayAfter(day, days);
+    const hasOwnHour = isUsual && clockOf(item.startAt) !== usual;
+    const startAt = momentOf(`${ownDay}T${isRetimed && !hasOwnHour ? clock : clockOf(item.startAt)}`);
+    return { startAt, endAt: movedBy(startAt, isResized && !hasOwnHour ? length : lengthOf(item)) };
+  });
+  const newClock = usualClock(spans);
+  const typical = spans.find(({ startAt }) => clockOf(startAt) === newClock)!;
+  return reached.map(({ recurrence }, index) => {
+    if (!recurrence) return spans[index]!;
+    const weekdays = recurrence.weekdays?.map((day) => (day === weekday ? weekdayOf(dayOf(now.startAt)) : day));
+    const rule = { ...recurrence, ...(weekdays && { weekdays: [...new Set(weekdays)].sort() }) };
+    return { ...spans[index]!, recurrence: rule, recurrenceLabel: labelOf(rule, typical.startAt) };
+  });
 }
 
 /** What calling off leaves of each: one alone repeats no longer, or its series would seem to have ended. */

@@ -6,6 +6,7 @@ import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { scheduleKeys } from '@/features/work/cache-keys';
 import { EMPTY_RECURRENCE, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
+import { useToast } from '@/ui/toast';
 import { fieldsOf } from './schedule-body';
 import { useSaveSchedule } from './schedule-writes.data';
 
@@ -79,4 +80,19 @@ test('whatever changed with its series can be corrected at once', async () => {
   ] as const)
     await act(() => result.current.change(shown(id), fields, scope));
   expect(changes()).toEqual([1, 2, 7]);
+});
+
+test('an update is told of only where something was changed', async () => {
+  queryClient.setQueryData(day, [scheduleItem()]);
+  changesOn({ revision: 2 });
+  const { result } = renderAppHook(() => useSaveSchedule({ current: null }));
+  const said = async (fields: object) => {
+    useToast.setState({ message: null });
+    await act(() => result.current.change(scheduleItem(), fields, 'all'));
+    return useToast.getState().message;
+  };
+  expect(await said({})).toBeNull();
+  expect(await said({ title: '晨会' })).toBe('日程已更新');
+  // The record shows by now what an earlier try has sent.
+  expect(await said({})).toBe('日程已更新');
 });
