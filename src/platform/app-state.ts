@@ -2,7 +2,7 @@ import { AppState } from 'react-native';
 
 export type AppActivity = 'active' | 'background';
 
-const activityOf = (state: string): AppActivity => (state === 'active' ? 'active' : 'background');
+const activityOf = (state: string): AppActivity => (state === 'background' ? 'background' : 'active');
 
 export const getAppActivity = (): AppActivity => activityOf(AppState.currentState);
 

@@ -1,8 +1,23 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
+import { createListeners } from '@/core/listeners';
+import type { AppActivity } from '@/platform/app-state';
 import { NoticeHost } from './notice-host';
 import { toast } from './toast';
 import { color } from './tokens';
+
+const mockActivity = createListeners<AppActivity>();
+jest.mock('@/platform/app-state', () => {
+  let current = 'active';
+  return {
+    getAppActivity: () => current,
+    onAppActivity: (listener: (activity: AppActivity) => void) =>
+      mockActivity.add((activity) => {
+        current = activity;
+        listener(activity);
+      }),
+  };
+});
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
@@ -74,5 +89,28 @@ test('what was told as the sheet closed is still to be read, and comes only once
   pass(2800);
   expect(screen.getByText('已删除')).toBeTruthy();
   pass(100);
+  expect(isShown()).toBe(false);
+});
+
+test('what is told behind another app waits until somebody is back, and what they had not read begins anew', () => {
+  const go = (activity: AppActivity) => act(() => mockActivity.call(activity));
+  render(<NoticeHost />);
+  show('一');
+  pass(3000);
+  go('background');
+  pass(60_000);
+  expect(isShown()).toBe(false);
+  go('active');
+  pass(3100);
+  expect(screen.getByText('一')).toBeTruthy();
+  go('background');
+  for (const words of ['二', '三', '二']) show(words);
+  pass(60_000);
+  go('active');
+  for (const words of ['二', '三']) {
+    pass(3100);
+    expect(screen.getByText(words)).toBeTruthy();
+    pass(100);
+  }
   expect(isShown()).toBe(false);
 });

@@ -1,6 +1,7 @@
-import { useEffect } from 'react';
+import { useEffect, useSyncExternalStore } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { getAppActivity, onAppActivity } from '@/platform/app-state';
 import { useBanner } from './banner';
 import { BannerCard } from './banner-card';
 import { useNoticesInFront } from './notice-hosts';
@@ -28,7 +29,10 @@ export function NoticeHost({ layer = 'window' }: NoticeHostProps) {
   const { top } = useSafeAreaInsets();
   const { shown } = useBanner();
   const isSheet = layer === 'sheet';
-  if (!useNoticesInFront(layer === 'root')) return null;
+  const isInFront = useNoticesInFront(layer === 'root');
+  // A screen reader says only what comes while somebody is there.
+  const activity = useSyncExternalStore(onAppActivity, getAppActivity);
+  if (!isInFront || activity === 'background') return null;
   return (
     <View style={[styles.notices, layer !== 'root' && [styles.floating, { top: space.m + (isSheet ? 0 : top) }]]}>
       {shown && <BannerCard key={shown.id} banner={shown} />}

@@ -1,14 +1,32 @@
 import { afterShown } from '@/platform/after-shown';
+import { getAppActivity, onAppActivity } from '@/platform/app-state';
+
+type ShownTimeOptions = {
+  /** Whoever leaves the app has all of the time when they are back. Otherwise it is over then. */
+  isKept?: boolean;
+};
 
 /**
- * How long something shows before it vanishes. Its time goes on when another window comes to the front and shows it there:
- * what has been read doesn't come again.
+ * How long something shows before it vanishes, which nobody sees behind another app. Its time goes on when another window
+ * comes to the front and shows it there: what has been read doesn't come again.
  */
-export function shownTime(hide: () => void) {
+export function shownTime(hide: () => void, { isKept = false }: ShownTimeOptions = {}) {
   let stop: (() => void) | null = null;
+  const beginInFront = (ms: number) => {
+    let stopTime = getAppActivity() === 'active' ? afterShown(ms, hide) : () => {};
+    const stopListening = onAppActivity((activity) => {
+      stopTime();
+      if (activity === 'active') stopTime = afterShown(ms, hide);
+      else if (!isKept) hide();
+    });
+    return () => {
+      stopListening();
+      stopTime();
+    };
+  };
   return {
     begin(ms: number) {
-      stop ??= afterShown(ms, hide);
+      stop ??= beginInFront(ms);
     },
     end() {
       stop?.();

@@ -1,29 +1,41 @@
 import { create } from 'zustand';
+import { getAppActivity } from '@/platform/app-state';
 import { shownTime } from './shown-time';
 
 export type ToastTone = 'info' | 'error' | 'success';
 
-type ToastState = {
-  message: string | null;
-  tone: ToastTone;
+type Told = { message: string | null; tone: ToastTone };
+
+type ToastState = Told & {
+  /** Told while the app was behind others, the one on screen first: nobody has read them. */
+  missed: readonly Told[];
   show: (message: string, tone?: ToastTone) => void;
   hide: () => void;
 };
 
 /** It begins once somebody shows the toast. */
-export const toastTime = shownTime(() => useToast.getState().hide());
+export const toastTime = shownTime(() => useToast.getState().hide(), { isKept: true });
 
-/** One slot and no queue: a new toast replaces the one on screen. */
+/** One slot and no queue: a new toast replaces the one on screen. Only of those that nobody could see each has its turn. */
 export const useToast = create<ToastState>((set, get) => ({
   message: null,
   tone: 'info',
+  missed: [],
   show: (message, tone = 'info') => {
+    const told = { message, tone };
+    const { missed } = get();
+    const isMissed = message !== '' && getAppActivity() === 'background';
+    if (isMissed && missed.length) {
+      if (!missed.some((one) => one.message === message)) set({ missed: [...missed, told] });
+      return;
+    }
     if (message !== get().message) toastTime.end();
-    set({ message, tone });
+    set({ ...told, missed: isMissed ? [told] : [] });
   },
   hide: () => {
     toastTime.end();
-    set({ message: null });
+    const missed = get().missed.slice(1);
+    set({ message: null, ...missed[0], missed });
   },
 }));
 
