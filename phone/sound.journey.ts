@@ -1,3 +1,4 @@
+import { setTimeout as wait } from 'node:timers/promises';
 import { expect } from '@playwright/test';
 import { sampleId } from '../local-site/company';
 import { MeetingRooms } from '../local-site/meetings/room';
@@ -126,4 +127,27 @@ test('a dictation ends when another chat covers the one it is for, and leaves th
   expect(person.reads()).not.toContain('录音中');
   person.back();
   await person.sees(/^下周一/);
+});
+
+test('whoever takes a phone call during a recording learns afterwards that it has paused, and where to go on', async ({
+  startAs,
+}) => {
+  const { person, sound, system } = startAs('lin', { link: linkTo('需求梳理') });
+  await person.press('开始会议');
+  await person.press('开始录音');
+  await person.sees('录音中…');
+  person.back();
+  person.back();
+  await person.sees('正在录音：需求梳理');
+  sound.isOnPhone = true;
+  system.go('background');
+  await expect.poll(() => sound.service.notice, { timeout: 10_000 }).toBe('录音已暂停 需求梳理');
+  await wait(5000);
+  sound.isOnPhone = false;
+  system.go('active');
+  await person.sees('录音被系统中断，已暂停');
+  await person.press('录音已暂停：需求梳理');
+  await person.press('继续录音');
+  await person.sees('录音中…');
+  expect(sound.service.notice).toBe('录音中… 需求梳理');
 });

@@ -2,7 +2,7 @@ import { requireOptionalNativeModule } from 'expo';
 import { AppRegistry } from 'react-native';
 
 type RecordingService = {
-  start: (title: string, text: string, url: string | null) => Promise<void>;
+  start: (title: string, text: string, url: string | null, isIdle: boolean) => Promise<void>;
   stop: () => Promise<void>;
 };
 
@@ -11,6 +11,12 @@ const service = requireOptionalNativeModule<RecordingService>('RecordingService'
 // The service runs it from its start to its end. Without a task the phone stops the app's timers behind other apps, and
 // with them the search for a lost line.
 if (service) AppRegistry.registerHeadlessTask('KeepTimers', () => () => new Promise(() => {}));
+
+type ServiceOptions = {
+  url?: string;
+  /** Nothing goes on, and the phone may sleep: only the notification stays. */
+  isIdle?: boolean;
+};
 
 let starting: Promise<void> = Promise.resolve();
 
@@ -21,10 +27,10 @@ let starting: Promise<void> = Promise.resolve();
 export async function startRecordingService(
   title: string,
   text: string,
-  { url }: { url?: string } = {},
+  { url, isIdle = false }: ServiceOptions = {},
 ): Promise<boolean> {
   if (!service) return false;
-  starting = service.start(title, text, url ?? null);
+  starting = service.start(title, text, url ?? null, isIdle);
   await starting;
   return true;
 }

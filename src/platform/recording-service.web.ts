@@ -2,7 +2,7 @@
 export const startRecordingService = async (
   _title: string,
   _text: string,
-  _options?: { url?: string },
+  _options?: { url?: string; isIdle?: boolean },
 ): Promise<boolean> => false;
 
 export const stopRecordingService = async (): Promise<void> => {};

@@ -21,6 +21,8 @@ export type RecorderState = {
   seconds: number;
   /** Until the site itself knows of its end. */
   left: LeftRecording | null;
+  /** One that has paused without its host's doing, for as long as they haven't seen to it. */
+  cut: { meetingId: string; title: string } | null;
   /** The meeting whose recording screen is open. */
   screenMeetingId: string | null;
   /**
@@ -36,6 +38,7 @@ export const IDLE_RECORDING = { phase: 'idle', meetingId: null, title: '', secon
 export const useRecorderStore = create<RecorderState>(() => ({
   ...IDLE_RECORDING,
   left: null,
+  cut: null,
   screenMeetingId: null,
   recorded: null,
 }));
@@ -66,9 +69,15 @@ export const withRecordingLeft = <Meeting extends Recorded>(meeting: Meeting, le
       }
     : meeting;
 
+/** The host has seen to it. */
+export const forgetCut = (): void => useRecorderStore.setState({ cut: null });
+
 /** Takes in the site's word on a meeting. What it says of a recording from then on is news from elsewhere. */
 export function noteRecorded(meeting: Recorded): void {
-  const { left } = useRecorderStore.getState();
+  const { left, cut } = useRecorderStore.getState();
   if (meeting.recordingStatus !== 'idle') rememberRecorded(meeting.id);
-  if (left?.meetingId === meeting.id && !isBehind(meeting, left)) useRecorderStore.setState({ left: null });
+  const isOurs = left?.meetingId === meeting.id;
+  if (isOurs && isBehind(meeting, left)) return;
+  if (isOurs) useRecorderStore.setState({ left: null });
+  if (cut?.meetingId === meeting.id && meeting.recordingStatus !== 'paused') forgetCut();
 }

@@ -17,7 +17,7 @@ const ABOVE_EDGE = 60;
 function useHasPill(): boolean {
   const isOnPhone = usePhoneCallStore(isActive);
   const isInMeeting = useMeetingCallStore(({ status }) => status !== null);
-  const isRecording = useRecorderStore(({ phase }) => phase !== 'idle');
+  const isRecording = useRecorderStore(({ phase, cut }) => phase !== 'idle' || cut !== null);
   return isOnPhone || isInMeeting || isRecording;
 }
 

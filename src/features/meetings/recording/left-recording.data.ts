@@ -12,7 +12,8 @@ export const settleLeft = (meetingId: string) =>
     left?.meetingId === meetingId ? { left: { ...left, isUnsent: false } } : {},
   );
 
-const stored = ownStorage<{ meetingId: string | null; recorded?: readonly string[] } | null>('vl.recording');
+type Stored = { meetingId: string | null; recorded?: readonly string[]; cut?: RecorderState['cut'] };
+const stored = ownStorage<Stored | null>('vl.recording');
 
 /**
  * Knows this phone's last recording again when the app was closed before the site had heard of its end, and which
@@ -31,17 +32,23 @@ async function recallLeft(employeeId: string) {
   if (!known?.meetingId || left || meetingId) return;
   useRecorderStore.setState({
     left: { meetingId: known.meetingId, status: 'paused', seconds: 0, isUnsent: false },
+    cut: known.cut ?? null,
   });
 }
 
 const idOfLast = ({ meetingId, left }: RecorderState) => meetingId ?? left?.meetingId ?? null;
 
+/** What will have paused by itself if the app or the sign-in ends now. */
+const cutOf = ({ meetingId, title, cut }: RecorderState) => (meetingId ? { meetingId, title } : cut);
+
 /** Keeps on the device what it records or has left, for as long as the site may not know of the end. */
 export function rememberRecording(): void {
   useRecorderStore.subscribe((now, before) => {
     const meetingId = idOfLast(now);
+    const cut = cutOf(now);
     const { recorded } = now;
-    if (recorded && (meetingId !== idOfLast(before) || recorded !== before.recorded))
-      stored.write({ meetingId, recorded });
+    const isNew =
+      meetingId !== idOfLast(before) || recorded !== before.recorded || cut?.meetingId !== cutOf(before)?.meetingId;
+    if (recorded && isNew) stored.write({ meetingId, recorded, cut });
   });
 }

@@ -3,8 +3,9 @@ import { useEffect, useEffectEvent, useRef } from 'react';
 import { useShallow } from 'zustand/react/shallow';
 import type { MeetingDto } from '@/contracts/meetings';
 import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
-import { IDLE_RECORDING, useRecorderStore } from '@/core/busy/meeting-recording';
+import { forgetCut, IDLE_RECORDING, useRecorderStore } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
+import { useInFront } from '@/core/links/in-front';
 import { pipelineBusy, recordingControls, transcriptEmptyKey } from '@/features/work/meetings/meeting-rules';
 import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -23,6 +24,11 @@ export function useRecorderOf(meetingId: string) {
         screenMeetingId === meetingId ? { screenMeetingId: null } : {},
       );
   }, [isFocused, meetingId]);
+  const isCut = useRecorderStore(({ cut }) => cut?.meetingId === meetingId);
+  const isSeen = useInFront() && isCut;
+  useEffect(() => {
+    if (isSeen) forgetCut();
+  }, [isSeen]);
   return useRecorderStore(
     useShallow((recorder) => {
       const { phase, seconds } = recorder.meetingId === meetingId ? recorder : IDLE_RECORDING;

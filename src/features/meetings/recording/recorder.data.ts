@@ -1,6 +1,12 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { isMeetingCallActive } from '@/core/busy/meeting-call';
-import { IDLE_RECORDING, isRecordingActive, rememberRecorded, useRecorderStore } from '@/core/busy/meeting-recording';
+import {
+  IDLE_RECORDING,
+  isRecordingActive,
+  type RecorderState,
+  rememberRecorded,
+  useRecorderStore,
+} from '@/core/busy/meeting-recording';
 import { isPhoneCallActive } from '@/core/busy/phone-call';
 import { onConsentWithdrawn } from '@/core/consents/consents';
 import { TARGET_SAMPLE_RATE, toMono16k } from '@/core/microphone/pcm';
@@ -8,6 +14,7 @@ import { queryClient } from '@/core/query/query-client';
 import { tellLoss } from '@/core/session/confirm-leaving';
 import { onSignedOut } from '@/core/session/session';
 import { disconnectSocket } from '@/core/socket/socket';
+import { urlPart } from '@/core/url-part';
 import { pause } from '@/core/write/insist';
 import { refreshMeeting } from '@/features/work/meetings/meetings.data';
 import { formatClock } from '@/i18n/date-texts';
@@ -50,7 +57,7 @@ export class MeetingRecorder {
     const previous = this.current;
     const recording = this.newRecording(meetingId, seconds);
     this.current = recording;
-    useRecorderStore.setState({ phase: 'starting', meetingId, title, seconds });
+    useRecorderStore.setState({ phase: 'starting', meetingId, title, seconds, cut: null });
     this.closeMicrophone();
     previous?.abandon();
     try {
@@ -110,12 +117,15 @@ export class MeetingRecorder {
 
   /** The sign-in or the consent ends, and with it the right to send anything later. */
   leave(): void {
+    const { title } = useRecorderStore.getState();
+    const wasActive = this.current?.active;
     this.abandon();
     const { ended } = this;
     if (ended && useRecorderStore.getState().left?.isUnsent)
       tellEnd({ kind: 'external', unsentSeconds: ended.recording.unsentSeconds });
+    else if (wasActive) toast(t('「{title}」的录音已暂停', { title }));
     ended?.recording.forget();
-    useRecorderStore.setState({ left: null });
+    useRecorderStore.setState({ left: null, cut: null });
   }
 
   /** Leaves the recording to be taken up again. */
@@ -147,7 +157,8 @@ export class MeetingRecorder {
         if (status) useRecorderStore.setState({ left: { meetingId, status, seconds: recording.seconds, isUnsent } });
         this.ended = { meetingId, recording, known: seeToEnd(meetingId, recording, status, told) };
         if (this.current !== recording) return;
-        this.release();
+        const { title } = useRecorderStore.getState();
+        this.release(end.kind === 'interrupted' || end.kind === 'lost' ? { meetingId, title } : null);
         tellEnd(end);
       },
     });
@@ -203,7 +214,7 @@ export class MeetingRecorder {
     this.microphone = null;
   }
 
-  private release() {
+  private release(cut: RecorderState['cut'] = null) {
     this.current = null;
     this.closeMicrophone();
     clearInterval(this.ticking);
@@ -211,11 +222,18 @@ export class MeetingRecorder {
     this.stopFollowing = () => {};
     this.letSleep?.();
     this.letSleep = null;
-    stopRecordingService().catch(() => {});
-    useRecorderStore.setState(IDLE_RECORDING);
+    (cut ? sayPaused(cut) : stopRecordingService()).catch(() => {});
+    useRecorderStore.setState({ ...IDLE_RECORDING, cut });
     if (getAppActivity() === 'background') disconnectSocket();
   }
 }
+
+/** Its host may be on the phone, and the meeting goes on. */
+const sayPaused = ({ meetingId, title }: NonNullable<RecorderState['cut']>) =>
+  startRecordingService(t('录音已暂停'), title, {
+    url: `velmora://meetings/${urlPart(meetingId)}`,
+    isIdle: true,
+  });
 
 function tellEnd(end: RecordingEnd) {
   const message = endMessage(end);
@@ -245,5 +263,9 @@ export function installMeetingRecorder(): void {
   });
   onConsentWithdrawn(() => meetingRecorder.leave());
   tellLoss(() => meetingRecorder.loss);
+  useRecorderStore.subscribe((now, before) => {
+    const isServed = isRecordingActive() || isMeetingCallActive() || isPhoneCallActive();
+    if (before.cut && !now.cut && !isServed) stopRecordingService().catch(() => {});
+  });
   rememberRecording();
 }

@@ -1,7 +1,7 @@
 import type { MeetingDto } from '@/contracts/meetings';
 import { meeting } from '@/contracts/meetings.fixture';
 import { MEETING_REC_MAX_SECONDS, type ServerEvent } from '@/contracts/realtime';
-import { IDLE_RECORDING, useRecorderStore, withRecordingLeft } from '@/core/busy/meeting-recording';
+import { IDLE_RECORDING, noteRecorded, useRecorderStore, withRecordingLeft } from '@/core/busy/meeting-recording';
 import { fakeSite, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { getSocket } from '@/core/socket/socket';
@@ -46,7 +46,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   jest.useRealTimers();
-  useRecorderStore.setState({ ...IDLE_RECORDING, left: null, recorded: [] });
+  useRecorderStore.setState({ ...IDLE_RECORDING, left: null, cut: null, recorded: [] });
   useToast.getState().hide();
   queryClient.clear();
 });
@@ -206,6 +206,25 @@ test.each(['still going on', 'paused'])(
     expect(useToast.getState().message).toBe('最后 00:05 的录音未能上传');
   },
 );
+
+test('a recording that ends with the sign-in says so where people sign in again', async () => {
+  const { recorder } = await recordingPhone();
+  recorder.leave();
+  expect(useToast.getState().message).toBe('「a」的录音已暂停');
+});
+
+test('a recording that has paused by itself is shown until the site says that it goes on or is over', async () => {
+  const { recorder } = await recordingPhone();
+  await jest.advanceTimersByTimeAsync(6000);
+  expect(store()).toMatchObject({ phase: 'idle', cut: { meetingId: 'a', title: 'a' } });
+  const tell = (recordingStatus: MeetingDto['recordingStatus']) => noteRecorded({ ...onSite('a'), recordingStatus });
+  // The site hasn't heard of the pause yet.
+  for (const status of ['recording', 'paused'] as const) tell(status);
+  expect(store().cut).not.toBeNull();
+  tell('recording');
+  expect(store().cut).toBeNull();
+  recorder.leave();
+});
 
 test('a sign-out pauses the recording, also one that the site is only about to begin', async () => {
   const { recorder, lines, nextLine } = await recordingPhone();

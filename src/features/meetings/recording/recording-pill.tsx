@@ -1,8 +1,11 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { FloatingPill } from '@/core/busy/floating-pill';
-import { useRecorderStore } from '@/core/busy/meeting-recording';
+import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
+import { forgetCut, useRecorderStore } from '@/core/busy/meeting-recording';
+import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { useAtGate } from '@/core/links/at-gate';
 import { useOnModal } from '@/core/links/on-modal';
+import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { color } from '@/ui';
@@ -16,9 +19,10 @@ const stopIfSure = async (meetingId: string) => {
 
 /** Stands for the recording on every screen but its own. */
 export function RecordingPill() {
-  const { phase, meetingId, title, seconds, screenMeetingId } = useRecorderStore();
+  const { phase, meetingId, title, seconds, screenMeetingId, cut } = useRecorderStore();
   const onModal = useOnModal();
   const isAtGate = useAtGate();
+  if (cut && cut.meetingId !== screenMeetingId && !onModal && !isAtGate) return <PausedPill {...cut} />;
   if (!meetingId || phase === 'idle' || meetingId === screenMeetingId || onModal) return null;
   const isRecording = phase === 'recording';
   const waiting = phase === 'starting' ? t('启动中…') : t('连接中…');
@@ -41,6 +45,34 @@ export function RecordingPill() {
           icon: <MaterialCommunityIcons name="stop" size={20} color={color.danger} />,
           label: t('结束录音'),
           onPress: () => void stopIfSure(meetingId),
+        },
+      ]}
+    />
+  );
+}
+
+/** Stands for a recording that has paused by itself, until its host sees to it or the site knows better. */
+function PausedPill({ meetingId, title }: { meetingId: string; title: string }) {
+  useMeeting(meetingId);
+  const isInCall = [usePhoneCallStore(isPhoneCallActive), useMeetingCallStore(isMeetingCallActive)].includes(true);
+  // Its pill stands at the same place.
+  if (isInCall) return null;
+  return (
+    <FloatingPill
+      title={title}
+      detail={t('已暂停')}
+      live={false}
+      accessibilityLabel={t('录音已暂停：{title}', { title })}
+      onPress={() => {
+        forgetCut();
+        openLive(meetingId);
+      }}
+      actions={[
+        {
+          key: 'dismiss',
+          icon: <MaterialCommunityIcons name="close" size={20} color={color.textInverse} />,
+          label: t('忽略'),
+          onPress: forgetCut,
         },
       ]}
     />

@@ -28,11 +28,12 @@ class RecordingService : Service() {
     /** The starts that the system has not carried out yet. Only the main thread touches them. */
     private val waiting = ArrayDeque<Promise>()
 
-    fun start(context: Context, title: String, text: String, url: String?, promise: Promise) {
+    fun start(context: Context, title: String, text: String, url: String?, isIdle: Boolean, promise: Promise) {
       val intent = Intent(context, RecordingService::class.java)
         .putExtra("title", title)
         .putExtra("text", text)
         .putExtra("url", url)
+        .putExtra("isIdle", isIdle)
       // Not startForegroundService, which ends the whole app when a stop overtakes the start.
       context.startService(intent)
       waiting.add(promise)
@@ -57,7 +58,7 @@ class RecordingService : Service() {
     val start = waiting.removeFirstOrNull()
     try {
       ServiceCompat.startForeground(this, NOTIFICATION_ID, notificationFor(intent), serviceType())
-      wakeLock.acquire()
+      if (intent?.getBooleanExtra("isIdle", false) == true) wakeLock.release() else wakeLock.acquire()
       start?.resolve(null)
     } catch (error: RuntimeException) {
       // The app has left the foreground meanwhile.

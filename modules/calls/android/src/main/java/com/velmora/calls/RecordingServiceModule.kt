@@ -20,8 +20,8 @@ class RecordingServiceModule : Module() {
   override fun definition() = ModuleDefinition {
     Name("RecordingService")
 
-    AsyncFunction("start") { title: String, text: String, url: String?, promise: Promise ->
-      RecordingService.start(requireNotNull(appContext.reactContext), title, text, url, promise)
+    AsyncFunction("start") { title: String, text: String, url: String?, isIdle: Boolean, promise: Promise ->
+      RecordingService.start(requireNotNull(appContext.reactContext), title, text, url, isIdle, promise)
       if (task == null) task = tasks()?.startTask(HeadlessJsTaskConfig(TASK, Arguments.createMap(), 0, true))
       Unit
     }.runOnQueue(Queues.MAIN)
