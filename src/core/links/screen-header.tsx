@@ -9,6 +9,7 @@ export const BackButton = ({ onPress }: { onPress: () => void }) => (
   <IconButton
     label={t('返回')}
     icon={<Ionicons name="arrow-back" size={22} color={color.textPrimary} />}
+    leadsBack
     onPress={onPress}
   />
 );

@@ -10,7 +10,20 @@ import { OfflineBanner } from '@/core/socket/offline-banner';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { SheetBody } from '@/platform/form-sheet';
-import { color, Empty, Pressable, Screen, space, Text, TextLink, toast, useBottomGap, useFromTop } from '@/ui';
+import {
+  color,
+  Empty,
+  Pressable,
+  Screen,
+  SortedRow,
+  SortsItself,
+  space,
+  Text,
+  TextLink,
+  toast,
+  useBottomGap,
+  useFromTop,
+} from '@/ui';
 import { Segmented } from '@/ui/form';
 import { ReminderRow, ReminderSeparator } from './reminder-row';
 import { reminderDestination, unreadOf } from './reminder-rules';
@@ -41,6 +54,7 @@ export function RemindersScreen() {
   const [tab, setTab] = useState<Tab>('unread');
   const list = useFromTop(tab);
   const unread = unreadOf(reminders);
+  const shown = tab === 'unread' ? unread : (reminders ?? []);
 
   const open = (reminder: ReminderDto) => {
     // The list that is fetched again after a failure says enough.
@@ -74,16 +88,22 @@ export function RemindersScreen() {
       </View>
       {/* The phone's sheet looks for what scrolls in it only once. A pull would move the sheet, not refresh the list. */}
       <SheetBody>
-        <FlatList
-          ref={list}
-          data={tab === 'unread' ? unread : reminders}
-          keyExtractor={({ id }) => id}
-          renderItem={({ item }) => <ReminderRow reminder={item} onPress={open} />}
-          ItemSeparatorComponent={ReminderSeparator}
-          ListEmptyComponent={<NoReminders tab={tab} />}
-          // Lets the finger pull up the sheet first.
-          nestedScrollEnabled
-        />
+        <SortsItself order={shown.map(({ id }) => id)}>
+          <FlatList
+            ref={list}
+            data={shown}
+            keyExtractor={({ id }) => id}
+            renderItem={({ item }) => (
+              <SortedRow id={item.id}>
+                <ReminderRow reminder={item} onPress={open} />
+              </SortedRow>
+            )}
+            ItemSeparatorComponent={ReminderSeparator}
+            ListEmptyComponent={<NoReminders tab={tab} />}
+            // Lets the finger pull up the sheet first.
+            nestedScrollEnabled
+          />
+        </SortsItself>
         <Footer />
       </SheetBody>
     </Screen>

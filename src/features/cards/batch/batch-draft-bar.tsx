@@ -1,7 +1,7 @@
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
-import { Button, space } from '@/ui';
+import { Button, space, Unasked } from '@/ui';
 import { type BatchMessages, useBatch } from './batch.data';
 
 type BatchDraftBarProps = BatchMessages & { conversation: { id: string } };
@@ -12,7 +12,7 @@ export function BatchDraftBar({ conversation, ...shown }: BatchDraftBarProps) {
   if (!batch.length) return null;
   const disabled = underWay !== undefined;
   return (
-    <View {...keepsFocus} style={styles.bar}>
+    <Unasked {...keepsFocus} style={styles.bar}>
       <Button
         compact
         label={t('全部确认（{n}）', { n: batch.length })}
@@ -30,7 +30,7 @@ export function BatchDraftBar({ conversation, ...shown }: BatchDraftBarProps) {
         onPress={() => void cancel()}
         style={styles.button}
       />
-    </View>
+    </Unasked>
   );
 }
 

@@ -6,6 +6,7 @@ import { renderApp } from '@/core/render-app.fixture';
 import { underWay } from '@/core/write/under-way';
 import { messageOf } from '@/features/messages/message.fixture';
 import { useToast } from '@/ui';
+import { UNSEEN_MS } from '@/ui/seen';
 import { draftOf } from '../draft.fixture';
 import { BatchDraftBar } from './batch-draft-bar';
 
@@ -15,6 +16,13 @@ const cards = (ids: readonly string[]) =>
 const bar = (messages: ChatMessageDto[], hasMoreAfter = false) => (
   <BatchDraftBar conversation={{ id: 'c' }} messages={messages} hasMoreAfter={hasMoreAfter} />
 );
+
+/** The button, once somebody can have seen that it has come. */
+async function seen(label: string) {
+  const button = await screen.findByText(label);
+  await act(() => new Promise((done) => setTimeout(done, UNSEEN_MS)));
+  return button;
+}
 
 test('of more drafts than the site takes at once, those that got through are confirmed and the rest can be tried again', async () => {
   const ids = Array.from({ length: 22 }, (_, index) => `d${index + 1}`);
@@ -27,7 +35,7 @@ test('of more drafts than the site takes at once, those that got through are con
   const drafts = ids.map((id): [string, Route] => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }]);
   fakeSite({ ...Object.fromEntries(drafts), 'POST /intents/confirm-batch': confirm });
   renderApp(bar(cards(ids)));
-  fireEvent.press(await screen.findByText('全部确认（22）'));
+  fireEvent.press(await seen('全部确认（22）'));
   expect(await screen.findByText('全部确认（2）')).toBeTruthy();
   expect(useToast.getState().message).toMatch(/^已确认 20 张，2 张未能执行：./);
 });
@@ -58,7 +66,7 @@ test.each([
   ]);
   fakeSite({ ...Object.fromEntries(drafts), 'POST /intents/confirm-batch': confirm });
   renderApp(bar(cards(ids)));
-  fireEvent.press(await screen.findByText('全部确认（2）'));
+  fireEvent.press(await seen('全部确认（2）'));
   await waitFor(() => expect(useToast.getState()).toMatchObject({ message: '已确认 2 张卡片', tone: 'success' }));
 });
 
@@ -67,10 +75,10 @@ test('a draft that is being decided on by itself holds up none of the others', a
   const drafts = ids.map((id): [string, Route] => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }]);
   const calls = fakeSite(Object.fromEntries(drafts));
   renderApp(bar(cards(ids)));
-  await screen.findByText('全部确认（3）');
+  const button = await seen('全部确认（3）');
   let end = () => {};
   void underWay(['b2'], 'confirmed', () => new Promise<void>((done) => (end = done)));
-  fireEvent.press(screen.getByText('全部确认（3）'));
+  fireEvent.press(button);
   const sent = () => calls.find(({ route }) => route === 'POST /intents/confirm-batch');
   await waitFor(() => expect(sent()?.body).toMatchObject({ draftIds: ['b1', 'b3'] }));
   await act(async () => end());

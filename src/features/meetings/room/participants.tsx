@@ -8,7 +8,7 @@ import { writeAndTell } from '@/core/write/write';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { meetingApi } from '@/features/work/meetings/meeting-api';
 import { t } from '@/i18n/locale';
-import { Button, color, Pill, radius, space, spoken, Text } from '@/ui';
+import { Button, color, Pill, radius, space, spoken, Text, Unasked } from '@/ui';
 import { useRoomPeople } from './room-people';
 import { asksMultiVoice, type ParticipantView, participantView } from './room-rules';
 
@@ -104,7 +104,7 @@ function MultiVoiceQuestion({ meetingId, person: { employeeId, name }, asks }: M
     onPress: () => void answer(key),
   });
   return (
-    <View aria-live="polite" style={styles.question}>
+    <Unasked aria-live="polite" style={styles.question}>
       <MaterialCommunityIcons name="account-group-outline" size={20} color={color.warning} />
       <Text variant="value" style={styles.asked}>
         {t('检测到「{name}」的账号有多人发言', { name })}
@@ -113,7 +113,7 @@ function MultiVoiceQuestion({ meetingId, person: { employeeId, name }, asks }: M
         <Button variant="secondary" label={t('确认')} {...button('confirm')} />
         <Button variant="text" label={t('忽略')} {...button('ignore')} />
       </View>
-    </View>
+    </Unasked>
   );
 }
 

@@ -7,7 +7,7 @@ import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { projectsQuery, useProjects } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
-import { Empty, NoMatch, space, useFromTop, usePullToRefresh } from '@/ui';
+import { Empty, NoMatch, SortedRow, SortsItself, space, useFromTop, usePullToRefresh } from '@/ui';
 import { SpaceCard } from './space-card';
 
 export const createSpace = () => router.push('/project/new');
@@ -34,19 +34,25 @@ export function SpaceList(props: SpaceListProps) {
   useHitsAloud(search, found?.length ?? null);
   if (!found) return <LoadState query={projects} />;
   return (
-    <FlatList
-      ref={list}
-      data={found}
-      keyExtractor={({ id }) => id}
-      renderItem={({ item }) => <SpaceCard card={item} />}
-      ItemSeparatorComponent={Separator}
-      ListEmptyComponent={search.trim() ? <NoMatchHere {...props} /> : <NoSpaces status={status} />}
-      ListFooterComponent={PillRoom}
-      refreshControl={refreshControl}
-      keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
-      contentContainerStyle={styles.list}
-    />
+    <SortsItself order={found.map(({ id }) => id)}>
+      <FlatList
+        ref={list}
+        data={found}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => (
+          <SortedRow id={item.id}>
+            <SpaceCard card={item} />
+          </SortedRow>
+        )}
+        ItemSeparatorComponent={Separator}
+        ListEmptyComponent={search.trim() ? <NoMatchHere {...props} /> : <NoSpaces status={status} />}
+        ListFooterComponent={PillRoom}
+        refreshControl={refreshControl}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.list}
+      />
+    </SortsItself>
   );
 }
 

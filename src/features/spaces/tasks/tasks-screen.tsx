@@ -8,7 +8,7 @@ import { shownOf } from '@/core/query/load-state';
 import { useProject, useProjectRealtime, useProjectTasks } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
-import { color, Empty, IconButton, space, useFromTop, usePullToRefresh } from '@/ui';
+import { color, Empty, IconButton, SortedRow, SortsItself, space, useFromTop, usePullToRefresh } from '@/ui';
 import { FilterChip } from '@/ui/form';
 import { SpaceState } from '../space-page';
 import { SpaceTaskCard } from './task-card';
@@ -28,6 +28,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
   if (!shown) return <SpaceState query={tasks} />;
   const isActive = project?.status === 'active';
   const rows = shown.items;
+  const filtered = filterTasks(rows, filter);
   const owners = taskOwners(rows).map((owner) => ({ value: owner.id, label: owner.name }));
   const statuses = TaskStatusEnum.options.map((value) => ({ value, label: t(taskStatusLabel(value) ?? '') }));
   return (
@@ -63,22 +64,28 @@ export function SpaceTasksScreen({ id }: { id: string }) {
           onChange={(status) => setFilter({ ...filter, status })}
         />
       </View>
-      <FlatList
-        ref={list}
-        data={filterTasks(rows, filter)}
-        keyExtractor={(task) => task.id}
-        renderItem={({ item }) => <SpaceTaskCard task={item} />}
-        ItemSeparatorComponent={Separator}
-        ListEmptyComponent={
-          filter.assigneeId || filter.status ? (
-            <Empty title={t('暂无符合条件的任务')} />
-          ) : (
-            <Empty title={t('暂无任务')} action={isActive ? { label: t('新建任务'), onPress: add } : undefined} />
-          )
-        }
-        refreshControl={refreshControl}
-        contentContainerStyle={[styles.list, { paddingBottom }]}
-      />
+      <SortsItself order={filtered.map(({ id }) => id)}>
+        <FlatList
+          ref={list}
+          data={filtered}
+          keyExtractor={(task) => task.id}
+          renderItem={({ item }) => (
+            <SortedRow id={item.id}>
+              <SpaceTaskCard task={item} />
+            </SortedRow>
+          )}
+          ItemSeparatorComponent={Separator}
+          ListEmptyComponent={
+            filter.assigneeId || filter.status ? (
+              <Empty title={t('暂无符合条件的任务')} />
+            ) : (
+              <Empty title={t('暂无任务')} action={isActive ? { label: t('新建任务'), onPress: add } : undefined} />
+            )
+          }
+          refreshControl={refreshControl}
+          contentContainerStyle={[styles.list, { paddingBottom }]}
+        />
+      </SortsItself>
     </>
   );
 }

@@ -8,7 +8,7 @@ import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { useSession } from '@/core/session/session';
 import { t, tOf } from '@/i18n/locale';
-import { Empty, NoMatch, space, Text, useFromTop, usePullToRefresh } from '@/ui';
+import { Empty, NoMatch, SortedRow, SortsItself, space, Text, useFromTop, usePullToRefresh } from '@/ui';
 import { TabsBar } from '@/ui/form';
 import { REQUEST_STATUS_FILTERS, requestRows, requestStatusLabel } from '../request/request-rules';
 import { useTabFilters } from '../task-filters.data';
@@ -177,30 +177,32 @@ function Rows<Row extends { id: string }>({ query, filter, rows, renderRow, empt
   const list = useFromTop(filter.keyword, filter.status);
   if (!query.data) return <LoadState query={query} />;
   return (
-    <FlatList
-      ref={list}
-      data={rows}
-      keyExtractor={({ id }) => id}
-      renderItem={({ item }) => renderRow(item)}
-      ItemSeparatorComponent={Separator}
-      ListEmptyComponent={empty}
-      ListFooterComponent={
-        <>
-          {rows.length > 0 && (
-            <Text variant="label" tone="tertiary" style={styles.foot}>
-              {foot}
-            </Text>
-          )}
-          <PillRoom />
-        </>
-      }
-      refreshControl={refreshControl}
-      initialNumToRender={ROWS_IN_VIEW}
-      windowSize={SCREENS_DRAWN}
-      keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
-      contentContainerStyle={styles.list}
-    />
+    <SortsItself order={rows.map(({ id }) => id)}>
+      <FlatList
+        ref={list}
+        data={rows}
+        keyExtractor={({ id }) => id}
+        renderItem={({ item }) => <SortedRow id={item.id}>{renderRow(item)}</SortedRow>}
+        ItemSeparatorComponent={Separator}
+        ListEmptyComponent={empty}
+        ListFooterComponent={
+          <>
+            {rows.length > 0 && (
+              <Text variant="label" tone="tertiary" style={styles.foot}>
+                {foot}
+              </Text>
+            )}
+            <PillRoom />
+          </>
+        }
+        refreshControl={refreshControl}
+        initialNumToRender={ROWS_IN_VIEW}
+        windowSize={SCREENS_DRAWN}
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode="on-drag"
+        contentContainerStyle={styles.list}
+      />
+    </SortsItself>
   );
 }
 
