@@ -6,7 +6,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { PillRoom } from '@/core/busy/pill-room';
 import { CLIENT_VERSION } from '@/core/http/client';
 import { openSupport } from '@/core/legal/legal-docs';
-import { useInFront } from '@/core/links/in-front';
+import { useOnScreen } from '@/core/links/in-front';
 import { serverLabel } from '@/core/links/site-label';
 import { useSession } from '@/core/session/session';
 import { useServer } from '@/core/site/site-store';
@@ -68,7 +68,7 @@ export function MeScreen() {
 }
 
 function ProfileCard() {
-  const { settings } = useOwnSettings({ isInFront: useInFront() });
+  const { settings } = useOwnSettings({ isInFront: useOnScreen() });
   const { data: session } = useSession();
   // Known from the last time, while the settings are asked for anew after each start.
   const profile = settings ?? session;

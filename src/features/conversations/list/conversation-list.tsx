@@ -3,7 +3,7 @@ import { memo, useState } from 'react';
 import { SectionList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { PillRoom } from '@/core/busy/pill-room';
-import { useInFront } from '@/core/links/in-front';
+import { useOnScreen } from '@/core/links/in-front';
 import { openConversation } from '@/core/links/navigation';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
@@ -36,7 +36,7 @@ const NONE: ConversationDto[] = [];
 
 export function ConversationList({ managing, onManage }: ConversationListProps) {
   // Under another screen a list of hundreds of rows is not drawn with every message.
-  const told = useInFront();
+  const told = useOnScreen();
   const query = useConversations({ told });
   const { data, refetch } = query;
   const list = useWithOwnLatest(data ?? NONE, { told });
