@@ -10,7 +10,7 @@ import { cardKeys } from '@/features/work/cache-keys';
 import { refreshAround } from '@/features/work/object-writes.data';
 import { t, tText } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { draftQuery } from '../cards.data';
+import { draftQuery, mayConfirm } from '../cards.data';
 import { cancelDraft, decidedAnyway, markDraft, SENDING_MS } from '../decisions.data';
 import { isSettled } from '../draft-state';
 import { latestBatch, lotsOf, newestRun } from './batches';
@@ -53,7 +53,7 @@ export function useBatch(conversationId: string, shown: BatchMessages) {
   return {
     batch,
     underWay: useUnderWay(conversationId),
-    confirm: () => decide('confirmed', confirmAll),
+    confirm: async () => (await mayConfirm(batch)) && decide('confirmed', confirmAll),
     cancel: () => decide('cancelled', cancelAll),
   };
 }
