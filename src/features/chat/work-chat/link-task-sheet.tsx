@@ -20,19 +20,30 @@ export type LinkTaskSheetProps = {
   onClose: () => void;
 };
 
-/** Chooses the task that the digital employee of a work conversation may read. */
+/** Chooses the task that the digital employee of a work conversation may read. The choice stays until its person closes it. */
 export function LinkTaskSheet(props: LinkTaskSheetProps) {
   const { visible, onClose } = props;
+  const [chosenId, setChosenId] = useState<string | null>(null);
+  const leave = () => {
+    setChosenId(null);
+    onClose();
+  };
+  const sheet = { visible, onClose, onLeave: leave, title: t('关联任务') };
   return (
-    <PanelSheet visible={visible} onClose={onClose} title={t('关联任务')} maxHeight="85%" isTall keyboard="padding">
-      <TaskChoice {...props} />
+    <PanelSheet {...sheet} maxHeight="85%" isTall keyboard="padding">
+      <TaskChoice {...props} chosenId={chosenId ?? props.linkedTaskId} onChoose={setChosenId} />
     </PanelSheet>
   );
 }
 
-function TaskChoice({ visible, conversationId, linkedTaskId, onClose }: LinkTaskSheetProps) {
-  const [chosenId, setChosenId] = useState(linkedTaskId);
-  const link = useLinkTask(conversationId);
+type TaskChoiceProps = LinkTaskSheetProps & { chosenId: string | null; onChoose: (id: string | null) => void };
+
+function TaskChoice({ visible, conversationId, linkedTaskId, onClose, chosenId, onChoose }: TaskChoiceProps) {
+  const linkTask = useLinkTask(conversationId);
+  const link = async (id: string | null) => {
+    await linkTask(id);
+    onChoose(null);
+  };
   const { busy, error, run } = useSheetTask({ onClose });
   return (
     <>
@@ -41,7 +52,7 @@ function TaskChoice({ visible, conversationId, linkedTaskId, onClose }: LinkTask
           '关联后，AI 数字员工可以在需要时读取该任务的说明、完成标准与素材清单。它不会修改任务——任何改动仍需你在卡片上确认。',
         )}
       </Text>
-      <Tasks visible={visible} linkedId={linkedTaskId} chosenId={chosenId} onChoose={setChosenId} />
+      <Tasks visible={visible} linkedId={linkedTaskId} chosenId={chosenId} onChoose={onChoose} />
       <SheetError error={error} />
       <View style={styles.actions}>
         {linkedTaskId && (
