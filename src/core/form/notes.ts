@@ -2,7 +2,7 @@ import { type LengthState, lengthState } from '@/ui';
 
 /** How long the texts among some values may be. */
 export type Limits<Values> = {
-  readonly [Key in keyof Values]?: Values[Key] extends string | undefined ? number : never;
+  readonly [Key in keyof Values]?: Values[Key] extends string | readonly string[] | undefined ? number : never;
 };
 
 /** What the `Input` of each text says below it: its length, and what somebody else has put in its place meanwhile. */

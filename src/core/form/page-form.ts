@@ -48,7 +48,7 @@ export function usePageForm<Values extends object>(
 
   const letGo = () => write(() => null);
   const keep = (value: Entered) => {
-    const words = Object.keys(limits).flatMap((field) => (isWritten(value.mine[field]) ? value.mine[field] : []));
+    const words = Object.keys(limits).flatMap((field) => [value.mine[field]].flat().filter(isWritten));
     write((now) => ({ ...now, value, words, at: siteNow() }));
   };
   const onEntered = useEffectEvent(() => {

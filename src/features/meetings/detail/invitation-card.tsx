@@ -7,6 +7,7 @@ import { t } from '@/i18n/locale';
 import { Button, Input, lengthState, Pill, space, Text } from '@/ui';
 import { Card } from '@/ui/form';
 import { SectionTitle } from '../page/card-parts';
+import { draftsPlace } from '../tasks/draft-board.data';
 import { useAnswer } from './meeting-writes.data';
 
 const FEEDBACK_MAX = 1000;
@@ -20,7 +21,8 @@ export function InvitationCard({ meeting }: { meeting: MeetingDto }) {
   const asked = invitationAnswer(meeting);
   // Its host can still say why it is called off.
   if (meeting.isHost && isPlanned(meeting)) return null;
-  const unsaid = <StrandedText at={`${meetingPath(meeting.id)}/do`} record={meeting} />;
+  const path = meetingPath(meeting.id);
+  const unsaid = <StrandedText at={path} open={[`${path}/minutes`, draftsPlace(meeting.id)]} record={meeting} />;
   if (!asked) return unsaid;
   return (
     <Card style={styles.card}>

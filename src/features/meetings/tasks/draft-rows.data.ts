@@ -16,6 +16,21 @@ export type DraftEdits = {
 
 const NONE: DraftRows = [];
 
+const addedRow = () => newDraftRow(newRowKey(), t('事项已完成并同步相关方'));
+
+const textsOf = ({ title, description, completionCriteria }: MeetingTaskDraft) => [
+  title,
+  description,
+  completionCriteria,
+];
+
+/** What somebody has written in the drafts, of which the site has those that are `kept`. */
+export const writtenIn = (rows: DraftRows, kept: DraftRows): string[] =>
+  rows.flatMap((row) => {
+    const begun = textsOf(kept.find(({ key }) => key === row.key) ?? addedRow());
+    return textsOf(row).filter((text) => !begun.includes(text));
+  });
+
 /**
  * The drafts as the site has them, and what the person makes of them, or had made of them before. `onSeek` hears of a
  * draft that has opened by itself, wherever it stands; null once the person opens another.
@@ -69,7 +84,7 @@ export function useDraftRows(
     beginAnew,
     isMarked: (key: string) => marked.has(key) && incomplete.has(key),
     add: () => {
-      const row = newDraftRow(newRowKey(), t('事项已完成并同步相关方'));
+      const row = addedRow();
       setRows((now) => [...now, row]);
       open(row.key);
     },
