@@ -30,8 +30,9 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
   const client = useQueryClient();
   const [target, setTarget] = useState<SendTarget | null>(null);
   const { data: session } = useSession();
-  // Whoever closes the sheet, or whom the site refuses after that, finds the words again at the file.
-  const [note, setNote] = useUnsentText(`files/${files.map(({ fileRecordId }) => fileRecordId).join()}`);
+  // Whoever closes the sheet, or whom the site refuses after that, finds the words again, but only for the same person.
+  const place = `files/${files.map(({ fileRecordId }) => fileRecordId).join()}/${target?.key}`;
+  const [note, setNote] = useUnsentText(place);
   const sent = useRef<SentSoFar>(new Map());
   const { busy, error, run } = useSheetTask({ failed: t('发送失败'), onClose: onDone });
   const myId = session?.employeeId ?? null;
