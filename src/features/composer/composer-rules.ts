@@ -159,9 +159,14 @@ const linesOf = (text: string): string =>
     .map((line) => line.trimEnd())
     .join('\n')}\n`;
 
-/** Adds a text that the app has prepared, unless it still stands there as it was. */
-export const withSeed = (text: string, seed: string): string =>
-  linesOf(text).includes(linesOf(seed)) ? text : addBelow(text, seed);
+/** The beginning of a sentence that the person is to end, such as "Plan a project: ". */
+const isBeginning = (seed: string): boolean => /[:：]\s*$/.test(seed);
+
+/** Adds a text that the app has prepared, unless it still stands there as it was, or as the person has gone on with it. */
+export function withSeed(text: string, seed: string): string {
+  const prepared = isBeginning(seed) ? linesOf(seed).trimEnd() : linesOf(seed);
+  return linesOf(text).includes(prepared) ? text : addBelow(text, seed);
+}
 
 /** The draft after a failed send: what was sent comes back, and what was written meanwhile stands below it. */
 export function restoreDraft(sent: ComposerDraft, since: ComposerDraft): ComposerDraft {
