@@ -33,6 +33,7 @@ export function ProgressSheet({ task, place, visible, onClose, onSubmit }: Actio
         value={text}
         onChangeText={(typed) => change({ text: typed })}
         hint={t('填写 100% 只更新进度，不代表任务完成')}
+        {...notes.text}
         {...(markDone && { error: null })}
       />
       <Input

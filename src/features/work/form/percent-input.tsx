@@ -3,7 +3,7 @@ import { Input, type InputProps } from '@/ui';
 import { parsePercent } from './percent';
 
 /** How far something is. */
-export const PercentInput = ({ value, ...input }: Omit<InputProps, 'value'> & { value: string }) => (
+export const PercentInput = ({ value, newer, ...input }: Omit<InputProps, 'value'> & { value: string }) => (
   <Input
     selectTextOnFocus
     keyboardType="number-pad"
@@ -11,6 +11,7 @@ export const PercentInput = ({ value, ...input }: Omit<InputProps, 'value'> & { 
     label={t('完成进度')}
     value={value}
     error={parsePercent(value) === null ? '0–100' : null}
+    newer={newer && `${newer}%`}
     {...input}
   />
 );
