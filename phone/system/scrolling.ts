@@ -27,6 +27,8 @@ export class Scrolling {
       layoutMeasurement: { width, height },
       contentInset: { top: 0, left: 0, bottom: 0, right: 0 },
       zoomScale: 1,
+      // A list that moves by itself takes no press away from what lies in it.
+      responderIgnoreScroll: true,
     });
   }
 }
