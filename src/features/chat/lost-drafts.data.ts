@@ -2,6 +2,7 @@ import { useQueries } from '@tanstack/react-query';
 import { request } from '@/core/http/client';
 import { ifThere } from '@/core/http/failures';
 import { useKeptFresh } from '@/core/query/kept-fresh';
+import { wordsIn } from '@/features/composer/composer-rules';
 import { useDrafts } from '@/features/composer/drafts.data';
 import { conversationPath, useConversations } from '@/features/conversations/conversations.data';
 import { NEW_WORK_DRAFT_ID } from '@/features/conversations/titles';
@@ -21,7 +22,7 @@ export function useLostDrafts(): string[] {
   const { data: list } = useConversations();
   const { drafts } = useDrafts();
   const listed = new Set([NEW_WORK_DRAFT_ID, ...(list ?? []).map(({ id }) => id)]);
-  const unlisted = Object.keys(drafts).filter((id) => list && !listed.has(id) && drafts[id]?.text.trim());
+  const unlisted = Object.keys(drafts).filter((id) => list && !listed.has(id) && wordsIn(drafts[id]!));
   // Those of spaces, and earlier work, aren't listed either: the site tells.
   const reads = useQueries({ queries: unlisted.map(reachQuery) });
   useKeptFresh(reachKey, newsOf(['project']), NEWS_PACE);

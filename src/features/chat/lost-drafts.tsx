@@ -1,6 +1,7 @@
 import { useIsFocused } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { WordsToTake } from '@/core/form/words-to-take';
+import { wordsIn } from '@/features/composer/composer-rules';
 import { useDraft, useDrafts } from '@/features/composer/drafts.data';
 import { space } from '@/ui';
 import { useLostDrafts } from './lost-drafts.data';
@@ -20,7 +21,7 @@ function FirstLost({ isMeant = () => true }: LostDraftsProps) {
 }
 
 function LostDraft({ id }: { id: string }) {
-  const { text } = useDraft(id);
+  const text = wordsIn(useDraft(id));
   return (
     <View style={styles.frame}>
       <WordsToTake text={text} onDrop={() => useDrafts.getState().clear(id)} />

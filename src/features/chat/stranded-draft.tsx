@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { WordsToTake } from '@/core/form/words-to-take';
+import { wordsIn } from '@/features/composer/composer-rules';
 import { useDraft } from '@/features/composer/drafts.data';
 import { useHasUnwritten } from '@/features/composer/voice/dictated-draft.data';
 import { StrandedVoice } from '@/features/composer/voice/stranded-voice';
@@ -13,7 +14,7 @@ type StrandedDraftProps = {
 
 /** The draft of a conversation in which nobody can write any more. */
 export function StrandedDraft({ draftKey, children }: StrandedDraftProps) {
-  const text = useDraft(draftKey).text.trim();
+  const text = wordsIn(useDraft(draftKey));
   const hasVoice = useHasUnwritten(draftKey);
   if (!text && !hasVoice) return children;
   return (

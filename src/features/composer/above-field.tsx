@@ -2,10 +2,11 @@ import type { RefObject } from 'react';
 import type { TextInput } from 'react-native';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { AttachmentStrip } from './attachment-strip';
-import { addPicked, insertMention, mentionOptions, mentionQueryOf } from './composer-rules';
+import { addPicked, insertMention, mentionOptions, mentionQueryOf, takeNext } from './composer-rules';
 import { useDraft, useDrafts } from './drafts.data';
 import { MentionList } from './mention-list';
 import { QuoteBar } from './quote-bar';
+import { WaitingBar } from './waiting-bar';
 
 type AboveFieldProps = {
   draftKey: string;
@@ -15,7 +16,7 @@ type AboveFieldProps = {
 
 /** What goes along with the words, and who could be meant by the at-sign at their end. */
 export function AboveField({ draftKey, mentionCandidates = [], field }: AboveFieldProps) {
-  const { text, attachments, quote } = useDraft(draftKey);
+  const { text, attachments, quote, waiting = [] } = useDraft(draftKey);
   const patch = useDrafts((store) => store.patch);
   const wanted = mentionCandidates.length ? mentionQueryOf(text) : null;
   const mention = (candidate: MentionCandidate) => {
@@ -28,6 +29,7 @@ export function AboveField({ draftKey, mentionCandidates = [], field }: AboveFie
   return (
     <>
       <MentionList options={mentionOptions(mentionCandidates, wanted)} wanted={wanted} onPick={mention} />
+      {waiting.length > 0 && <WaitingBar waiting={waiting} onPress={() => patch(draftKey, takeNext)} />}
       {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
       {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}
     </>

@@ -6,8 +6,8 @@ import { fileFacts } from '@/platform/files';
 import { toJpeg } from '@/platform/images';
 import { useToast } from '@/ui/toast';
 import { addCloudFiles, addLocalFiles, removeAttachment, startUpload } from './attachments.data';
-import { MAX_UPLOAD_BYTES } from './composer-rules';
-import { EMPTY_DRAFT, getDraft, useDrafts } from './drafts.data';
+import { EMPTY_DRAFT, MAX_UPLOAD_BYTES } from './composer-rules';
+import { getDraft, useDrafts } from './drafts.data';
 
 jest.mock('@/core/write/upload');
 jest.mock('@/platform/files');

@@ -41,7 +41,25 @@ export type ComposerDraft = {
   picked: MentionCandidate[];
   /** The question that waited when the words were begun, which they answer. */
   answers?: string;
+  /** Messages that came back unsent and wait for the field, each to go out by itself. */
+  waiting?: ComposerDraft[];
 };
+
+/** What every conversation without a draft has. */
+export const EMPTY_DRAFT: ComposerDraft = { text: '', attachments: [], quote: null, picked: [] };
+
+export const isEmpty = ({ text, attachments, quote, waiting }: ComposerDraft): boolean =>
+  !text && !attachments.length && !quote && !waiting?.length;
+
+/** The messages of a draft, the one in the field first. */
+export const messagesIn = ({ waiting = [], ...field }: ComposerDraft): ComposerDraft[] => [field, ...waiting];
+
+/** All that somebody wrote there. */
+export const wordsIn = (draft: ComposerDraft): string =>
+  messagesIn(draft)
+    .map(({ text }) => text.trim())
+    .filter(Boolean)
+    .join('\n');
 
 /** A question that waits, and can be answered where messages are written. */
 export type FieldQuestion = {
@@ -168,15 +186,33 @@ export function withSeed(text: string, seed: string): string {
   return linesOf(text).includes(prepared) ? text : addBelow(text, seed);
 }
 
-/** The draft after a failed send: what was sent comes back, and what was written meanwhile stands below it. */
-export function restoreDraft(sent: ComposerDraft, since: ComposerDraft): ComposerDraft {
-  return {
-    text: addBelow(sent.text, since.text),
-    attachments: [...sent.attachments, ...since.attachments],
-    quote: since.quote ?? sent.quote,
-    picked: since.picked.reduce(addPicked, sent.picked),
-    answers: since.text ? since.answers : sent.answers,
-  };
+/** Words can follow each other in one message. Files and a quote belong to their own words alone. */
+function joinWords(messages: ComposerDraft[], next: ComposerDraft): ComposerDraft[] {
+  const last = messages.at(-1);
+  const areWords = [last, next].every((one) => one && !one.attachments.length && !one.quote);
+  if (!last || !areWords || last.answers !== next.answers) return [...messages, next];
+  const joined = { ...last, text: addBelow(last.text, next.text), picked: next.picked.reduce(addPicked, last.picked) };
+  return [...messages.slice(0, -1), joined];
+}
+
+/**
+ * The draft once messages have come back to it. What somebody has begun since stays in the field; otherwise the first one
+ * takes its place there, with the files that couldn't go along.
+ */
+export function restoreDraft(unsent: readonly ComposerDraft[], since: ComposerDraft): ComposerDraft {
+  const [field, ...waiting] = messagesIn(since) as [ComposerDraft, ...ComposerDraft[]];
+  const isBegun = Boolean(field.text || field.quote || field.attachments.some(({ status }) => status !== 'failed'));
+  const all = [...unsent.flatMap(messagesIn), ...waiting, ...(isBegun ? [field] : [])];
+  const messages = all.filter((one) => !isEmpty(one)).reduce(joinWords, []);
+  const next = (isBegun ? messages.pop() : messages.shift()) ?? EMPTY_DRAFT;
+  const attachments = isBegun ? next.attachments : [...next.attachments, ...field.attachments];
+  return { ...next, attachments, ...(messages.length && { waiting: messages }) };
+}
+
+/** Puts the message that waits next into the field, and what stands there behind the others. */
+export function takeNext(draft: ComposerDraft): ComposerDraft {
+  const [field, next = EMPTY_DRAFT, ...others] = messagesIn(draft) as [ComposerDraft, ...ComposerDraft[]];
+  return { answers: undefined, ...next, waiting: isEmpty(field) ? others : [...others, field] };
 }
 
 /** Puts what was dictated behind what was typed. */

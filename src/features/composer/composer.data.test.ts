@@ -4,8 +4,8 @@ import { setRouteContext } from '@/core/links/route-context';
 import { signOut } from '@/core/session/session';
 import { useToast } from '@/ui/toast';
 import { polishDraft, sendDraft } from './composer.data';
-import type { ComposerDraft, DraftAttachment } from './composer-rules';
-import { EMPTY_DRAFT, getDraft, useDrafts } from './drafts.data';
+import { type ComposerDraft, type DraftAttachment, EMPTY_DRAFT } from './composer-rules';
+import { getDraft, useDrafts } from './drafts.data';
 
 const KEY = 'c1';
 const PLACE = { key: KEY, name: '官网改版' };
@@ -61,12 +61,27 @@ test('a failed message comes back, and takes nothing from what was written meanw
     patch(KEY, { text: '@李四 你好', picked: [li], attachments: [file('f2')] });
     return fail();
   });
-  expect(getDraft(KEY)).toEqual({
-    ...written,
-    text: '@张三 请看\n@李四 你好',
-    picked: [zhang, li],
-    attachments: [file('f1'), file('f2')],
+  const next = { text: '@李四 你好', picked: [li], attachments: [file('f2')], quote: null };
+  expect(getDraft(KEY)).toEqual({ ...next, waiting: [written] });
+  // It takes its turn once the field is free.
+  await sendDraft(PLACE, false, async () => {});
+  expect(getDraft(KEY)).toEqual(written);
+});
+
+test('two messages that neither arrive stay two, each with its own files and quote, and go out in their order', async () => {
+  const other = { ...written, text: '这一张也看', quote: null, attachments: [file('f2')] };
+  const fail: (() => void)[] = [];
+  const never = () => new Promise<void>((_, reject) => void fail.push(() => reject(new ApiError('NETWORK', '', 0))));
+  const pressed = [written, other].map((draft) => {
+    patch(KEY, draft);
+    return sendDraft(PLACE, false, never);
   });
+  for (const one of fail) one();
+  await Promise.all(pressed);
+  expect(getDraft(KEY)).toEqual({ ...written, waiting: [other] });
+  const said: string[] = [];
+  for (let count = 0; count < 3; count++) await sendDraft(PLACE, false, async (text) => void said.push(text));
+  expect(said).toEqual(['@张三 请看', '这一张也看']);
 });
 
 test.each([

@@ -5,8 +5,8 @@ import { getRouteContext } from '@/core/links/route-context';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
-import { type ComposerDraft, checkSend, mentionsToSend } from './composer-rules';
-import { EMPTY_DRAFT, getDraft, keyOfSent, useDrafts } from './drafts.data';
+import { type ComposerDraft, checkSend, EMPTY_DRAFT, mentionsToSend } from './composer-rules';
+import { getDraft, keyOfSent, useDrafts } from './drafts.data';
 
 export type SendMessage = (
   text: string,
@@ -29,7 +29,7 @@ export async function sendDraft(
   maxChars?: number,
 ): Promise<void> {
   const { key } = place;
-  const draft = getDraft(key);
+  const { waiting, ...draft } = getDraft(key);
   const check = checkSend(draft.text, draft.attachments, attachmentOnly, maxChars);
   if (!check.ok) {
     if (check.error) toast(check.error, 'error');
@@ -38,7 +38,7 @@ export async function sendDraft(
   const failed = draft.attachments.filter(({ status }) => status === 'failed');
   const sent = { ...draft, attachments: draft.attachments.filter((file) => !failed.includes(file)) };
   const mentions = mentionsToSend(check.text, draft.picked);
-  await sendFrom(place, { sent, rest: { ...EMPTY_DRAFT, attachments: failed } }, () =>
+  await sendFrom(place, { sent, rest: { ...EMPTY_DRAFT, attachments: failed, waiting } }, () =>
     send(check.text, check.attachments, mentions, draft.quote),
   );
 }

@@ -3,10 +3,14 @@ import { create } from 'zustand';
 import { onSignedOut } from '@/core/session/session';
 import type { Found } from '@/features/conversations/sending/outbox.data';
 import { type SentWords, withoutSent } from '@/features/conversations/sending/sent-words';
-import { type ComposerDraft, type DraftAttachment, restoreDraft } from './composer-rules';
-
-/** What every conversation without a draft has. */
-export const EMPTY_DRAFT: ComposerDraft = { text: '', attachments: [], quote: null, picked: [] };
+import {
+  type ComposerDraft,
+  type DraftAttachment,
+  EMPTY_DRAFT,
+  isEmpty,
+  messagesIn,
+  restoreDraft,
+} from './composer-rules';
 
 type Drafts = Record<string, ComposerDraft>;
 
@@ -39,15 +43,24 @@ const without = <Entry>(entries: Record<string, Entry>, key: string): Record<str
 
 /** Keeps nothing for a draft in which nothing stands. */
 const withDraft = (drafts: Drafts, key: string, draft: ComposerDraft): Drafts =>
-  draft.text || draft.attachments.length || draft.quote ? { ...drafts, [key]: draft } : without(drafts, key);
+  isEmpty(draft) ? without(drafts, key) : { ...drafts, [key]: draft };
 
 /** The draft from which a message comes; after a sign-out it is nobody's any more. */
 export const keyOfSent = (message: ComposerDraft, { sent } = useDrafts.getState()): string | undefined =>
   Object.keys(sent).find((key) => sent[key]!.some(({ whole }) => whole === message));
 
-/** What was sent, above what was written since. */
+/** What was sent, together with what was written since. */
 export const withUnsent = (sent: readonly Sent[] = [], since = EMPTY_DRAFT): ComposerDraft =>
-  sent.reduceRight((draft, { missing }) => restoreDraft(missing, draft), since);
+  restoreDraft(
+    sent.map(({ missing }) => missing),
+    since,
+  );
+
+/** Changes each message of a draft, also those that wait. */
+export const eachMessage = (draft: ComposerDraft, change: (one: ComposerDraft) => ComposerDraft): ComposerDraft => ({
+  ...change(draft),
+  ...(draft.waiting && { waiting: draft.waiting.map(change) }),
+});
 
 export const useDrafts = create<DraftStore>((set) => ({
   drafts: {},
@@ -60,17 +73,20 @@ export const useDrafts = create<DraftStore>((set) => ({
     }),
   patchAttachment: (localId, change) =>
     set((state) => {
-      const holds = ([, { attachments }]: [string, ComposerDraft]) =>
-        attachments.some((one) => one.localId === localId);
+      const holds = ([, draft]: [string, ComposerDraft]) =>
+        messagesIn(draft).some(({ attachments }) => attachments.some((one) => one.localId === localId));
       const [key, draft] = Object.entries(state.drafts).find(holds) ?? [];
       if (!key || !draft) return state;
-      const attachments = draft.attachments.map((one) => (one.localId === localId ? { ...one, ...change } : one));
-      return { drafts: { ...state.drafts, [key]: { ...draft, attachments } } };
+      const changed = eachMessage(draft, (message) => ({
+        ...message,
+        attachments: message.attachments.map((one) => (one.localId === localId ? { ...one, ...change } : one)),
+      }));
+      return { drafts: { ...state.drafts, [key]: changed } };
     }),
   clear: (key) => set(({ drafts }) => ({ drafts: without(drafts, key) })),
   move: (from, to) =>
     set(({ drafts, sent }) => {
-      const draft = restoreDraft(drafts[to] ?? EMPTY_DRAFT, drafts[from] ?? EMPTY_DRAFT);
+      const draft = restoreDraft([drafts[to] ?? EMPTY_DRAFT], drafts[from] ?? EMPTY_DRAFT);
       return {
         drafts: withDraft(without(drafts, from), to, draft),
         sent: { ...without(sent, from), [to]: [...(sent[to] ?? []), ...(sent[from] ?? [])] },
@@ -124,6 +140,17 @@ export function forgetSent({ conversationId: key, words }: Found): void {
 }
 
 function withoutWords(draft: ComposerDraft, words: SentWords): ComposerDraft | null {
-  const rest = withoutSent(draft, words);
-  return rest && { ...rest, quote: rest.quote?.refId === words.quote?.refId ? null : rest.quote };
+  const messages = messagesIn(draft);
+  const message = messages.find((one) => withoutSent(one, words));
+  if (!message) return null;
+  const rest = { ...message, ...withoutSent(message, words) };
+  const quote = rest.quote?.refId === words.quote?.refId ? null : rest.quote;
+  const [field = EMPTY_DRAFT, ...waiting] = messages.map((one) => (one === message ? { ...rest, quote } : one));
+  return restoreDraft([], { ...field, waiting });
+}
+
+/** Whether what the site gave no answer to still waits to be sent again. */
+export function isWaiting({ conversationId: key, words }: Found): boolean {
+  const sent = useDrafts.getState().sent[key]?.map(({ missing }) => missing) ?? [];
+  return [getDraft(key), ...sent].some((draft) => withoutWords(draft, words));
 }

@@ -2,7 +2,7 @@ import { fakeSite } from '@/core/http/fake-site.fixture';
 import type * as Session from '@/core/session/session';
 import { getServer } from '@/core/site/site-store';
 import { storage } from '@/platform/storage';
-import { EMPTY_DRAFT } from './drafts.data';
+import { EMPTY_DRAFT } from './composer-rules';
 
 const PLACE = `vl.drafts:${getServer().id}`;
 
@@ -47,7 +47,8 @@ test('the next start brings back what was written, and what the site had not ans
   const { getDraft } = await start('lin');
   expect(getDraft('c1')).toEqual({ ...EMPTY_DRAFT, text: '周四的评审', attachments: [{ ...file, status: 'failed' }] });
   const { uri: _, ...kept } = uploaded;
-  expect(getDraft('c2')).toEqual({ ...EMPTY_DRAFT, text: '在路上\n下一条', attachments: [kept] });
+  const waiting = [{ ...EMPTY_DRAFT, text: '在路上', attachments: [kept] }];
+  expect(getDraft('c2')).toEqual({ ...EMPTY_DRAFT, text: '下一条', waiting });
 });
 
 test('a text that the link at the start brings along takes the place of nothing, and comes once', async () => {

@@ -1,6 +1,13 @@
 import { ownStorage } from '@/core/session/own-storage';
-import { type ComposerDraft, type DraftAttachment, restoreDraft, withSeed } from './composer-rules';
-import { type DraftStore, EMPTY_DRAFT, useDrafts, withUnsent } from './drafts.data';
+import {
+  type ComposerDraft,
+  type DraftAttachment,
+  EMPTY_DRAFT,
+  isEmpty,
+  restoreDraft,
+  withSeed,
+} from './composer-rules';
+import { type DraftStore, eachMessage, useDrafts, withUnsent } from './drafts.data';
 
 type Drafts = Record<string, ComposerDraft>;
 
@@ -10,10 +17,9 @@ const stored = ownStorage<Drafts>('vl.drafts');
 function unsent({ drafts, sent }: DraftStore): Drafts {
   const all = Object.keys({ ...drafts, ...sent }).map((key) => {
     const draft = withUnsent(sent[key], drafts[key]);
-    const attachments = draft.attachments.map(asLeft);
-    return [key, { ...draft, attachments }] as const;
+    return [key, eachMessage(draft, (one) => ({ ...one, attachments: one.attachments.map(asLeft) }))] as const;
   });
-  return Object.fromEntries(all.filter(([, { text, quote, attachments }]) => text || quote || attachments.length));
+  return Object.fromEntries(all.filter(([, draft]) => !isEmpty(draft)));
 }
 
 /** Uploads end with the app: what one left behind can be tried again, as long as the device keeps the file. */
@@ -37,5 +43,6 @@ export async function restoreDrafts(employeeId: string): Promise<void> {
 function joined(stored: ComposerDraft, since: ComposerDraft): ComposerDraft {
   // An older build knew fewer parts of a draft, and one that lacks any would fail whatever is written from now on.
   const left = { ...EMPTY_DRAFT, ...stored };
-  return { ...restoreDraft(left, since), text: withSeed(left.text, since.text) };
+  const isText = !since.attachments.length && !since.quote;
+  return isText ? { ...left, text: withSeed(left.text, since.text) } : restoreDraft([left], since);
 }

@@ -2,12 +2,13 @@ import { useEffect } from 'react';
 import { restoreUnsent } from '@/core/form/unsent';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { outbox, restoreOutbox } from '@/features/conversations/sending/own-outbox.data';
-import { forgetSent } from './drafts.data';
+import { forgetSent, isWaiting } from './drafts.data';
 import { attachLeftFiles } from './picked-files.data';
 import { restoreDrafts } from './stored-drafts.data';
 import { restoreUnwritten } from './voice/unwritten.data';
 
 outbox.onFound(forgetSent);
+outbox.isWaiting = isWaiting;
 
 async function takeUp(employeeId: string) {
   void restoreUnsent(employeeId);

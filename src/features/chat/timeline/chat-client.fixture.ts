@@ -2,7 +2,7 @@ import { QueryClient } from '@tanstack/react-query';
 import type { ServerEvent } from '@/contracts/realtime';
 import { ApiError, apiOver, type Method } from '@/core/http/client';
 import { queryClient } from '@/core/query/query-client';
-import { forgetSent } from '@/features/composer/drafts.data';
+import { forgetSent, isWaiting } from '@/features/composer/drafts.data';
 import { Outbox } from '@/features/conversations/sending/outbox.data';
 import { Assistant } from '../../../../local-site/assistant/assistant';
 import { type Talk, Talks } from '../../../../local-site/chats/talks';
@@ -55,6 +55,7 @@ export class TestClient {
   ) {
     site.clients.push(this);
     this.outbox.onFound(forgetSent);
+    this.outbox.isWaiting = isWaiting;
   }
 
   readonly api = apiOver((method, path, body) => this.call(method, path, body));

@@ -1,6 +1,7 @@
 import type { ServerEvent } from '@/contracts/realtime';
 import { sendDraft } from '@/features/composer/composer.data';
-import { EMPTY_DRAFT, forgetSent, getDraft, useDrafts } from '@/features/composer/drafts.data';
+import { EMPTY_DRAFT, sendPayload } from '@/features/composer/composer-rules';
+import { forgetSent, getDraft, useDrafts } from '@/features/composer/drafts.data';
 import { Outbox } from '@/features/conversations/sending/outbox.data';
 import type { Sending } from '@/features/conversations/sending/sending';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
@@ -104,6 +105,37 @@ test('when more words fail than the site lacks, only those that it lacks come ba
   await settle(10_000);
   expect(stored()).toEqual(['m1', 'hello', 'and more']);
   expect(field()).toBe('');
+});
+
+test('a quoted reply that comes back waits beside the next one, and is not said twice though the site has it', async () => {
+  const { client, talk, engine, write, stored } = await chat();
+  const quoting = (refId: string) => ({ kind: 'message', refId, title: 'Li' }) as const;
+  const reply = (text: string) => {
+    write(text);
+    useDrafts.getState().patch(talk.id, { quote: quoting(text) });
+  };
+  const press = () =>
+    sendDraft({ key: talk.id, name: '' }, false, (...parts) => engine.actions.send(sendPayload(...parts)));
+  reply('no');
+  client.travel = async (answer) => {
+    client.isOnline = false;
+    answer();
+    throw new Error('cut');
+  };
+  const first = press();
+  reply('yes');
+  await first;
+  expect(getDraft(talk.id)).toMatchObject({ text: 'yes', waiting: [{ text: 'no', quote: quoting('no') }] });
+
+  client.isOnline = true;
+  client.travel = async (answer) => answer();
+  for (let count = 0; count < 2; count++) {
+    void press();
+    await settle(10_000);
+  }
+  expect(stored()).toEqual(['m1', 'no', 'yes']);
+  expect(talk.messages.at(-1)?.content.quote).toEqual(quoting('yes'));
+  expect(getDraft(talk.id)).toEqual(EMPTY_DRAFT);
 });
 
 test('a message that the socket brings while the site is asked for it in vain has not failed', async () => {

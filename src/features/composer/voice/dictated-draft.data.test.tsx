@@ -3,7 +3,8 @@ import { createStore } from 'zustand/vanilla';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
-import { EMPTY_DRAFT, getDraft, useDrafts } from '../drafts.data';
+import { EMPTY_DRAFT } from '../composer-rules';
+import { getDraft, useDrafts } from '../drafts.data';
 import { useDictatedDraft } from './dictated-draft.data';
 import type { VoiceListener } from './voice-input';
 

@@ -43,6 +43,11 @@ const writtenIn = ({ message }: Sending): SentWords => ({
   quote: quoteOf(message),
 });
 
+const foundIn = (entry: Sending): Found => ({
+  conversationId: entry.message.conversationId,
+  words: writtenIn(entry),
+});
+
 /**
  * What this device sends to conversations. It belongs to them, not to the screen that sent it: every screen of a
  * conversation shows what is on its way there.
@@ -58,6 +63,8 @@ export class Outbox {
   private readonly finds = createListeners<Found>();
   /** Hears of words that are to leave their draft again. */
   readonly onFound = this.finds.add;
+  /** Whether words that came back still wait to be sent again. */
+  isWaiting: (found: Found) => boolean = () => false;
 
   constructor(
     private readonly site: ChatApi,
@@ -151,7 +158,7 @@ export class Outbox {
         unsent = rest;
       }
       // Other words than those stand in the draft now.
-      if (!rest && !entry.isFromElsewhere) this.drop(doubt);
+      if (!rest && !entry.isFromElsewhere && !this.isWaiting(foundIn(doubt))) this.drop(doubt);
     }
     if (unsent === input) return input;
     entry.message = { ...entry.message, content: contentOf(unsent) };
@@ -235,7 +242,7 @@ export class Outbox {
     // Who sent it from elsewhere was told that it failed; the same again is a second try.
     if (entry.state !== 'doubtful' || entry.isFromElsewhere) return;
     entry.state = 'taken';
-    this.finds.call({ conversationId: entry.message.conversationId, words: writtenIn(entry) });
+    this.finds.call(foundIn(entry));
     this.keepOpen();
   }
 
