@@ -51,7 +51,7 @@ test('the app is told every time on the clocks of Beijing, and tells its own in 
   site.ask(lin, 'PUT', `${path}/edit`, { revision, values: { ...draft().values, recurrence } });
   expect(draft().values).toMatchObject({ startAt: '2031-01-06T08:00', recurrence });
   const { fields } = site.ask(lin, 'GET', path) as DraftDto;
-  expect(fields.map(({ value }) => value)).toEqual(['2031-01-06 08:00 - 09:00', '每周一、二 08:00']);
+  expect(fields.map(({ value }) => value)).toEqual(['2031-01-06 08:00 - 09:00', '每周一、二 08:00（至 2031-01-07）']);
   site.ask(lin, 'POST', '/intents/confirm', { draftId, actionId: 'c' });
   expect(startsOf('Yoga')).toEqual(['01-06T00:00', '01-07T00:00']);
   const { objectId } = site.ask(lin, 'GET', path) as DraftDto;

@@ -45,6 +45,11 @@ describe('the assistant', () => {
     ['metting with Chen tomorow at 3 in room 2', /2027-03-04 15:00 - 16:00, 线下, room 2, 陈志远$/],
     ['Remind me to send the minutes tomorrow', /\ncreate, task, Send the minutes, 2027-03-04 18:00, 中$/],
     ['每周一上午九点提醒我交周报', /\ncreate, schedule, 交周报, 2027-03-08 09:00 - 10:00, 每周一 09:00$/],
+    [
+      '每天早上8点提醒我吃药，直到4月10日',
+      /\ncreate, schedule, 吃药, 2027-03-04 08:00 - 09:00, 每天 08:00（至 2027-04-10）$/,
+    ],
+    ['提前半小时提醒我牙科复诊', /^日程提前 30 分钟提醒，[^\n]*$/],
     ['Schedule the migration tonight from 11 pm to 1 am', /Migration, 2027-03-03 23:00 - 2027-03-04 01:00$/],
     ['给陈志远布置一个任务：整理材料', /\ncreate, task_request, 整理材料, 陈志远, /],
     ['Email Amelia that the launch plan will come on Monday', /The launch plan will come on Monday, lin@/],

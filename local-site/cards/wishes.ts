@@ -27,7 +27,7 @@ function startOf({ day, from }: Time): string {
 
 /** From when to when something lasts, or what has to be said of that first. */
 function spanOf({ tell }: Wish, time: Time): DraftEditValues | string {
-  const { day, to, isVague, minutes = 60, repeats } = time;
+  const { day, to, isVague, minutes = 60, repeats, until } = time;
   if (day && isVague && minutes >= 1440)
     return { startAt: `${day}T00:00`, endAt: `${dayAfter(day, minutes / 1440 - 1)}T23:59`, allDay: true };
   if (isVague) return day ? tell('几点？', 'At what time?') : tell('什么时候？', 'When?');
@@ -35,7 +35,7 @@ function spanOf({ tell }: Wish, time: Time): DraftEditValues | string {
   if (startAt < wallClock(now())) return tell('那个时间已经过去了。改到什么时候？', 'That is over. When else?');
   const end = `${startAt.slice(0, 10)}T${to}`;
   const endAt = to ? (end > startAt ? end : later(end, 1440)) : later(startAt, minutes);
-  return { startAt, endAt, recurrence: repeats && { freq: repeats } };
+  return { startAt, endAt, recurrence: repeats && { freq: repeats, ...(until && { until }) } };
 }
 
 export function meeting(wish: Wish): Proposal {

@@ -1,7 +1,9 @@
 import type { PendingItemDto } from '@/contracts/cards';
 import type { MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
+import { RECEIPT_COPY } from '@/contracts/receipts';
 import type { ScheduleDto } from '@/contracts/schedules';
+import { Talks } from '../chats/talks';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { InProcessSite } from '../in-process';
@@ -74,6 +76,27 @@ test('a series is answered as one, and called off as far as its host says', () =
   const off = { action: 'cancel', expectedRevision: seen(lin).revision };
   site.ask(lin, 'POST', `/meetings/${id}/actions`, { ...off, actionId: 'c' });
   expect(entries()).toEqual(['null cancelled', '每天 09:00 active', '每天 09:00 active']);
+});
+
+test('guests hear that they were taken off a meeting, and which of a series are called off', () => {
+  const site = new InProcessSite();
+  const meetings = site.of(Meetings);
+  const [lin, chen] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
+  const told = () => {
+    const { messages } = site.of(Talks).withAssistant(chen);
+    return RECEIPT_COPY[messages.at(-1)!.content.templateKey!]!(messages.at(-1)!.content.params!);
+  };
+  const times = { startAt: '2030-03-01T09:00:00+08:00', endAt: '2030-03-01T10:00:00+08:00' };
+  const plan = { title: '站会', ...times, participantIds: [chen.id], recurrence: { freq: 'daily', count: 3 } };
+  site.ask(lin, 'POST', '/meetings', { ...plan, actionId: 'a' });
+  const series = meetings.of(lin).filter(({ title }) => title === '站会');
+  const off = { action: 'cancel', scope: 'following', expectedRevision: series[1]!.revision, actionId: 'b' };
+  site.ask(lin, 'POST', `/meetings/${series[1]!.id}/actions`, off);
+  expect(told()).toBe('会议「站会 03-02 09:00 – …」已取消');
+
+  const change = { participantIds: [], expectedRevision: series[0]!.revision, actionId: 'c' };
+  site.ask(lin, 'PATCH', `/meetings/${series[0]!.id}`, change);
+  expect(told()).toBe('你已被移出会议「站会」');
 });
 
 test('what was agreed on in English becomes minutes and tasks, too', () => {

@@ -17,7 +17,7 @@ import { alreadyOver, forbidden, notFound, refuseStale } from '../http';
 import { movedBy, now, shortClock } from '../moments';
 import { Pending } from '../pending/pending';
 import { inUtc, refuseBackwards, Schedules } from '../schedule/schedules';
-import { calledOff, labelOf, movedWith, onDaysOf, reachedFrom, startsOf } from '../schedule/series';
+import { calledOff, isWholeSeries, labelOf, movedWith, onDaysOf, reachedFrom, startsOf } from '../schedule/series';
 import type { Site } from '../site';
 import { MEETINGS } from './samples';
 
@@ -168,10 +168,11 @@ export class Meetings {
 
   /** Calls a meeting off, or with it all that is reached of its series. */
   cancel(called: Meeting, reason?: string | null, reached = [called]) {
-    // Of a series the others are still held.
-    const title =
-      called.seriesId && reached.length === 1 ? `${called.title} ${shortClock(called.startAt)}` : called.title;
-    for (const one of reached) this.change(one, calledOff(reached, reason ?? null));
+    const isWhole = !called.seriesId || isWholeSeries(this.meetings, reached);
+    // Of a series the others are, or were, held all the same. This reads alike in every language.
+    const which = `${shortClock(reached[0]!.startAt)}${reached.length > 1 ? ' – …' : ''}`;
+    const title = isWhole ? called.title : `${called.title} ${which}`;
+    for (const one of reached) this.change(one, calledOff(isWhole, reason ?? null));
     this.report(called, 'meeting_cancelled', { title, reason });
   }
 
@@ -200,13 +201,15 @@ export class Meetings {
       });
   }
 
-  /** Tells those who were invited before of a change, and invites whoever is new. */
+  /** Tells those who were invited before of a change, or that they no longer are, and invites whoever is new. */
   tellOfChange(before: Meeting, after: Meeting) {
     const known = guestsOf(before);
     const isMoved = before.startAt !== after.startAt;
     const times = isMoved ? { from: shortClock(before.startAt), to: shortClock(after.startAt) } : {};
-    const stillAsked = guestsOf(after).filter((id) => known.includes(id));
-    this.report(after, 'meeting_updated', times, stillAsked);
+    const isAsked = (id: string) => guestsOf(after).includes(id);
+    const takenOff = known.filter((id) => !isAsked(id));
+    this.report(after, 'meeting_updated', times, known.filter(isAsked));
+    this.report(after, 'meeting_removed', {}, takenOff);
     this.invite(after, known);
   }
 

@@ -18,7 +18,7 @@ test('a change reaches the rest of a series, which moves by as much', () => {
   const recurrence = { freq: 'weekly', weekdays: [1, 3], until: '2027-03-10' };
   const series = { title: '晨会', ...times, recurrence, actionId: 'a' };
   const made = site.ask(chen, 'POST', '/schedules', series) as { id: string };
-  expect(made).toMatchObject({ created: 4, skipped: 0, label: '每周一、三 09:00' });
+  expect(made).toMatchObject({ created: 4, skipped: 0, label: '每周一、三 09:00（至 2027-03-10）' });
 
   const [, second] = (site.ask(chen, 'GET', '/schedules') as ScheduleDto[]).filter(({ title }) => title === '晨会');
   const later = { startAt: '2027-03-03T09:30:00+08:00', endAt: '2027-03-03T10:30:00+08:00' };
@@ -28,7 +28,7 @@ test('a change reaches the rest of a series, which moves by as much', () => {
   const day = { startAt: '2027-03-04T09:30:00+08:00', endAt: '2027-03-04T10:30:00+08:00' };
   const moved = { ...day, scope: 'following', expectedRevision: 2, actionId: 'd' };
   expect(site.ask(chen, 'PATCH', `/schedules/${second!.id}`, moved)).toMatchObject({
-    recurrenceLabel: '每周一、四 09:30',
+    recurrenceLabel: '每周一、四 09:30（至 2027-03-10）',
   });
   expect(startsOf('晨会')).toEqual(['03-01T01:00', '03-04T01:30', '03-08T01:30', '03-11T01:30']);
 
@@ -51,9 +51,23 @@ test('what was given an hour of its own keeps it while all others are moved, and
   move(2, '15:00', '17:00', 'this');
   move(0, '09:30', '10:30', 'all');
   expect(startsOf('站立')).toEqual(['04-05T01:30', '04-06T01:30', '04-07T07:00', '04-08T01:30']);
-  expect(entries()[2]).toMatchObject({ endAt: '2027-04-07T09:00:00.000Z', recurrenceLabel: '每天 09:30' });
+  expect(entries()[2]).toMatchObject({
+    endAt: '2027-04-07T09:00:00.000Z',
+    recurrenceLabel: '每天 09:30（至 2027-04-08）',
+  });
   move(2, '16:00', '17:00', 'all');
   expect(startsOf('站立')).toEqual(['04-05T08:00', '04-06T08:00', '04-07T08:00', '04-08T08:00']);
+});
+
+test('a whole day takes all of its hours, whatever it was entered with', () => {
+  const day = { startAt: '2027-05-05T10:00:00+08:00', endAt: '2027-05-05T11:00:00+08:00', allDay: true };
+  site.ask(chen, 'POST', '/schedules', { title: '年假', ...day, actionId: 'f' });
+  const titlesAt = (from: string, to: string) =>
+    (site.ask(chen, 'GET', `/schedules/conflicts?startAt=${from}&endAt=${to}`) as ScheduleDto[]).map(
+      ({ title }) => title,
+    );
+  expect(titlesAt('2027-05-05T07:00:00.000Z', '2027-05-05T08:00:00.000Z')).toEqual(['年假']);
+  expect(titlesAt('2027-05-05T16:00:00.000Z', '2027-05-05T17:00:00.000Z')).toEqual([]);
 });
 
 test.each(['/schedules', '/meetings'])('a series at %s that would end before it begins is refused in words', (path) => {

@@ -9,10 +9,10 @@ import {
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http';
-import { movedBy, now } from '../moments';
+import { dayAfter, dayOf, momentOf, movedBy, now } from '../moments';
 import type { Site } from '../site';
 import { sampleSchedules } from './samples';
-import { calledOff, labelOf, movedWith, onDaysOf, reachedFrom, startsOf } from './series';
+import { calledOff, isWholeSeries, labelOf, movedWith, onDaysOf, reachedFrom, startsOf } from './series';
 
 type CancelInput = Pick<CancelScheduleInput, 'expectedRevision' | 'scope'> & { reason?: string | null };
 type NewItem = Pick<ScheduleDto, 'title' | 'startAt' | 'endAt'> & Partial<ScheduleDto>;
@@ -23,6 +23,13 @@ export function refuseBackwards(startAt: string, endAt: string) {
   if (Date.parse(endAt) <= Date.parse(startAt)) throw new Problem(400, 'VALIDATION_FAILED', '结束时间必须晚于开始时间');
 }
 
+/** From when to when something takes its owner's time: whole days, whatever hours they were entered with. */
+export function takenBy({ startAt, endAt, allDay }: Pick<ScheduleDto, 'startAt' | 'endAt' | 'allDay'>) {
+  if (!allDay) return { startAt, endAt };
+  const last = dayOf(new Date(Math.max(Date.parse(endAt) - 1, Date.parse(startAt))).toISOString());
+  return { startAt: momentOf(`${dayOf(startAt)}T00:00`), endAt: momentOf(`${dayAfter(last, 1)}T00:00`) };
+}
+
 /** Everybody's calendar, with copies of their meetings, which `Meetings` enters, and approvals. */
 export class Schedules {
   private readonly calendars = new Map<string, ScheduleDto[]>();
@@ -31,14 +38,12 @@ export class Schedules {
     const { on } = site;
     on('GET /schedules', {}, ({ me, query }) => {
       const [from, to] = [query.get('from') ?? '', query.get('to') ?? '~'];
-      return this.of(me.id).filter(({ startAt, endAt }) => startAt <= to && endAt >= from);
+      return this.of(me.id).filter((item) => takenBy(item).startAt <= to && takenBy(item).endAt >= from);
     });
     on('GET /schedules/conflicts', {}, ({ me, query }) => {
       const [from, to] = [query.get('startAt') ?? '', query.get('endAt') ?? ''];
-      return this.of(me.id).filter(
-        ({ id, status, startAt, endAt }) =>
-          status === 'active' && id !== query.get('excludeId') && startAt < to && endAt > from,
-      );
+      const isMeant = ({ id, status }: ScheduleDto) => status === 'active' && id !== query.get('excludeId');
+      return this.of(me.id).filter((item) => isMeant(item) && takenBy(item).startAt < to && takenBy(item).endAt > from);
     });
     on('POST /schedules', { body: CreateScheduleInput }, ({ me, body }) => {
       const { recurrence, startAt } = body;
@@ -141,7 +146,8 @@ export class Schedules {
 
   cancel(me: Person, id: string, { reason = null, scope, ...seen }: CancelInput): { cancelled: number } {
     const reached = reachedFrom(this.of(me.id), this.changeable(me, id, seen), scope);
-    for (const one of reached) this.change(me.id, one, calledOff(reached, reason));
+    const isWhole = isWholeSeries(this.of(me.id), reached);
+    for (const one of reached) this.change(me.id, one, calledOff(isWhole, reason));
     return { cancelled: reached.length };
   }
 

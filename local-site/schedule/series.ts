@@ -50,7 +50,7 @@ export function onDaysOf(reader: 'company' | 'app', rule: RecurrenceRule, startA
 }
 
 export function labelOf(rule: RecurrenceRule, startAt: string): string {
-  const { freq, weekdays } = onDaysOf('app', rule, startAt);
+  const { freq, weekdays, until } = onDaysOf('app', rule, startAt);
   const [first = '', time] = toldClock(startAt).split('T');
   const days = (weekdays ?? [weekdayOf(first)]).map((day) => WEEKDAYS[day - 1]).join('、');
   const often = {
@@ -59,7 +59,7 @@ export function labelOf(rule: RecurrenceRule, startAt: string): string {
     biweekly: `每两周周${days}`,
     monthly: `每月 ${Number(first.slice(8))} 日`,
   };
-  return `${often[freq]} ${time}`;
+  return `${often[freq]} ${time}${until ? `（至 ${until}）` : ''}`;
 }
 
 type InSeries = Pick<ScheduleDto, 'seriesId' | 'status' | 'startAt' | 'endAt' | 'recurrence' | 'recurrenceLabel'>;
@@ -123,9 +123,16 @@ export function movedWith(reached: readonly InSeries[], before: Span, now: Span)
   });
 }
 
-/** What calling off leaves of each: one alone repeats no longer, or its series would seem to have ended. */
-export const calledOff = (reached: readonly InSeries[], cancelReason: string | null) => ({
+/** Whether nothing is left of a series, nor was held before, once these are called off. */
+export const isWholeSeries = (items: readonly InSeries[], reached: readonly InSeries[]): boolean =>
+  items.every(({ seriesId, status, startAt }) => {
+    const isLeft = status !== 'cancelled' && !reached.some((one) => one.startAt === startAt);
+    return seriesId !== reached[0]?.seriesId || !isLeft;
+  });
+
+/** What calling off leaves of each: a part repeats no longer, or all of its series would seem to have ended. */
+export const calledOff = (isWhole: boolean, cancelReason: string | null) => ({
   status: 'cancelled' as const,
   cancelReason,
-  ...(reached.length === 1 && { recurrence: null, recurrenceLabel: null }),
+  ...(!isWhole && { recurrence: null, recurrenceLabel: null }),
 });

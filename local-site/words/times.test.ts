@@ -18,6 +18,8 @@ test.each([
   [WEDNESDAY, 'next Wednesday at 3', { day: '2027-03-10', from: '15:00' }],
   [WEDNESDAY, 'a 20 minute call tomorrow from 2 to 3:30 pm', { day: '2027-03-04', from: '14:00', to: '15:30' }],
   [WEDNESDAY, 'every second week at 3', { isOdd: true }],
+  [WEDNESDAY, '每天早上8点，直到4月10日', { day: undefined, from: '08:00', repeats: 'daily', until: '2027-04-10' }],
+  [WEDNESDAY, 'every day at 8 am until April 10', { day: undefined, from: '08:00', until: '2027-04-10' }],
   [SUNDAY, '明天', { day: '2027-03-08' }],
   [SUNDAY, '下周一上午十点', { day: '2027-03-08', from: '10:00' }],
   [SUNDAY, 'next week', { day: '2027-03-08', lastDay: '2027-03-14' }],

@@ -40,6 +40,7 @@ export const RECEIPT_COPY = lookupTable<Sentence>({
   meeting_invited: sentence('{hostName} 邀请你参加会议「{title}」'),
   meeting_cancelled: withReason('会议「{title}」已取消'),
   meeting_updated: (params) => (params.to ? meetingMoved : meetingChanged)(params),
+  meeting_removed: sentence('你已被移出会议「{title}」'),
   meeting_accepted: sentence('{participantName} 已确认参加会议「{title}」'),
   meeting_declined: withReason('{participantName} 婉拒了会议「{title}」'),
   meeting_feedback: (params) => (params.reason ? meetingRemark : meetingOpinion)(params),

@@ -1,5 +1,6 @@
 import type { Person } from '../../enterprise';
 import { dayAfter, dayOf } from '../../moments';
+import { takenBy } from '../../schedule/schedules';
 import type { Site } from '../../site';
 import { today } from '../../words/calendar';
 import { spanOf, type Time } from '../../words/times';
@@ -13,7 +14,7 @@ const OFFICE_HOURS: [opens: string, closes: string] = ['09:00', '18:00'];
 function gapsIn({ startAt, endAt }: Span, site: Site, people: Person[]): Span[] {
   const gaps: Span[] = [];
   let freeFrom = startAt;
-  const entries = people.flatMap((person) => entriesIn({ startAt, endAt }, site, person));
+  const entries = people.flatMap((person) => entriesIn({ startAt, endAt }, site, person).map(takenBy));
   for (const busy of entries.sort((a, b) => a.startAt.localeCompare(b.startAt))) {
     if (busy.startAt > freeFrom) gaps.push({ startAt: freeFrom, endAt: busy.startAt });
     if (busy.endAt > freeFrom) freeFrom = busy.endAt;

@@ -2,7 +2,7 @@ import type { ScheduleDto } from '@/contracts/schedules';
 import type { Person } from '../../enterprise';
 import { isInvited, Meetings } from '../../meetings/meetings';
 import { dayOf, now, timeOf } from '../../moments';
-import { Schedules } from '../../schedule/schedules';
+import { Schedules, takenBy } from '../../schedule/schedules';
 import type { Site } from '../../site';
 import { today } from '../../words/calendar';
 import { spanOf } from '../../words/times';
@@ -12,7 +12,8 @@ import type { Asked } from '../topic';
 export type Span = { startAt: string; endAt: string };
 
 export function entriesIn({ startAt, endAt }: Span, site: Site, { id }: Person): ScheduleDto[] {
-  const isMeant = (item: ScheduleDto) => item.status === 'active' && item.startAt < endAt && item.endAt > startAt;
+  const isMeant = (item: ScheduleDto) =>
+    item.status === 'active' && takenBy(item).startAt < endAt && takenBy(item).endAt > startAt;
   return site.of(Schedules).of(id).filter(isMeant);
 }
 

@@ -26,7 +26,7 @@ type Notice = { title: string; body: string };
 const SPEAKER = /^([^：\n]{1,40})：(?=.)/s;
 
 /** So the site itself names a time, in a sentence about a meeting: 「站会 · 03-01 15:00」. */
-const SITE_TIME = /\d\d-\d\d \d\d:\d\d[」”]|(改到|moved to) \d\d-\d\d /;
+const SITE_TIME = /\d\d-\d\d \d\d:\d\d( – …)?[」”]|(改到|moved to) \d\d-\d\d /;
 
 /** Tells of a message as the list does: by the names that it has there, and without the marks of a reply. */
 export function messageNotice(conversationId: string, { title, body: written }: Notice): Notice {

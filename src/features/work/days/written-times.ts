@@ -6,7 +6,8 @@ const DAY = String.raw`(?:\d{4}-)?\d\d-\d\d|(?:\d{4}年)?\d{1,2}月\d{1,2}日`;
 const TIME = String.raw`(?<![\d-])(${DAY}) (\d\d:\d\d)(?: - (?:(${DAY}) )?(\d\d:\d\d))?(?![\d:])`;
 const EACH_TIME = new RegExp(TIME, 'g');
 const ONLY_TIME = new RegExp(`^${TIME}$`);
-const TIME_AT_END = new RegExp(` ${TIME}$`);
+/** All from a time on end in " – …". */
+const TIME_AT_END = new RegExp(` ${TIME}(?=( – …)?$)`);
 
 /** The instant that is meant; of a day without its year, the one closest to another date. */
 function instantOf(day: string, time: string, near: Date): Date | null {
