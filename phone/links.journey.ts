@@ -65,3 +65,16 @@ test('what somebody has read in the app, or on another phone, leaves the list of
   await here.person.press('全部标为已读');
   await expect.poll(shown).toEqual(['unread']);
 });
+
+test('a question that is open when the site ends the sign-in doesn’t stay above the login page', async ({
+  startAs,
+  site,
+}) => {
+  const { person } = startAs('lin');
+  await person.press('我的');
+  await person.press('隐私与政策');
+  await person.press('撤回 AI 服务同意');
+  await person.sees('撤回');
+  site.controls.revoke(site.enterprise.named('lin').id);
+  await person.sees('登录已过期，请重新登录');
+});

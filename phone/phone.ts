@@ -58,6 +58,7 @@ export class Phone {
       ...this.sound.modules(),
       ...this.notifications.modules(),
       ...videoModules(system),
+      Dialogs: { dismiss: async () => this.views.leaveAlert() },
       ExpoFetchModule: this.network.fetchModule(),
     });
     installWorklets(system);

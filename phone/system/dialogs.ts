@@ -49,6 +49,11 @@ export function dialogModules({ later }: System, views: Views): Record<string, P
         const texts = [title, message].filter((text) => text !== undefined);
         const offered = names.filter((name) => buttons[name]);
         const press = (name: keyof typeof BUTTONS) => () => answer('buttonClicked', BUTTONS[name]);
+        views.leaveAlert = () => {
+          views.leaveAlert = () => {};
+          close();
+          later(() => answer('dismissed'));
+        };
         views.dialog = [
           ...texts.map((text) => line(text)),
           ...offered.map((name) => button(buttons[name]!, press(name))),

@@ -37,6 +37,8 @@ export class Views {
   onLaidOut = () => {};
   /** The system's own alert, which covers all else. */
   dialog: View[] = [];
+  /** What comes of an alert that nobody answers. */
+  leaveAlert = () => {};
   /** By which the app knows the window that it draws in. */
   root = 11;
   private covered = 0;

@@ -1,7 +1,10 @@
+import { requireOptionalNativeModule } from 'expo';
 import { Alert } from 'react-native';
 
 export type AlertButton = { text: string; style?: 'default' | 'cancel' | 'destructive'; onPress?: () => void };
 export type AlertOptions = { cancelable?: boolean; onDismiss?: () => void };
+
+const dialogs = requireOptionalNativeModule<{ dismiss: () => Promise<void> }>('Dialogs');
 
 let open = 0;
 
@@ -23,4 +26,9 @@ export function showAlert(
   open += 1;
   const counted = buttons.map((button) => ({ ...button, onPress: closing(button.onPress) }));
   Alert.alert(title, message, counted, { ...options, onDismiss: closing(options.onDismiss) });
+}
+
+/** Closes what waits for an answer, as if somebody had tapped outside. */
+export function closeAlerts(): void {
+  if (open > 0) dialogs?.dismiss().catch(() => {});
 }

@@ -31,3 +31,11 @@ export const alertStore = {
     notify();
   },
 };
+
+/** Closes what waits for an answer, as if somebody had tapped outside. */
+export function closeAlerts(): void {
+  const left = queue;
+  queue = [];
+  notify();
+  for (const { options } of left) options.onDismiss?.();
+}
