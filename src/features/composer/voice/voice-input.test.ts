@@ -1,3 +1,4 @@
+import { useHeardClip } from '@/core/busy/heard-clip';
 import { resetMeetingCallStore, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { addPromptHost, answerRationale, usePrompts } from '@/core/prompts/prompts';
@@ -63,6 +64,17 @@ test('dictates once, however often it is started and stopped', async () => {
   await settle();
   expect(told).toEqual(['done 你好']);
   expect(state()).toBe('idle');
+});
+
+test('a video and a dictation end each other, and what was said stays', async () => {
+  useHeardClip.setState({ id: 'video' });
+  const { input, told } = openScreen();
+  await input.start();
+  expect(useHeardClip.getState().id).toBeNull();
+  speak();
+  useHeardClip.setState({ id: 'video' });
+  await settle();
+  expect(told).toEqual(['done 你好']);
 });
 
 test('a stop while the permission is being asked for gives the start up', async () => {

@@ -1,4 +1,5 @@
 import { createStore } from 'zustand/vanilla';
+import { useHeardClip } from '@/core/busy/heard-clip';
 import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { ensureMicrophone } from '@/core/microphone/microphone-access';
@@ -102,6 +103,8 @@ export class VoiceInput {
       }),
       useMeetingCallStore.subscribe(giveWay),
       usePhoneCallStore.subscribe(giveWay),
+      // Whoever wants to hear a video has said all that they wanted to.
+      useHeardClip.subscribe(({ id }) => id && this.stop()),
     ];
     return () => {
       for (const stop of stopWatching) stop();
@@ -118,6 +121,7 @@ export class VoiceInput {
     if (isMeetingCallActive()) return this.fail(t('会议进行中，无法使用语音输入'));
     if (isPhoneCallActive()) return this.fail(t('通话中，无法使用语音输入'));
     if ((await ensureMicrophone(whyListen())) !== 'granted' || !isCurrent()) return;
+    useHeardClip.setState({ id: null });
     this.status.setState({ ...SILENT, state: 'starting' });
     const socket = socketStatus.getState() === 'failed' ? null : getSocket();
     const microphone = openMicrophone(TARGET_SAMPLE_RATE, (sound) => dictation.onAudio(sound));

@@ -1,6 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
 import { useEffect, useId, useReducer } from 'react';
 import { VideoMeta } from '@/contracts/files';
+import { useHeardClip } from '@/core/busy/heard-clip';
 import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { api, apiHeaders, apiUrl } from '@/core/http/client';
@@ -10,7 +11,6 @@ import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { clipReducer, INITIAL_CLIP } from './clip';
 import { mediaPaths } from './media';
-import { useHeardClip } from './playback.data';
 import { resolveVideoLink } from './video-link';
 
 async function fetchVideoMeta(fileId: string, viewerId: string): Promise<VideoMeta | null> {

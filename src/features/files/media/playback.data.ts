@@ -1,6 +1,6 @@
 import { useIsFocused } from 'expo-router';
 import { type Dispatch, useEffect, useRef, useState } from 'react';
-import { create } from 'zustand';
+import { useHeardClip } from '@/core/busy/heard-clip';
 import { afterShown } from '@/platform/after-shown';
 import type { VideoRef } from '@/platform/video-types';
 import type { ClipAction, ClipState } from './clip';
@@ -8,9 +8,6 @@ import type { ClipAction, ClipState } from './clip';
 const AWAKE_MS = 2500;
 /** Videos that break off do so at once; one that has played for so long is sound. */
 const SOUND_AFTER_SECONDS = 1;
-
-/** The one video that is heard: whichever was asked for last. */
-export const useHeardClip = create<{ id: string | null }>(() => ({ id: null }));
 
 type Playback = {
   /** The person wants it to play; it may still have to load. */
