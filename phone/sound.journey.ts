@@ -1,5 +1,6 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect } from '@playwright/test';
+import { Calls } from '../local-site/calls/calls';
 import { sampleId } from '../local-site/company';
 import { MeetingRooms } from '../local-site/meetings/room';
 import { test } from './fixtures';
@@ -134,6 +135,7 @@ test('whoever takes a phone call during a recording learns afterwards that it ha
 }) => {
   const { person, sound, system } = startAs('lin', { link: linkTo('需求梳理') });
   await person.press('开始会议');
+  await person.press('现在开始');
   await person.press('开始录音');
   await person.sees('录音中…');
   person.back();
@@ -150,4 +152,27 @@ test('whoever takes a phone call during a recording learns afterwards that it ha
   await person.press('继续录音');
   await person.sees('录音中…');
   expect(sound.service.notice).toBe('录音中… 需求梳理');
+});
+
+test('whoever taps on the notification of a call in a meeting learns why it doesn’t ring, and can take it after that', async ({
+  startAs,
+  site,
+}) => {
+  const { person, system, notifications } = await inMeeting(startAs);
+  const { person: chen } = startAs('chen');
+  system.go('background');
+  await chen.press('林晓雯');
+  await chen.press('语音通话');
+  await expect.poll(() => site.of(Calls).running().length).toBe(1);
+  const { id, conversationId } = site.of(Calls).running()[0]!.dto;
+  const data = { kind: 'call', href: `/chat?c=${conversationId}&call=${id}` };
+  const push = { id, title: '陈志远', body: '', data };
+  notifications.receive(push);
+  system.go('active');
+  notifications.tap(push);
+  await person.sees('你正在会议中，请先离开会议');
+  await person.press(/^返回会议/);
+  await person.press('离开');
+  await person.press('接听');
+  await chen.sees(/^00:\d\d$/);
 });

@@ -39,7 +39,8 @@ const isCall = (target: PendingTarget): boolean =>
 
 /** Opens what a notification leads to. */
 export async function openNotificationHref(href: string): Promise<void> {
-  if (callIdOf(href)) noteCallSignal();
+  const callId = callIdOf(href);
+  if (callId) noteCallSignal(callId);
   const target = targetOf(href);
   const { path, conversationId } = getRouteContext();
   // The app was left there: it needs no second screen of it.

@@ -94,7 +94,7 @@ const PRESENTATIONS: Record<Place, Presentation> = { system: 'alert', 'in-app': 
 /** Answers the system, which asks about every notification that comes while the app runs. */
 export async function presentNotification({ sources, title, body }: SystemNotification): Promise<Presentation> {
   const data = pushDataOf(sources);
-  if (data.kind === 'call') noteCallSignal();
+  if (data.kind === 'call') noteCallSignal(null);
   const place = await tellInApp(data, { title, body });
   const talk = talkOf(data);
   // No banner needs to tell later what the system tells now.

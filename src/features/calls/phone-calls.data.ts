@@ -51,7 +51,10 @@ export function installPhoneCalls(): void {
     await phoneCalls.settled();
   });
   onConsentWithdrawn(() => phoneCalls.hangUpPhoneCall());
-  onCallSignal(() => void sync.syncCalls());
+  onCallSignal((tappedId) => {
+    void sync.syncCalls();
+    if (tappedId) void sync.explainSilence(tappedId);
+  });
   // Whoever rang in a meeting was not heard, and may still be waiting.
   useMeetingCallStore.subscribe((now, before) => {
     if (before.status && !now.status) void sync.syncActiveCalls();

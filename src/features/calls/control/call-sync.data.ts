@@ -1,11 +1,12 @@
 import type { CallDto } from '@/contracts/calls';
+import { isRecordingActive } from '@/core/busy/meeting-recording';
 import { openConversation } from '@/core/links/navigation';
 import { getRouteContext } from '@/core/links/route-context';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import { getAppActivity } from '@/platform/app-state';
 import { newsFeedback } from '@/platform/haptics';
-import { showBanner } from '@/ui';
+import { showBanner, toast } from '@/ui';
 import { noteCallUpdate, noteLiveLine } from '../calls.data';
 import type { CallsApi } from '../calls-api';
 import { GroupCall } from '../engine/group-call';
@@ -97,6 +98,15 @@ export class CallSync {
     if (!current?.active) {
       if (isIncomingFor(call, viewerId)) this.calls.presentIncoming(call);
     } else if (current instanceof PhoneCall) this.compare(current, call, viewerId);
+  }
+
+  /** Says why a call doesn't ring here that somebody wants to take. Once they are free, it does. */
+  async explainSilence(callId: string): Promise<void> {
+    const reason = this.calls.current?.id === callId ? null : this.calls.localCallBlocker();
+    if (!reason) return;
+    const call = await this.readCall(callId);
+    if (call && !isIncomingFor(call, this.calls.viewerId)) return;
+    toast(isRecordingActive() ? t('正在录音，暂停后即可接听') : t(reason), 'error');
   }
 
   handleTranscriptLine(callId: string, line: CallLine): void {
