@@ -51,7 +51,8 @@ export async function playJourneys(args = []) {
 /** What Jest is given for a folder whose faults may only show where it is used. */
 async function relatedTo(folders) {
   const files = await run('git', ['ls-files', '--cached', '--others', '--exclude-standard', '--', ...folders]);
-  return ['--findRelatedTests', ...files.split('\n').filter((file) => /\.tsx?$/.test(file))];
+  // What only a journey uses has none.
+  return ['--passWithNoTests', '--findRelatedTests', ...files.split('\n').filter((file) => /\.tsx?$/.test(file))];
 }
 
 /**
