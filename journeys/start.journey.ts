@@ -1,7 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process';
 import { once } from 'node:events';
 import { rmSync } from 'node:fs';
-import { button, expect, signIn, test } from './fixtures';
+import { button, expect, signIn, test, text } from './fixtures';
 
 let app: ChildProcess | undefined;
 
@@ -9,7 +9,7 @@ let app: ChildProcess | undefined;
 async function start(port: string): Promise<string> {
   app = spawn('npm', ['start'], { env: { ...process.env, PORT: port }, detached: true });
   let said = '';
-  for (const output of [app.stdout, app.stderr]) output?.on('data', (text) => (said += text));
+  for (const output of [app.stdout, app.stderr]) output?.on('data', (more) => (said += more));
   await expect.poll(() => said).toContain('lin@example.com');
   return /http:\S+/.exec(said)?.[0] ?? '';
 }
@@ -24,7 +24,9 @@ async function pressCtrlC() {
 
 test.afterEach(pressCtrlC);
 
-test('a newcomer starts the app, signs in, and is still signed in when it is started again', async ({ page }) => {
+test('a newcomer starts the app, signs in, and goes on with all that they wrote when it is started again', async ({
+  page,
+}) => {
   const address = await start('0');
   const { port } = new URL(address);
   await page.goto(address);
@@ -35,12 +37,22 @@ test('a newcomer starts the app, signs in, and is still signed in when it is sta
   await button(page, '同意并继续').click();
   const talk = page.getByText('新品发布会').first();
   await expect(talk).toBeVisible();
+  await button(page, /^我的助理/).click();
+  const say = async (words: string, answer: RegExp) => {
+    await page.getByRole('textbox').fill(words);
+    await button(page, '发送').click();
+    await expect(text(page, answer)).toBeVisible();
+  };
+  await say('谢谢', /^不客气/);
   await pressCtrlC();
 
   expect(await start(port)).toBe(address);
+  await say('晚安', /^再见/);
   await page.reload();
+  for (const words of ['谢谢', /^不客气/, '晚安', /^再见/]) await expect(text(page, words)).toBeVisible();
+  await page.goto(`${address}/chats`);
   await talk.click();
   await expect(button(page, '预览 主视觉终稿.jpg')).toBeVisible();
   await pressCtrlC();
-  rmSync(`node_modules/.sign-ins-${port}`);
+  rmSync(`node_modules/.local-site-${port}`);
 });

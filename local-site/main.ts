@@ -1,4 +1,5 @@
-// Starts the local site: `tsx local-site/main.ts [--app FOLDER | --app-at ADDRESS]`, on PORT or 4600.
+// Starts the local site: `tsx local-site/main.ts [--app FOLDER | --app-at ADDRESS] [--keep]`, on PORT or 4600.
+// With --keep it goes on with what was made there before, unless NEW=1 has it begin anew.
 // HOST=0.0.0.0 opens it to phones and other computers in the same network. Some shells set HOST to something else.
 // CONVERSATIONS=500 gives the first person that many more, as after years of use.
 
@@ -7,15 +8,19 @@ import './own-clock';
 import { parseArgs } from 'node:util';
 import { sampleManyTalks } from './chats/long-samples';
 import { PASSWORD } from './company';
+import { keepState } from './kept';
 import { Beginnings } from './reminders/beginnings';
 import { startSite } from './server';
-import { keepSignIns } from './sign-ins';
 
 // Whatever a device sends, the site goes on for the others, with all its data.
 process.on('uncaughtException', (error) => console.error(error));
 
-const { app, 'app-at': elsewhere } = parseArgs({
-  options: { app: { type: 'string' }, 'app-at': { type: 'string' } },
+const {
+  app,
+  'app-at': elsewhere,
+  keep,
+} = parseArgs({
+  options: { app: { type: 'string' }, 'app-at': { type: 'string' }, keep: { type: 'boolean' } },
 }).values;
 const port = Number(process.env.PORT ?? 4600);
 
@@ -23,8 +28,8 @@ startSite({ port, app, open: process.env.HOST === '0.0.0.0' }).then(
   (site) => {
     const { origin, enterprise, talks } = site;
     site.of(Beginnings);
-    keepSignIns(enterprise.tokens, port);
-    sampleManyTalks(talks, enterprise, enterprise.people[0]!, Number(process.env.CONVERSATIONS ?? 0));
+    const since = keep && keepState(site, port, Boolean(process.env.NEW));
+    if (!since) sampleManyTalks(talks, enterprise, enterprise.people[0]!, Number(process.env.CONVERSATIONS ?? 0));
     const speaksChinese = Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh');
     const first = enterprise.people.slice(0, 3);
     const people = (speaksChinese ? first : [enterprise.named('amelia'), ...first]).map(
@@ -35,7 +40,10 @@ startSite({ port, app, open: process.env.HOST === '0.0.0.0' }).then(
       : app
         ? `Velmora is ready: open ${origin} at phone size.`
         : `The local site answers at ${origin}.`;
-    console.log([way, `Sign in as one of these, with the password ${PASSWORD}:`, ...people].join('\n'));
+    const kept = since
+      ? `What was made here since ${since.toDateString()} is still there. NEW=1 before the command begins anew.`
+      : 'It begins anew, with nothing but its samples. Whoever was signed in signs in again.';
+    console.log([way, kept, `Sign in as one of these, with the password ${PASSWORD}:`, ...people].join('\n'));
   },
   (error) => {
     console.error(error);

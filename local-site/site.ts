@@ -8,7 +8,7 @@ import type { Realtime } from './realtime';
 /**
  * A family of addresses: a class that answers them with `site.on(…)`, keeps their state, and begins with its samples.
  * There is one of each; `site.of(Talks)` gives it to other families and to tests. One that must end something has a
- * `close`. Its folder holds all that belongs to it; `families.ts` names it.
+ * `close`, one whose maps and lists may hold something undone when the site starts again a `wake`. Its folder holds all that belongs to it; `families.ts` names it.
  */
 export type Family<State extends object = object> = new (site: Site) => State;
 
@@ -38,6 +38,12 @@ export class Site {
     const state = new Family(this);
     this.families.set(Family, state);
     return state;
+  }
+
+  /** Everything that holds records, by its name. */
+  get states(): Record<string, object> {
+    const families = [...this.families].map(([Family, state]) => [Family.name, state]);
+    return { Enterprise: this.enterprise, ...Object.fromEntries(families) };
   }
 
   /** Tells everybody involved, on every device; null stands for everyone connected. */

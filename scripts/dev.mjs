@@ -6,7 +6,7 @@ await main(async () => {
   const [port, appPort] = await Promise.all([freeSitePort(), freeAppPort()]);
   providePublicFiles();
   const address = `http://localhost:${appPort}`;
-  const site = start('tsx', ['watch', '--clear-screen=false', 'local-site/main.ts', '--app-at', address], {
+  const site = start('tsx', ['watch', '--clear-screen=false', 'local-site/main.ts', '--keep', '--app-at', address], {
     env: { PORT: port },
     // The keys are Metro's, Ctrl-C among them.
     stdio: ['ignore', 'inherit', 'inherit'],

@@ -5,5 +5,5 @@ import { freeSitePort, main, serve, start } from './tools.mjs';
 await main(async () => {
   const PORT = await freeSitePort();
   const folder = await buildBrowserVersion();
-  serve(start('tsx', ['local-site/main.ts', '--app', folder], { env: { PORT } }));
+  serve(start('tsx', ['local-site/main.ts', '--keep', '--app', folder], { env: { PORT } }));
 });

@@ -69,6 +69,14 @@ export class Talks {
     sampleTalks(this, site.enterprise);
   }
 
+  /** Nobody goes on writing what was being written. */
+  wake() {
+    for (const talk of this.talks.values())
+      for (const { id, generation } of talk.messages)
+        if (generation?.status === 'streaming')
+          this.patch(talk, id, { generation: { ...generation, status: 'stopped' } });
+  }
+
   /** Hears all that people write in the app; whoever answers begins here. */
   onWritten(listener: Listener) {
     this.listeners.push(listener);

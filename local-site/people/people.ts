@@ -8,7 +8,7 @@ import { EMBLEMS, PORTRAITS } from './samples';
 /** Who is who, what they look like, and who is here right now. */
 export class People {
   /** file id → a picture of a person or an assistant */
-  private readonly pictures = new Map<string, Raw>();
+  private readonly pictures = new Map<string, { type: string; data: string | Buffer }>();
 
   constructor(site: Site) {
     const { on, enterprise, realtime } = site;
@@ -60,13 +60,13 @@ export class People {
 
   private keep(type: string, data: string | Buffer): string {
     const fileId = randomUUID();
-    this.pictures.set(fileId, new Raw(type, data));
+    this.pictures.set(fileId, { type, data });
     return fileId;
   }
 
   private pictureOf(fileId: string | null | undefined): Raw {
     const picture = this.pictures.get(fileId ?? '');
     if (!picture) throw notFound('没有头像');
-    return picture;
+    return new Raw(picture.type, picture.data);
   }
 }

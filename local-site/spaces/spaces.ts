@@ -126,6 +126,10 @@ export class Spaces {
     sampleSpaces(this, site.of(Talks), this.tasks, enterprise);
   }
 
+  wake() {
+    for (const { manager } of this.spaces.values()) manager.busy = false;
+  }
+
   open(given: NewSpace, owner: Person, memberIds: string[]): Space {
     const id = given.id ?? randomUUID();
     const members = [...new Set([owner.id, ...memberIds])];

@@ -1,0 +1,97 @@
+import { createHash } from 'node:crypto';
+import { readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { deserialize, serialize } from 'node:v8';
+import type { Site } from './site';
+
+type Held = Map<unknown, unknown> | Set<unknown> | unknown[];
+
+/** Whether something is a record all through. What does something by itself, such as a call, ends with the site. */
+function isRecord(one: unknown): boolean {
+  try {
+    return serialize(one).length > 0;
+  } catch {
+    return false;
+  }
+}
+
+/** The records among what is held; nothing where others have put what they do. */
+function recordsIn(held: unknown): Held | undefined {
+  if (!(held instanceof Map || held instanceof Set || Array.isArray(held))) return undefined;
+  const all: unknown[] = [...held];
+  const records = all.filter(isRecord);
+  if (all.length && !records.length) return undefined;
+  if (Array.isArray(held)) return records;
+  return held instanceof Map ? new Map(records as [unknown, unknown][]) : new Set(records);
+}
+
+/** In place, as others may hold it, too. */
+function refill(held: Held, records: Held) {
+  if (Array.isArray(held)) return void held.splice(0, held.length, ...records);
+  held.clear();
+  if (held instanceof Map) for (const [key, value] of records as Map<unknown, unknown>) held.set(key, value);
+  else for (const one of records) held.add(one);
+}
+
+/** All of it in one piece, so that what is one thing stays one. */
+export function stateOf(site: Site): Buffer {
+  const states = Object.entries(site.states).map(([name, state]) => {
+    const kept = Object.entries(state).flatMap(([field, held]) => {
+      const records = recordsIn(held);
+      return records ? [[field, records]] : [];
+    });
+    return [name, Object.fromEntries(kept)];
+  });
+  return serialize(Object.fromEntries(states));
+}
+
+export function bringBack(site: Site, state: Buffer) {
+  const kept: Record<string, Record<string, Held>> = deserialize(state);
+  for (const [name, family] of Object.entries(site.states))
+    for (const [field, records] of Object.entries(kept[name] ?? {}))
+      refill((family as Record<string, Held>)[field]!, records);
+  for (const family of Object.values(site.states)) (family as { wake?: () => void }).wake?.();
+}
+
+/** By what the records are shaped: once that has changed, older ones would only look like a fault of the change. */
+function shape(): string {
+  const hash = createHash('sha256');
+  for (const folder of ['local-site', 'src/contracts'])
+    for (const name of readdirSync(folder, { recursive: true }).map(String).sort())
+      if (/(samples|company)\.ts$/.test(name) || (folder !== 'local-site' && name.endsWith('.ts')))
+        hash.update(readFileSync(`${folder}/${name}`));
+  return hash.digest('hex');
+}
+
+const SAVE_EVERY_MS = 10_000;
+
+/**
+ * Lets a site begin with all that was made on it before, and with everybody signed in, as a real one does. Gives since
+ * when that is; nothing when it begins anew. Then nobody is signed in, so that no device goes on with what is gone.
+ */
+export function keepState(site: Site, port: number, beginsAnew: boolean): Date | undefined {
+  const file = `node_modules/.local-site-${port}`;
+  const known = shape();
+  let began = new Date();
+  let seen = -1;
+  const save = () => {
+    const { length } = site.controls.requests;
+    if (length === seen) return;
+    seen = length;
+    // Renamed only when it is whole, as this may be cut short.
+    writeFileSync(`${file}-new`, serialize({ known, began, state: stateOf(site) }));
+    renameSync(`${file}-new`, file);
+  };
+  setInterval(save, SAVE_EVERY_MS);
+  process.once('exit', save);
+  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => process.exit());
+  if (beginsAnew) rmSync(file, { force: true });
+  try {
+    const before = deserialize(readFileSync(file));
+    if (before.known !== known) return undefined;
+    bringBack(site, before.state);
+    began = before.began;
+    return began;
+  } catch {
+    return undefined;
+  }
+}
