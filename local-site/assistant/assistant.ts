@@ -11,10 +11,18 @@ import { plainly, read, type Said } from '../words/reading';
 import { atALoss } from './at-a-loss';
 import { polish } from './polish';
 import { answerTo } from './questions';
-import type { Reply } from './replies';
-import { type Asked, othersOf, speakOf, topicFor, type Understood } from './topic';
+import { courtesyTo, offerIn, type Reply } from './replies';
+import { type Asked, NOTHING, othersOf, speakOf, topicFor, type Understood } from './topic';
 
 const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
+
+const YES = /^(好|可以|行|要|嗯|yes|ok|okay|sure)\P{L}*([的啊呀吧]|please)?\P{L}*$/iu;
+
+/** Without the assistant's name, by which it is called in a group; the app writes it in its own language. */
+const uncalled = (text: string, { assistantName }: Person): string =>
+  [assistantName, '我的助理', 'My Assistant']
+    .reduce<string>((rest, name) => (name ? rest.replaceAll(`@${name}`, ' ') : rest), text)
+    .trim();
 
 type Sender = Pick<Draft, 'senderType' | 'senderId' | 'senderName'>;
 /** Understands a whole sentence, or nothing of it. */
@@ -64,25 +72,37 @@ export class Assistant {
   /** Answers the last thing that the person wrote. */
   async answer(talk: Talk, person: Person): Promise<void> {
     const said = talk.messages.filter(({ senderId, content }) => senderId === person.id && content.text);
-    const texts = said.map(({ content }) => content.text!);
+    const texts = said.map(({ content }) => uncalled(content.text!, person));
     // A question mark alone has no language.
     const tell = answering(texts.findLast((one) => /\p{L}/u.test(one)) ?? '');
     const topic = topicFor(said.at(-1) ?? talk, talk);
-    const asked = this.asked({ site: this.site, talk, person, tell, topic }, texts.at(-1) ?? '');
+    const offer = offerIn(talk.messages[talk.messages.indexOf(said.at(-1)!) - 1]);
+    const text = texts.at(-1) ?? '';
+    const asked = this.asked({ site: this.site, talk, person, tell, topic }, (YES.test(text) && offer) || text);
     speakOf(talk);
-    const goesOn = topic.goesOn?.(asked);
-    const [only, ...others] = goesOn ? [goesOn] : this.readers.flatMap((read) => read(asked) ?? []);
-    const reply = only && !others.length ? only() : atALoss(asked);
+    const understood = topic.goesOn?.(asked) ?? this.understood(asked);
+    const reply = understood ? understood() : atALoss(asked);
     if (reply) await this.say(talk, person, reply);
   }
 
-  /** Reads what somebody says; "him" is whoever was spoken of, and "yes" what was offered. */
+  /** What two readers understand is understood by none. */
+  private understood(asked: Asked): Understood | undefined {
+    const [only, ...others] = this.readers.flatMap((read) => read(asked) ?? []);
+    return others.length ? undefined : only;
+  }
+
+  /** Whether a text is a request of its own, rather than the answer to an open question. */
+  isRequest(talk: Talk, person: Person, text: string): boolean {
+    const asked = this.asked({ site: this.site, talk, person, tell: answering(text), topic: NOTHING }, text);
+    return !courtesyTo(text, asked.tell) && this.understood(asked) !== undefined;
+  }
+
+  /** Reads what somebody says; "him" is whoever was spoken of. */
   asked(where: Omit<Asked, 'text' | keyof Said>, text: string): Asked {
-    const { people, offer } = where.topic;
+    const { people } = where.topic;
     const name = people.length === 1 && people[0]!.name;
     const named = name ? text.replace(/[他她佢](?!们)|\b(him|her)\b/gi, name) : text;
-    const meant = offer && /^(好|可以|行|要|嗯|yes|ok|sure)\P{L}*[的啊呀吧]?\P{L}*$/iu.test(text) ? offer : named;
-    return { ...where, text: meant, ...read(meant, othersOf(where)) };
+    return { ...where, text: named, ...read(named, othersOf(where)) };
   }
 
   /** Writes as the assistant of a person. */

@@ -5,7 +5,7 @@ import { isElliptic, leftOf, namedIn, oneOf, plainly } from '../words/reading';
 import { corrected } from '../words/times';
 import { greeting } from './answers/calendar';
 import type { Thing } from './answers/finding';
-import { courtesyTo, MEETING_OFFER, OFFERED, type Reply } from './replies';
+import { courtesyTo, type Reply } from './replies';
 import { SKILLS, type Skill } from './skills';
 import { type Asked, speakOf, type Understood } from './topic';
 
@@ -52,9 +52,8 @@ function answerWith(skill: Skill, question: Asked, found: Thing[]): Reply | unde
   };
   const shown = skill.shows?.(question).map(({ id, sourceMeetingId }) => sourceMeetingId ?? id);
   const things = shown ?? found.map(({ id }) => id);
-  const offer = reply?.text.endsWith(MEETING_OFFER) ? OFFERED : undefined;
   const named = question.site.enterprise.people.filter(({ id }) => things.includes(id));
-  speakOf(talk, { things, people: [...people, ...named], time: skill.isForMeetings ? time : undefined, offer, goesOn });
+  speakOf(talk, { things, people: [...people, ...named], time: skill.isForMeetings ? time : undefined, goesOn });
   return reply;
 }
 

@@ -1,3 +1,4 @@
+import type { ChatMessageDto } from '@/contracts/messages';
 import { citing } from '../knowledge/samples';
 import { simplified, type Tell } from '../words/language';
 import { oneOf } from '../words/reading';
@@ -6,9 +7,16 @@ import { listed } from '../words/wording';
 /** What the assistant says: the text, which it writes piece by piece, and what else the finished message holds. */
 export type Reply = { text: string; [more: string]: unknown };
 
-/** Whoever says yes to it gets the meeting. */
-export const MEETING_OFFER = '要我把第三步直接约成会议吗？';
-export const OFFERED = '约韦嘉敏开会，讨论发布会流程';
+const MEETING_OFFER = '要我把第三步直接约成会议吗？';
+/** What may end an answer, and what somebody asks for who only says yes to it. */
+const OFFERS: [offer: string, meant: string][] = [
+  [MEETING_OFFER, '约韦嘉敏开会，讨论发布会流程'],
+  ['要不要列出还没完成的任务？', '我有哪些未完成的任务？'],
+  ['Shall I list what is still open?', 'What tasks do I have?'],
+];
+
+export const offerIn = (message?: ChatMessageDto): string | undefined =>
+  OFFERS.find(([offer]) => message?.content.text?.endsWith(offer))?.[1];
 
 /** How things stand, with a row for each task: its name, who leads it, how far it is, when it ends. */
 export const report = (rows: string[][]): Reply => ({

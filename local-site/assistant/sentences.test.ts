@@ -1,4 +1,5 @@
 import type { DraftDto } from '@/contracts/cards';
+import type { ExecutionCardDto } from '@/contracts/runs';
 
 // Wednesday morning in the company. The samples are made when their files are first read.
 const WEDNESDAY = new Date('2027-03-03T02:00:00Z');
@@ -9,17 +10,23 @@ const { Runs } = jest.requireActual<typeof import('../runs/runs')>('../runs/runs
 const { Spaces } = jest.requireActual<typeof import('../spaces/spaces')>('../spaces/spaces');
 const { InProcessSite } = jest.requireActual<typeof import('../in-process')>('../in-process');
 
-/** The last answer to Lin, as it reads, followed by what stands on each card. */
-async function answerTo(...said: string[]): Promise<string> {
+const begin = (who: 'lin' | 'amelia' = 'lin') => {
   jest.setSystemTime(WEDNESDAY);
   const site = new InProcessSite();
   for (const family of [Cards, Spaces, Runs]) site.of<object>(family);
-  const lin = site.enterprise.named('lin');
-  const talk = site.of(Talks).withAssistant(lin);
+  const me = site.enterprise.named(who);
+  return { site, me, talk: site.of(Talks).withAssistant(me) };
+};
+
+/** The last answer to Lin, as it reads, followed by what stands on each card. */
+const answerTo = (...said: string[]) => answerIn(begin(), ...said);
+
+async function answerIn({ site, me: lin, talk }: ReturnType<typeof begin>, ...said: string[]): Promise<string> {
   let before = 0;
   for (const text of said) {
     before = talk.messages.length + 1;
-    site.ask(lin, 'POST', `/conversations/${talk.id}/messages`, { text });
+    const mentions = talk.type === 'group' ? [{ type: 'my_assistant' }] : undefined;
+    site.ask(lin, 'POST', `/conversations/${talk.id}/messages`, { text, mentions });
     await jest.advanceTimersByTimeAsync(30_000);
   }
   const answers = talk.messages.slice(before).map(({ content }) => {
@@ -44,6 +51,10 @@ describe('the assistant', () => {
     ],
     ['metting with Chen tomorow at 3 in room 2', /2027-03-04 15:00 - 16:00, 线下, room 2, 陈志远$/],
     ['Remind me to send the minutes tomorrow', /\ncreate, task, Send the minutes, 2027-03-04 18:00, 中$/],
+    ['提醒我明天十点整理发票', /\ncreate, schedule, 整理发票, 2027-03-04 10:00 - 11:00$/],
+    ['明天十点整提醒我交周报', /\ncreate, schedule, 交周报, 2027-03-04 10:00 - 11:00$/],
+    ['让陈志远做一个任务「请求」', /\ncreate, task_request, 请求, 陈志远, /],
+    ['让陈志远做任务清单', /\ncreate, task_request, 做任务清单, 陈志远, /],
     ['每周一上午九点提醒我交周报', /\ncreate, schedule, 交周报, 2027-03-08 09:00 - 10:00, 每周一 09:00$/],
     [
       '每天早上8点提醒我吃药，直到4月10日',
@@ -108,12 +119,59 @@ describe('the assistant', () => {
     [['取消我的会议', '第二个'], /\ncancel, meeting, 季度产品评审, /],
     [['Meeting with Chen', 'tomorrow at 3', 'make it an hour later'], / 2027-03-04 16:00 - 17:00, /],
     [['約陳志遠聽日三點開會', '仲有韋嘉敏'], /與陈志远的會議, 2027-03-04 15:00 - 16:00, .*陈志远、韦嘉敏$/],
+    [
+      ['Set up a meeting with Ben tomorrow at 10', 'Cancel my meeting with Ben tomorrow'],
+      /^All right, I have dropped it\.$/,
+    ],
+    [['约罗静明天三点开会', '取消明天和罗静的会议'], /^好的，不做了。$/],
+    [['项目进展如何？', '好的'], /\ncreate, meeting, 讨论发布会流程, |^(几点|什么时候)？$/],
     [['提醒我明天交报告', '算了'], /^好的，不做了。$/],
     // Whoever begins something else has left all that behind.
     [['约陈志远明天三点开会', '改成晚一个小时', '约韦嘉敏周四四点开会'], /与韦嘉敏的会议, 2027-03-04 16:00 - 17:00, /],
     [['Move the product review', 'Email Amelia that I come on Monday'], /\ncreate, email, I come on Monday, /],
     [['约陈志远明天三点开会', '今天天气怎么样', '改到四点'], LOST],
   ])('goes on with what was said: %j', async (said, answer) => expect(await answerTo(...said)).toMatch(answer));
+
+  test.each<[said: string, answer: RegExp]>([
+    ['@My Assistant what do I have today?', /^Today \(Wed, Mar 3\): /],
+    ['@My Assistant hi', /^Hello|^Hi|^Good/],
+    ["Hi @My Assistant, who's free tomorrow at 3 pm?", /free/],
+    ['@我的助理 你好', /^(你|早上|上午)好/],
+    ['@我的助理 明天有什么安排', /^明天（3月4日 周四）/],
+    [
+      '@My Assistant set up a meeting with Ben tomorrow at 10',
+      /^That takes a card to confirm\. Ask me in <our own chat>\.$/,
+    ],
+    ['@我的助理 约陈志远明天三点开会', /^这要先给你看一张卡片。/],
+    [
+      '@My Assistant sing a song for Ben',
+      /\nThis works:\nWhat's on my calendar today\?\nWho is free tomorrow at 3 pm\?$/,
+    ],
+  ])('is called in a group: %s', async (said, answer) => {
+    const { site, me } = begin('amelia');
+    expect(await answerIn({ site, me, talk: site.of(Talks).called('Hong Kong team') }, said)).toMatch(answer);
+  });
+
+  test.each(['Yes', 'Yes, please.', 'Sure!'])('does what it has offered: %s', async (said) => {
+    expect(await answerIn(begin('amelia'), said)).toMatch(/^You have \d open tasks?/);
+  });
+
+  test('takes a request of its own for no answer to its question', async () => {
+    const { site, me, talk } = begin('amelia');
+    await answerIn({ site, me, talk }, 'Write an invitation');
+    const { runId } = talk.messages.at(-1)!.generation!;
+    const card = () => site.ask(me, 'GET', `/runs/${runId}`) as ExecutionCardDto;
+    const requestId = card().inputRequest!.id;
+    const say = async (answer: string) => {
+      site.ask(me, 'POST', `/runs/${runId}/answer`, { requestId, answer, skipped: false });
+      await jest.advanceTimersByTimeAsync(30_000);
+    };
+    await say('What did I miss?');
+    expect(card().status).toBe('waiting_input');
+    expect(talk.messages.at(-1)!.content.text).not.toMatch(LOST);
+    await say('like to an old friend');
+    expect(card().status).toBe('completed');
+  });
 
   test.each(['你好，你能做什么？', 'What can you do?', 'Call Amelia on Friday at 2 pm'])(
     'names only what works, asked: %s',

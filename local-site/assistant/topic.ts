@@ -20,8 +20,6 @@ export type Topic = {
   people: Person[];
   /** For when a meeting may then be arranged. */
   time?: Time;
-  /** What somebody asks for who only says yes. */
-  offer?: string;
   /** Takes what may answer or go on with what was said last; nothing when it does neither. */
   goesOn?: (next: Asked) => Understood | undefined;
 };
@@ -42,7 +40,7 @@ export type Asked = Said & {
 export const othersOf = ({ site, person }: Pick<Asked, 'site' | 'person'>): Person[] =>
   site.enterprise.people.filter((one) => one !== person && one.status === 'active');
 
-const NOTHING: Topic = { things: [], people: [] };
+export const NOTHING: Topic = { things: [], people: [] };
 const topics = new WeakMap<object, Topic>();
 
 /** What a message goes on with, also when it is answered once more. */

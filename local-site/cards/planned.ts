@@ -41,7 +41,8 @@ const isMeeting = ({ objectType }: Planned): boolean => objectType === 'meeting'
 /** All that some words may mean: "it", its place in what was just shown, or its name, time and guests. */
 function meantBy(which: string, asked: Asked, cards: Cards): Planned[] | undefined {
   const { site, person, topic } = asked;
-  const { words, time, people } = read(which, site.enterprise.people);
+  const { words: said, time, people } = read(which, site.enterprise.people);
+  const words = said.replaceAll('@', ' ');
   const entries = site.of(Schedules).of(person.id);
   const all = entries.filter(({ status }) => status === 'active').map((item) => planOf(item, asked));
   const shown = topic.things.flatMap((id): Planned | [] => {
@@ -53,7 +54,7 @@ function meantBy(which: string, asked: Asked, cards: Cards): Planned[] | undefin
   if (!isNamed && place >= 0) return shown.slice(place, place + 1);
   if (!isNamed && !time.day && !time.from && !people.length && shown.length) return shown;
   const isComing = ({ id }: Person, guests: string[] = []) => id === person.id || guests.includes(id);
-  const fitting = all
+  const fitting = [...shown, ...all.filter(({ id }) => !shown.some(({ objectId }) => objectId === id))]
     .filter(({ values }) => values.startAt! > wallClock(now()) && isIn(time, values.startAt!))
     .filter(({ values }) => people.every((one) => isComing(one, values.participantIds)));
   const meetings = /会|\b(meeting|call)\b/.test(words) ? fitting.filter(isMeeting) : [];

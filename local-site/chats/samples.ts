@@ -56,7 +56,7 @@ const TOLD: Record<string, Line[]> = {
     ['lin', `${weekdayInWords(workday(1))}下午三点提醒我和人事沟通校招需求`, 6 * HOUR],
     [
       'assistant',
-      `好的，已记入日程：${weekdayInWords(workday(1))} 15:00 与人事沟通校招需求。要不要先列出需要的岗位？`,
+      `好的，已记入日程：${weekdayInWords(workday(1))} 15:00 与人事沟通校招需求。要不要列出还没完成的任务？`,
       6 * HOUR - 1,
     ],
     ['site', toldOf('approval_submitted', '方明哲的年假', { applicantName: '方明哲' }), 5 * HOUR],

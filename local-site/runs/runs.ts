@@ -34,9 +34,14 @@ export class Runs {
     on('GET /runs/:id', {}, ({ me, params }) => this.get(params.id!, me).card);
     on('POST /runs/:id/cancel', {}, ({ me, params }) => this.get(params.id!, me).cancel());
     on('POST /runs/:id/retry', {}, ({ me, params }) => this.get(params.id!, me).retry());
-    on('POST /runs/:id/answer', { body: AnswerRunInputInput }, ({ me, params, body }) =>
-      this.get(params.id!, me).answer(body.requestId, body.skipped ? null : (body.answer ?? '')),
-    );
+    on('POST /runs/:id/answer', { body: AnswerRunInputInput }, ({ me, params, body }) => {
+      const run = this.get(params.id!, me);
+      const text = body.skipped ? null : (body.answer ?? '');
+      // The app sends here what is written in the chat meanwhile; the question goes on waiting.
+      if (text && site.of(Assistant).isRequest(run.talk, me, text))
+        return void site.of(Talks).receive(run.talk, me, { text }, { text });
+      run.answer(body.requestId, text);
+    });
     on('POST /runs/:id/reassign', { body: ReassignRunInput }, ({ me, params, body }) => {
       const worker = STAFF.find(({ id }) => id === body.digitalEmployeeId);
       this.get(params.id!, me).reassign(worker?.name);

@@ -33,9 +33,13 @@ const CALLED: Record<string, string> = Object.fromEntries(
   note=纪要 minute=纪要 checkup=体检 spreadsheet=xlsx brand=品牌 manager=经理 director=总监 engineer=工程师 designer=设计师 analyst=分析师`),
 );
 
+/** Words that name nothing, though titles have them, too. */
+const LITTLE = /^(an?|and|at|by|do|for|from|how|in|is|my|of|on|our|the|to|up|we|what|who|with)$/;
+
 /** What some words say beyond a title, of which they name whole words or two characters in a row. */
 function beyond(title: string, words: string): string {
   const isKnown = (word: string) => {
+    if (LITTLE.test(word)) return false;
     const single = word.replace(/s$/, '');
     return new RegExp(`\\b${single}s?\\b${CALLED[single] ? `|${CALLED[single]}` : ''}`).test(title);
   };

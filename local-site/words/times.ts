@@ -68,7 +68,7 @@ const PART = '(早上|早晨|凌晨|上午|中午|下午|傍晚|晚上|[早晚])
 /** All that the package doesn't read, in words that it does: English is what it reads best. */
 const TRANSLATED: Replacement[] = [
   ...DAYS,
-  [new RegExp(`${PART}? ?(\\d+)点(?:(半)|(\\d)刻|(\\d+)分?|[钟整])?`), clockOf],
+  [new RegExp(`${PART}? ?(\\d+)点(?:(半)|(\\d)刻|(\\d+)分?|钟|整(?![理改顿合修]))?`), clockOf],
   [new RegExp(`${PART} ?(\\d+)()()[:：](\\d\\d)`), clockOf],
   [/中午/, ' noon '],
   [/早上|早晨|上午|下午|傍晚|晚上|(?<=[今明昨])[早晚]|\b(morning|afternoon|evening)\b/i, partOf],
