@@ -1,6 +1,7 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import type { ExecutionCardDto, RunEventDto } from '@/contracts/runs';
-import { t, tLines, tText } from '@/i18n/locale';
+import { answerText } from '@/features/messages/answer-text';
+import { t, tText } from '@/i18n/locale';
 import { inOneLine } from '@/ui';
 import { localActivityText } from './desktop/desktop-steps';
 import { payloadOf } from './step-payload';
@@ -66,7 +67,8 @@ export function runningLine(card: ExecutionCardDto, assistantName: string): stri
 /** What the worker says in its own words, maybe on several lines. */
 export const isSpoken = ({ type }: Pick<RunEventDto, 'type'>): boolean => type === 'note' || type === 'plan';
 
-export const stepLabel = (event: RunEventDto): string => (isSpoken(event) ? tLines(event.label) : tText(event.label));
+export const stepLabel = (event: RunEventDto): string =>
+  isSpoken(event) ? answerText(event.label) : tText(event.label);
 
 export function stepDetail(event: RunEventDto, hasWebSources: boolean): string {
   const { type, detail } = event;

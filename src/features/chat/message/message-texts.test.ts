@@ -13,11 +13,16 @@ import {
 beforeAll(() => setLocale('en'));
 
 test('translates what the site wrote and never what people wrote', () => {
-  const welcome = { content: { text: '我的助理' }, senderName: '我的助理' };
+  const welcome = { content: { text: '已停止执行。' }, senderName: '我的助理' };
   const words = [messageOf(1, welcome), messageOf(2, { ...welcome, senderType: 'assistant' as const })];
-  expect(words.map(displayText)).toEqual(['我的助理', 'My Assistant']);
+  expect(words.map(displayText)).toEqual(['已停止执行。', 'Stopped.']);
   expect(words.map(senderLabel)).toEqual(['我的助理', 'My Assistant']);
 });
+
+test.each(['In Chinese you would write:\n\n会议已结束\n已停止执行。', '发票', '- 发票\n- 会议已结束'])(
+  'an assistant says "%s" in the language that one asked for',
+  (text) => expect(displayText(messageOf(1, { senderType: 'assistant', content: { text } }))).toBe(text),
+);
 
 test('an assistant shows no sticker in words, not even while it writes one', () => {
   const text = '好的[表情';

@@ -4,6 +4,7 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { RECEIPT_COPY, type ReceiptContent } from '@/contracts/receipts';
 import { hideStickerTokens } from '@/contracts/stickers';
 import type { DetailType } from '@/core/links/screens';
+import { answerText } from '@/features/messages/answer-text';
 import { displaySenderName } from '@/features/messages/assistant-name';
 import { kindName } from '@/features/messages/kind-name';
 import { ownParams } from '@/features/work/days/written-times';
@@ -11,8 +12,10 @@ import { isDetailType } from '@/features/work/detail-types';
 import { t, tLines, tText } from '@/i18n/locale';
 
 /** What a message says; a user's own words are never changed. An assistant's sticker shows as its picture alone. */
-export const displayText = ({ senderType, content: { text = '' } }: ChatMessageDto): string =>
-  senderType === 'user' ? text : tLines(hideStickerTokens(text));
+export function displayText({ senderType, content: { text = '' } }: ChatMessageDto): string {
+  if (senderType === 'user') return text;
+  return senderType === 'system' ? tLines(text) : answerText(hideStickerTokens(text));
+}
 
 export function systemNoteText(message: ChatMessageDto): string {
   const { templateKey, params } = message.content;
