@@ -8,8 +8,8 @@ import {
   type RunStatus,
 } from '@/contracts/runs';
 import { api, pathId } from '@/core/http/client';
-import { isRefused } from '@/core/http/failures';
-import { makeSo } from '@/core/write/make-so';
+import { isRefused, isUnanswered } from '@/core/http/failures';
+import { lookBriefly, makeSo } from '@/core/write/make-so';
 import { Alternatives } from './reassignment';
 import { type CachedRun, fetchCard, readRunAgain, runKeys } from './run-cache.data';
 import { hasTaken, isActive, isTerminal } from './run-rules';
@@ -26,26 +26,40 @@ const post = (runId: string, write: Write, body: object, refresh: () => Promise<
     throw error;
   });
 
-/** How a run stands once it was done. Given to somebody else, the work begins anew, each time. */
-const LEADS_TO: Partial<Record<Write, (status: RunStatus) => boolean>> = {
+/** How a run stands once it was done. */
+const LEADS_TO: Record<'cancel' | 'retry', (status: RunStatus) => boolean> = {
   cancel: isTerminal,
   retry: isActive,
 };
 
 /** Settles when the run has been read again. */
-export async function writeRun(client: QueryClient, runId: string, write: Write, body: object = {}): Promise<void> {
+export async function writeRun(client: QueryClient, runId: string, write: 'cancel' | 'retry'): Promise<void> {
   const refresh = () => readRunAgain(client, runId);
-  const send = () => post(runId, write, body, refresh);
-  const leadsTo = LEADS_TO[write];
-  const isSo = (run: CachedRun | undefined) => Boolean(run && leadsTo?.(run.status));
+  const send = () => post(runId, write, {}, refresh);
+  const isSo = (run: CachedRun | undefined) => Boolean(run && LEADS_TO[write](run.status));
   // The socket may have told of it already, though there is no line to ask by.
   const look = async () => isSo(client.getQueryData(runKeys.card(runId))) || isSo(await fetchCard(client, runId));
-  await (leadsTo ? makeSo(send, look) : send());
+  await makeSo(send, look);
   await refresh();
 }
 
 /** The site takes no longer answer. */
 export const ANSWER_MAX_CHARS = 2000;
+
+/**
+ * Gives a run to the `worker`, or has it done in another way. Each time the work begins anew, so that nothing is sent
+ * again: without an answer the run tells who is at work on it.
+ */
+async function reassignRun(client: QueryClient, runId: string, input: ReassignRunInput, worker?: string) {
+  const refresh = () => readRunAgain(client, runId);
+  const isTheirs = (run: CachedRun | undefined) => worker !== undefined && run?.digitalEmployeeName === worker;
+  const look = async () =>
+    isTheirs(client.getQueryData(runKeys.card(runId))) || isTheirs(await fetchCard(client, runId));
+  await post(runId, 'reassign', input, refresh).catch(async (error) => {
+    if (!isUnanswered(error) || !(await lookBriefly(look))) throw error;
+  });
+  await refresh();
+}
 
 export type RunReply = { answer: string; skipped: false } | { skipped: true };
 
@@ -83,7 +97,7 @@ export function useRunActions(runId: string) {
   return {
     stop: () => writeRun(client, runId, 'cancel'),
     retry: () => writeRun(client, runId, 'retry'),
-    reassign: (input: ReassignRunInput) => writeRun(client, runId, 'reassign', input),
+    reassign: (input: ReassignRunInput, worker?: string) => reassignRun(client, runId, input, worker),
     /** The digital staff who could take over. */
     reassignOptions: () =>
       client.fetchQuery({

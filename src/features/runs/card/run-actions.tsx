@@ -17,7 +17,9 @@ type RunActionsProps = {
   canReassign?: boolean;
   /** Who is at work now: another worker means other alternatives. */
   worker?: string | null;
-  onChanged?: () => void;
+  /** Stops more than this one run. */
+  onStop?: () => Promise<void>;
+  onChanged?: () => Promise<void>;
 };
 
 const ALTERNATIVE_GLYPHS: Record<RunAlternativeDto['kind'], GlyphName> = {
@@ -28,7 +30,7 @@ const ALTERNATIVE_GLYPHS: Record<RunAlternativeDto['kind'], GlyphName> = {
 
 /** Stops a run, or gives it to somebody else. */
 export function RunActions(props: RunActionsProps) {
-  const { runId, withdrawable, assistantName, canReassign = true, worker, onChanged } = props;
+  const { runId, withdrawable, assistantName, canReassign = true, worker, onStop, onChanged } = props;
   const { stop, reassign, reassignOptions } = useRunActions(runId);
   const alternatives = useRunAlternatives(runId, worker ?? '', canReassign);
   const { busy, press } = useOnePress();
@@ -37,14 +39,14 @@ export function RunActions(props: RunActionsProps) {
 
   const stopIt = () =>
     press(async () => {
-      if (!(await writeAndTell(stop()))) return;
+      if (!(await writeAndTell((onStop ?? stop)()))) return;
       setEnded(withdrawable ? t('已撤回') : t('已停止'));
-      onChanged?.();
+      void onChanged?.();
     });
-  const give = (input: ReassignRunInput) =>
+  const give = (input: ReassignRunInput, to?: string) =>
     press(async () => {
       const done = input.digitalEmployeeId ? t('已改派') : t('已改用技能');
-      if (await writeAndTell(reassign(input), { done })) onChanged?.();
+      if (await writeAndTell(reassign(input, to), { done })) void onChanged?.();
     });
 
   if (ended) {
@@ -61,7 +63,7 @@ export function RunActions(props: RunActionsProps) {
         <ReassignChip
           busy={busy}
           load={reassignOptions}
-          onChoose={(digitalEmployeeId) => give({ digitalEmployeeId })}
+          onChoose={({ id, name }) => give({ digitalEmployeeId: id }, name)}
         />
       )}
       {alternatives.map((alternative) => (
@@ -70,14 +72,20 @@ export function RunActions(props: RunActionsProps) {
           icon={ALTERNATIVE_GLYPHS[alternative.kind]}
           label={alternativeLabel(alternative, assistantName)}
           disabled={busy}
-          onPress={() => give(alternativeInput(alternative))}
+          onPress={() =>
+            give(alternativeInput(alternative), alternative.kind === 'worker' ? alternative.name : undefined)
+          }
         />
       ))}
     </ChipRow>
   );
 }
 
-type ReassignChipProps = { busy: boolean; load: () => Promise<ReassignOptionDto[]>; onChoose: (id: string) => void };
+type ReassignChipProps = {
+  busy: boolean;
+  load: () => Promise<ReassignOptionDto[]>;
+  onChoose: (chosen: ReassignOptionDto) => void;
+};
 
 function ReassignChip({ busy, load, onChoose }: ReassignChipProps) {
   const [options, setOptions] = useState<ReassignOptionDto[] | null>(null);
@@ -96,7 +104,7 @@ function ReassignChip({ busy, load, onChoose }: ReassignChipProps) {
         visible={isOpen}
         title={t('改派给谁？')}
         options={(options ?? []).map(({ id, name }) => ({ value: id, label: tText(name) }))}
-        onSelect={onChoose}
+        onSelect={(chosen) => onChoose(options!.find(({ id }) => id === chosen)!)}
         onClose={() => setIsOpen(false)}
       />
     </>
@@ -104,15 +112,12 @@ function ReassignChip({ busy, load, onChoose }: ReassignChipProps) {
 }
 
 /** Starts a run again that has failed. */
-export function RetryChip({ runId, onChanged }: { runId: string; onChanged?: () => void }) {
+export function RetryChip({ runId, onChanged }: { runId: string; onChanged?: () => Promise<void> }) {
   const { retry } = useRunActions(runId);
   const { busy, press } = useOnePress();
-  const [isDone, setIsDone] = useState(false);
-  if (isDone) return null;
+  // Whoever shows the run takes this away once it goes on, and not when it has failed again.
   const again = async () => {
-    if (!(await writeAndTell(retry()))) return;
-    setIsDone(true);
-    onChanged?.();
+    if (await writeAndTell(retry())) await onChanged?.();
   };
   return (
     <ChipRow>
