@@ -27,7 +27,7 @@ import { useDelegationPlan } from './plans.data';
 
 /** A request that several workers carry out together, with all that the person can do about it. */
 export function PlanCard({ planId, threadConversationId }: PlanLink) {
-  const { plan, answer, refresh } = useDelegationPlan(planId);
+  const { plan, answer, stop, refresh } = useDelegationPlan(planId);
   const assistantName = useAssistantName();
   if (!plan) return null;
   const { steps, result, conversationId } = plan;
@@ -59,7 +59,7 @@ export function PlanCard({ planId, threadConversationId }: PlanLink) {
           />
         </View>
       )}
-      <LiveActions plan={plan} assistantName={assistantName} onChanged={refresh} />
+      <LiveActions plan={plan} assistantName={assistantName} onStop={stop} onChanged={refresh} />
       {failed?.runId && <RetryChip key={failed.runId} runId={failed.runId} onChanged={refresh} />}
       {result && <PlanResult result={result} />}
       {threadId && (
@@ -82,9 +82,14 @@ function PlanMedia({ runId }: { runId: string | null }) {
   return media && <MediaGenerationPanel key={`${runId}:${media.call}`} media={media} />;
 }
 
-type LiveActionsProps = { plan: PlanCardDto; assistantName: string; onChanged: () => void };
+type LiveActionsProps = {
+  plan: PlanCardDto;
+  assistantName: string;
+  onStop: () => Promise<void>;
+  onChanged: () => Promise<void>;
+};
 
-function LiveActions({ plan, assistantName, onChanged }: LiveActionsProps) {
+function LiveActions({ plan, assistantName, ...rest }: LiveActionsProps) {
   const runId = canControl(plan) ? planLiveRunId(plan) : null;
   if (!runId) return null;
   return (
@@ -94,7 +99,7 @@ function LiveActions({ plan, assistantName, onChanged }: LiveActionsProps) {
       withdrawable={plan.status === 'queued'}
       assistantName={assistantName}
       worker={plan.steps.find((step) => step.runId === runId)?.executorName}
-      onChanged={onChanged}
+      {...rest}
     />
   );
 }

@@ -11,11 +11,12 @@ import { PlanCardDto, type RunInputRequestDto } from '@/contracts/runs';
 import { pathId } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
+import { pause } from '@/core/write/insist';
 import { NEWS_PACE } from '@/features/work/object-news';
-import { POLL_MS, readOrNull, runKeys } from '../run-cache.data';
+import { fetchCard, POLL_MS, readOrNull, runKeys } from '../run-cache.data';
 import { canControl, isTerminal } from '../run-rules';
-import { postAnswer, type RunReply } from '../run-writes.data';
-import { answeredPlan, planQuestion, plansOf } from './plan-rules';
+import { postAnswer, type RunReply, writeRun } from '../run-writes.data';
+import { answeredPlan, planLiveRunId, planQuestion, plansOf } from './plan-rules';
 
 const planQuery = (planId: string) =>
   queryOptions({
@@ -47,6 +48,25 @@ function answerPlan(client: QueryClient, planId: string, request: RunInputReques
   return postAnswer(client, request, reply, settle, () => readPlanAgain(client, planId));
 }
 
+/** How often the work may go on to the next worker while somebody stops it. */
+const HANDOVERS = 5;
+const HANDOVER_MS = 1000;
+
+/** Stops whoever is at work on a plan by now: the worker that one saw there may just have ended their part. */
+async function stopPlan(client: QueryClient, planId: string): Promise<void> {
+  for (let count = 0; count < HANDOVERS; count++) {
+    const plan = client.getQueryData(planQuery(planId).queryKey);
+    if (!plan || !canControl(plan)) return;
+    const runId = planLiveRunId(plan);
+    if (runId) {
+      await writeRun(client, runId, 'cancel');
+      const run = await fetchCard(client, runId).catch(() => null);
+      if (run?.status !== 'completed' && run?.status !== 'handed_off') return;
+    } else await pause(HANDOVER_MS);
+    await readPlanAgain(client, planId);
+  }
+}
+
 /** A plan by itself, with what a person can do about it. */
 export function useDelegationPlan(planId: string) {
   const client = useQueryClient();
@@ -56,6 +76,7 @@ export function useDelegationPlan(planId: string) {
   return {
     plan,
     answer: (request: RunInputRequestDto, reply: RunReply) => answerPlan(client, planId, request, reply),
+    stop: () => stopPlan(client, planId),
     refresh: () => readPlanAgain(client, planId),
   };
 }
