@@ -4,6 +4,7 @@ import { useRef, useState } from 'react';
 import type { SendMessageInput } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { ApiError } from '@/core/http/client';
+import { useLoneScreen } from '@/core/links/lone-screen';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { writeAndTell } from '@/core/write/write';
@@ -36,6 +37,7 @@ import { useNewWork } from './work-chat/new-work.data';
 
 export function ChatScreen() {
   const { id: routeId } = useLocalSearchParams<{ id: string }>();
+  useLoneScreen();
   const newWork = useNewWork(routeId);
   const { id, isBegunHere } = newWork;
   return <Chat key={isBegunHere ? NEW_WORK_DRAFT_ID : id} id={id} newWork={isBegunHere ? newWork : null} />;

@@ -3,6 +3,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { ProjectDetail } from '@/contracts/spaces';
 import { isMissing } from '@/core/http/failures';
+import { useLoneScreen } from '@/core/links/lone-screen';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
@@ -34,6 +35,7 @@ import { SpaceLinks } from './space-links';
 
 export function SpaceScreen() {
   const { id = '' } = useLocalSearchParams<{ id: string }>();
+  useLoneScreen();
   // Going back to a space can put another one into this screen.
   return <Space key={id} id={id} />;
 }
