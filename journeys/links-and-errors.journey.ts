@@ -20,6 +20,30 @@ test('a system link opens its screen, and one without a screen says so', async (
   await expect(page).toHaveURL(/\/chats$/);
 });
 
+test('whatever leads to a tab, there is one set of them', async ({ openAs, site, personNamed }) => {
+  const page = await openAs('lin', '/schedule?view=tasks');
+  const open = (link: string) => sendSignal(page, 'link', link);
+  const tabs = page.getByRole('tab', { name: '协同', includeHidden: true });
+  await expect.poll(() => site.realtime.isOnline(personNamed('lin').id)).toBe(true);
+  await page.getByRole('button', { name: '新建任务' }).click();
+  await page.getByLabel('任务标题').fill('订会议室');
+  await open(`${site.origin}/work?reminders=1`);
+  await page.getByRole('button', { name: /^任务, .*1 项任务仍处于逾期状态/ }).click();
+  await expect(page.getByRole('button', { name: /更新产品路线图/ })).toBeVisible();
+  await expect(tabs).toHaveCount(1);
+
+  for (const [link, address] of [
+    ['velmora://tasks/8', /\/tasks\/8$/],
+    ['velmora://me', /\/me$/],
+  ] as const) {
+    await open('velmora://connect?url=https%3A%2F%2Fcompany.example');
+    await expect(page).toHaveURL(/\/connect/);
+    await open(link);
+    await expect(page).toHaveURL(address);
+    await expect(tabs).toHaveCount(1);
+  }
+});
+
 test('an error that nobody caught reaches the site without anything private', async ({ openAs, site, uncaught }) => {
   const page = await openAs('lin', '/chats');
   await expect(page.getByText('陈志远').first()).toBeVisible();

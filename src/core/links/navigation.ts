@@ -1,6 +1,7 @@
 import { type Href, router, useNavigation } from 'expo-router';
 import { useCloseScreen } from './close-screen';
-import { routeOf } from './link-map';
+import { fitsRoute, routeOf } from './link-map';
+import { getRouteContext } from './route-context';
 import type { ProjectPage, ScreenTarget } from './screens';
 
 const hrefOf = (target: ScreenTarget) => routeOf(target) as Href;
@@ -66,6 +67,15 @@ export const openProjectPage = (id: string, page: ProjectPage) => openScreen({ k
 
 /** Leads to a tab; all of them lie below the other screens. */
 export const openTab = (tab: Href) => (router.canDismiss() ? router.dismissTo(tab) : router.navigate(tab));
+
+/** Pages that lie beside the signed-in app, and not in its stack. */
+const BESIDE = ['/connect', '/servers', '/legal/[doc]'];
+
+/** Closes them for what comes by itself: opened above one, it would bring all tabs once more. */
+export function closeBeside(): void {
+  const { path } = getRouteContext();
+  if (BESIDE.some((page) => fitsRoute(path, page)) && router.canDismiss()) router.dismissAll();
+}
 
 export type DetailPlace = {
   /** The message with the object's card, and its conversation: the sheet offers to show it there. */

@@ -4,7 +4,7 @@ import { noteCallSignal } from '@/core/busy/call-signals';
 import { closeWindows } from '@/ui';
 import { isAtGate } from './at-gate';
 import { callIdOf, leadsTo, pathOf, pathsTo, targetOf } from './link-map';
-import { openTab } from './navigation';
+import { closeBeside, openTab } from './navigation';
 import { openHref } from './open-href';
 import { onPendingTarget, type PendingTarget, takePendingTarget } from './pending-target';
 import { getRouteContext } from './route-context';
@@ -21,6 +21,7 @@ export function useParkedLinks(isPastGates: boolean, employeeId: string | null):
     // A sheet would lie above what is opened now.
     if (!isCall(target)) closeWindows();
     if (target.kind === 'href') return void openNotificationHref(target.href).catch(() => {});
+    closeBeside();
     const path = pathOf(target.route);
     const route = target.route as Href;
     if (TABS.some((tab) => tab === path)) return openTab(route);
@@ -46,6 +47,7 @@ export async function openNotificationHref(href: string): Promise<void> {
   // The app was left there: it needs no second screen of it.
   const isHere = pathsTo(target).includes(path) || (target.kind === 'conversation' && target.id === conversationId);
   if (isHere) return 'messageId' in target ? router.setParams(messageIn(path, target.messageId)) : undefined;
+  closeBeside();
   return openHref(href, { openReminders: () => router.push('/reminders') });
 }
 

@@ -6,6 +6,7 @@ import { useMeetingCallStore } from '@/core/busy/meeting-call';
 import { useRecorderStore } from '@/core/busy/meeting-recording';
 import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { onConsentWithdrawn } from '@/core/consents/consents';
+import { closeBeside } from '@/core/links/navigation';
 import { holdToEar } from '@/core/media-room/near-ear';
 import { LiveKitTransport } from '@/core/media-room/transport';
 import { onSignedOut } from '@/core/session/session';
@@ -23,7 +24,10 @@ export const phoneCalls = new DeviceCalls({
   store: usePhoneCallStore,
   newTransport: () => new LiveKitTransport(),
   // Opened again at once, above the chat that a notification opens too, a push would count as a second tap.
-  showScreen: (id) => router.navigate({ pathname: '/calls/[id]', params: { id } }),
+  showScreen: (id) => {
+    closeBeside();
+    router.navigate({ pathname: '/calls/[id]', params: { id } });
+  },
 });
 
 const sync = new CallSync(phoneCalls, callsApi);
