@@ -1,3 +1,4 @@
+import { expect } from '@playwright/test';
 import { rememberedBy } from '../journeys/fixtures';
 import { PASSWORD, sampleId } from '../local-site/company';
 import type { RunningSite } from '../local-site/server';
@@ -74,4 +75,19 @@ test('what somebody tapped while their site was suspended shows once it is open 
   site.controls.resume();
   await person.press('重新检查');
   await person.sees('可以，今晚先发你一版。');
+});
+
+test('an app that Android has ended doesn’t lead in the evening where a notification led in the morning', async ({
+  startAs,
+  site,
+}) => {
+  const { tapped } = tapOnMessage(site);
+  const device = { store: rememberedBy(site, site.enterprise.named('lin')), tapped: { ...tapped!, sentAt: 1 } };
+  const chat = '给 陈志远 发消息';
+  const morning = startAs('lin', device);
+  await morning.person.sees(chat);
+  const evening = startAs('lin', device);
+  await evening.person.sees(chats);
+  await evening.rests();
+  expect(evening.person.reads()).not.toContain(chat);
 });

@@ -3,7 +3,7 @@ import type { Permissions } from './permissions';
 import type { Part, System } from './system';
 
 /** What a site has pushed to this device. */
-export type Push = { id: string; title: string; body: string; data: Record<string, string> };
+export type Push = { id: string; title: string; body: string; data: Record<string, string>; sentAt?: number };
 
 const nothing = async () => null;
 
@@ -95,9 +95,9 @@ export class Notifications {
 
 const TOKEN = 'token-of-this-phone';
 
-function noticeOf({ id, title, body, data }: Push): Part {
+function noticeOf({ id, title, body, data, sentAt = Date.now() }: Push): Part {
   const trigger = { type: 'push', channelId: 'default', remoteMessage: { messageId: id, data } };
-  return { date: Date.now(), request: { identifier: id, trigger, content: { title, body, data } } };
+  return { date: sentAt, request: { identifier: id, trigger, content: { title, body, data } } };
 }
 
 const tapOf = (push: Push): Part => ({

@@ -6,6 +6,7 @@ import { onAppActivity } from '@/platform/app-state';
 import { onNotificationTap } from '@/platform/notifications';
 import { hideBannerOf } from '@/ui';
 import { dismissAlerts } from './alerts';
+import { isNewTap } from './followed-taps';
 import { pushDataOf } from './push-data';
 
 /** Parks where a tapped notification leads, and keeps track of the conversation on screen. */
@@ -14,16 +15,11 @@ export function useNotificationRouting(): void {
   useRouteContext(useSegments());
 }
 
-const handledTaps = new Set<string>();
-
-/** Parks every tap. The one that opened the app may come twice. */
+/** Parks every tap, once. */
 const listenForTaps = () =>
-  onNotificationTap(({ id, date, sources }) => {
-    const key = `${id}|${date}`;
-    if (handledTaps.has(key)) return;
-    handledTaps.add(key);
+  onNotificationTap(async ({ id, date, sources }) => {
     const { href } = pushDataOf(sources);
-    if (href) setPendingTarget({ kind: 'href', href });
+    if ((await isNewTap(`${id}|${date}`)) && href) setPendingTarget({ kind: 'href', href });
   });
 
 function useRouteContext(segments: string[]) {
