@@ -4,7 +4,12 @@ import { isMissing } from '@/core/http/failures';
 import { t } from '@/i18n/locale';
 import { Empty, ErrorState, Loading, useWindowOnScreen } from '@/ui';
 
-type Load = { error: unknown; refetch: () => unknown };
+export type Load = {
+  error: unknown;
+  refetch: () => unknown;
+  /** Something else shows for what is still to come. */
+  isStandIn?: boolean;
+};
 
 export type LoadStateProps = {
   /** What is read, or all that the screen is made of. */
@@ -28,6 +33,10 @@ export function LoadState({ query, missing, failed }: LoadStateProps) {
   if (!failed) return <ErrorState message={reason} onRetry={retry} />;
   return <Empty title={failed} body={reason} action={{ label: t('重试'), onPress: retry }} />;
 }
+
+/** Says below what stands in for an object why that itself can't be read. */
+export const ReadFailure = ({ query }: { query: Load }) =>
+  query.isStandIn && query.error ? <LoadState query={query} /> : null;
 
 /** The same for a whole page, whose header then no longer offers what could be done a moment ago. */
 export const PageState = (props: LoadStateProps) => (

@@ -1,5 +1,4 @@
 import {
-  keepPreviousData,
   notifyManager,
   type Query,
   type QueryClient,
@@ -12,10 +11,11 @@ import { listOf } from '@/contracts/list-of';
 import { ScheduleDto } from '@/contracts/schedules';
 import { api } from '@/core/http/client';
 import { shareById } from '@/core/query/share-by-id';
+import { withStandIn } from '@/core/query/stand-in';
 import { useDebounced } from '@/core/query/use-debounced';
 import { urlPart } from '@/core/url-part';
 import { SCHEDULE_ROOT, scheduleKeys } from '@/features/work/cache-keys';
-import { addDays, type Range, type Window } from '@/features/work/days/calendar';
+import { addDays, endOfDay, type Range, startOfDay, type Window } from '@/features/work/days/calendar';
 import { findInLists } from '@/features/work/days/schedule-items';
 import { useWorkRealtime } from '@/features/work/refresh.data';
 
@@ -38,19 +38,36 @@ const rangeQuery = (from: string, to: string) =>
     structuralSharing: shareById,
   });
 
+const listsOf = (client: QueryClient) =>
+  client.getQueryCache().findAll({ queryKey: scheduleKeys.rangeRoot }) as Query<ScheduleDto[]>[];
+
+/** The list that was fetched last of those that hold a whole day. */
+function listOfDay(client: QueryClient, day: Date): ScheduleDto[] | undefined {
+  const [start, end] = [startOfDay(day).toISOString(), endOfDay(day).toISOString()];
+  const holdsDay = ({ queryKey, state }: Query<ScheduleDto[]>) => {
+    const [, , from = '', to = ''] = queryKey as string[];
+    return state.data !== undefined && from <= start && end <= to;
+  };
+  const [latest] = listsOf(client)
+    .filter(holdsDay)
+    .sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
+  return latest?.state.data;
+}
+
 /**
- * What stands in the calendar. Until another period has come, the one before is there. Whole days are asked for a day
- * earlier and later: in another zone than the enterprise's they are entered with hours of the next ones.
+ * What stands in the calendar. Until a period has come, another one's list tells of the chosen day, if it holds that. Whole
+ * days are asked for a day earlier and later: in another zone than the enterprise's they are entered with hours of the next
+ * ones.
  */
-export const useScheduleRange = ({ from, to }: Range) =>
-  useQuery({
-    ...rangeQuery(addDays(from, -1).toISOString(), addDays(to, 1).toISOString()),
-    placeholderData: keepPreviousData,
-  });
+export function useScheduleRange({ from, to }: Range, day: Date) {
+  const client = useQueryClient();
+  const query = useQuery(rangeQuery(addDays(from, -1).toISOString(), addDays(to, 1).toISOString()));
+  return withStandIn(query, () => listOfDay(client, day));
+}
 
 /** The list that has an item, the one that was fetched last if several do. */
 function listWith(client: QueryClient, id: string) {
-  const lists = client.getQueryCache().findAll({ queryKey: scheduleKeys.rangeRoot }) as Query<ScheduleDto[]>[];
+  const lists = listsOf(client);
   const item = findInLists(
     lists.map(({ state }) => ({ data: state.data, updatedAt: state.dataUpdatedAt })),
     id,

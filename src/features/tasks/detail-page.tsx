@@ -1,16 +1,15 @@
-import type { UseQueryResult } from '@tanstack/react-query';
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
 import { LeftAbout } from '@/core/form/left-about';
-import { LoadState, useShown } from '@/core/query/load-state';
+import { type Load, LoadState, ReadFailure, useShown } from '@/core/query/load-state';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { space } from '@/ui';
 
 export type DetailPageProps<Shown> = {
   /** The object's own address. */
   path: string;
-  query: UseQueryResult<Shown, unknown>;
+  query: Load & { data: Shown | undefined };
   /** Said when the object is gone, or not for this person. */
   missing: string;
   /** Said when it can't be fetched. */
@@ -38,6 +37,7 @@ export function DetailPage<Shown>({ path, children, ...load }: DetailPageProps<S
         contentContainerStyle={[styles.page, { paddingBottom: bottom }]}
       >
         {children(shown)}
+        <ReadFailure query={load.query} />
       </ScrollView>
     </KeyboardAvoidingView>
   );

@@ -5,6 +5,7 @@ import { api, pathId, request } from '@/core/http/client';
 import { ifThere } from '@/core/http/failures';
 import { markOutdated } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
+import { withStandIn } from '@/core/query/stand-in';
 import { useSession } from '@/core/session/session';
 import { makeSo } from '@/core/write/make-so';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
@@ -81,7 +82,7 @@ export function useTask(id: string) {
     const listed = lists.flatMap(([, list]) => list ?? []).find((task) => task.id === id);
     return listed && TaskDetailDto.parse(listed);
   };
-  return useQuery({ ...taskQuery(id), placeholderData: findListed });
+  return withStandIn(useQuery(taskQuery(id)), findListed);
 }
 
 /** What the person was asked for, and asked others for. */
@@ -102,7 +103,7 @@ export const requestQuery = (id: string) =>
 export function useTaskRequest(id: string) {
   const client = useQueryClient();
   const findListed = () => client.getQueryData<TaskRequestDto[]>(taskKeys.requests)?.find((one) => one.id === id);
-  return useQuery({ ...requestQuery(id), placeholderData: findListed });
+  return withStandIn(useQuery(requestQuery(id)), findListed);
 }
 
 /** How many requests wait for the person. */

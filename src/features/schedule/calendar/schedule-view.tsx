@@ -5,7 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { PillRoom } from '@/core/busy/pill-room';
 import { openSchedule } from '@/core/links/navigation';
-import { LoadState } from '@/core/query/load-state';
+import { LoadState, ReadFailure } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { dayKey, type Period, rangeFor, shiftSelection, startOfDay } from '@/features/work/days/calendar';
 import { useKindFilter } from '@/features/work/days/kind-filter.data';
@@ -30,12 +30,11 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
   const [period, setPeriod] = useState<Period>('week');
   const [filter, setFilter] = useKindFilter();
   const range = rangeFor(period, selected);
-  const list = useScheduleRange(range);
+  const list = useScheduleRange(range, selected);
   const refreshControl = usePullToRefresh(list.refetch);
   const days = itemsByDay(visibleItems(list.data ?? [], filter), range.from.getTime(), range.to.getTime());
   const ofDay = days.get(dayKey(selected)) ?? [];
-  // The list of the period before says nothing of this day; that it is free would be a guess.
-  const isUnknown = list.isPlaceholderData && !ofDay.length;
+  const isUnknown = !list.data;
   // Most periods are there at once, and a spinner between two of them would only flicker.
   const isSlow = useDebounced(isUnknown) && isUnknown;
 
@@ -58,13 +57,16 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
             onChange={setFilter}
           />
         </View>
-        {(!list.data || isSlow) && <LoadState query={list} />}
-        {list.data && !isUnknown && (
-          <Agenda
-            items={ofDay}
-            onOpen={openScheduleItem}
-            onAdd={() => router.push({ pathname: '/schedules/new', params: { day: dayKey(selected) } })}
-          />
+        {isSlow && <LoadState query={list} />}
+        {list.data && (
+          <>
+            <Agenda
+              items={ofDay}
+              onOpen={openScheduleItem}
+              onAdd={() => router.push({ pathname: '/schedules/new', params: { day: dayKey(selected) } })}
+            />
+            <ReadFailure query={list} />
+          </>
         )}
         <PillRoom />
       </View>

@@ -29,6 +29,14 @@ test.each<[string, Route, string]>([
   await waitFor(() => expect(screen.getByText(shown)).toBeTruthy());
 });
 
+test('what a list says of a task stays where the task itself can’t be read, with the reason', async () => {
+  queryClient.setQueryData(taskKeys.list({ relation: 'assigned_to_me' }), [task()]);
+  fakeSite({ [TASK]: { status: 429, body: { code: 'RATE_LIMITED', message: '请稍后再试' } } });
+  renderApp(<TaskDetail id="t1" />);
+  await waitFor(() => expect(screen.getByText('请稍后再试')).toBeTruthy());
+  expect(screen.getByText('画原型')).toBeTruthy();
+});
+
 test('saving a task puts back nothing that a colleague changed meanwhile, and empties what was emptied', async () => {
   let now = task({ description: '三页', completionCriteria: '能点', allowedActions: ['edit_core_fields'] });
   let written: Call | undefined;

@@ -23,8 +23,8 @@ export function TaskDetail({ id }: { id: string }) {
       {(task) => (
         <>
           <TaskHead task={task} />
-          {query.isPlaceholderData ? (
-            <Loading />
+          {query.isStandIn ? (
+            !query.error && <Loading />
           ) : (
             <Card padded={false}>
               <TaskTabs task={task} Frame={Padded}>

@@ -24,8 +24,8 @@ export function TaskPanel({ id }: { id: string }) {
         <>
           <TaskName task={task} pills={statusPills(task)} />
           <TaskActions task={task} />
-          {query.isPlaceholderData ? (
-            <Loading />
+          {query.isStandIn ? (
+            !query.error && <Loading />
           ) : (
             <TaskTabs spread task={task} Frame={Block}>
               <TaskFacts inSheet task={task} />

@@ -1,13 +1,13 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { LeftAbout } from '@/core/form/left-about';
-import { LoadState, useShown } from '@/core/query/load-state';
+import { type Load, LoadState, ReadFailure, useShown } from '@/core/query/load-state';
 import { space } from '@/ui';
 
 export type PanelStateProps<Item> = {
   /** The object's own address. */
   path: string;
-  query: { data: Item | undefined; error: unknown; refetch: () => unknown };
+  query: Load & { data: Item | undefined };
   /** Said when the object is gone, or hidden from the person. */
   missing: string;
   failed: string;
@@ -17,7 +17,13 @@ export type PanelStateProps<Item> = {
 /** What a sheet shows of an object. */
 export function PanelState<Item>({ path, children, ...load }: PanelStateProps<Item>) {
   const item = useShown(load.query);
-  if (item !== undefined) return <View style={styles.panel}>{children(item)}</View>;
+  if (item !== undefined)
+    return (
+      <View style={styles.panel}>
+        {children(item)}
+        <ReadFailure query={load.query} />
+      </View>
+    );
   return (
     <View style={styles.state}>
       <LoadState {...load} />
