@@ -5,14 +5,17 @@ import { usePhoneCallStore } from '@/core/busy/phone-call';
 import { siteKeys, useSiteDescriptor } from '@/core/entrance/descriptor';
 import { queryClient } from '@/core/query/query-client';
 import { getServer } from '@/core/site/site-store';
-import { membersKey, useDirectoryMembers } from '@/features/people/members.data';
+import { membersKey, useDirectoryWith } from '@/features/people/members.data';
 import { phoneCalls } from './phone-calls.data';
 import { callBlocker } from './rules/call-rules';
 
 type Id = string | null | undefined;
 
-const isActiveIn = (members: readonly DirectoryMember[] | undefined, id: string): boolean | undefined =>
-  members?.some((member) => member.id === id && member.status === 'active');
+/** Undefined for somebody who isn't in the directory, and may have joined since it was read. */
+const isActiveIn = (members: readonly DirectoryMember[] | undefined, id: string): boolean | undefined => {
+  const member = members?.find((one) => one.id === id);
+  return member && member.status === 'active';
+};
 
 /** Whether a voice call goes on, other than the one of a group. */
 const useIsOnPhone = (groupId: Id = null): boolean =>
@@ -27,12 +30,12 @@ const useIsInMeeting = (): boolean => useMeetingCallStore(({ status }) => status
 export function useCallBlocker(peerId: Id): string | null {
   const enabled = Boolean(peerId);
   const { data: site } = useSiteDescriptor({ enabled });
-  const { data: members } = useDirectoryMembers(enabled);
+  const { directory, missing } = useDirectoryWith([peerId], enabled);
   const [phoneCall, meetingCall] = [useIsOnPhone(), useIsInMeeting()];
   if (!peerId) return null;
   return callBlocker({
     rtc: site?.features.rtc,
-    counterpartActive: isActiveIn(members, peerId),
+    counterpartActive: missing.includes(peerId) ? false : isActiveIn(directory.data, peerId),
     phoneCall,
     meetingCall,
   });

@@ -1,5 +1,5 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { listOf } from '@/contracts/list-of';
 import { DirectoryMember } from '@/contracts/people';
 import { api } from '@/core/http/client';
@@ -20,6 +20,25 @@ export const useDirectoryMembers = (enabled = true) =>
     enabled,
   });
 
+/**
+ * The directory for a screen on which these people turn up. Whoever isn't in it may have joined since it was read: it is read
+ * anew for them, and nobody is `missing` before that.
+ */
+export function useDirectoryWith(ids: readonly (string | null | undefined)[], enabled = true) {
+  const client = useQueryClient();
+  const directory = useDirectoryMembers(enabled);
+  const { data: members, dataUpdatedAt } = directory;
+  const unlisted = ids.filter((id) => id && !members?.some((member) => member.id === id));
+  const name = unlisted.join();
+  const [sought, setSought] = useState({ name, at: Date.now() });
+  if (sought.name !== name) setSought({ name, at: Date.now() });
+  const isOld = members !== undefined && name !== '' && dataUpdatedAt < sought.at;
+  useEffect(() => {
+    if (isOld) void fetchAnew(client, { queryKey: membersKey });
+  }, [isOld, client]);
+  return { directory, missing: members && !isOld ? unlisted : [] };
+}
+
 /** The colleagues that the employee can choose. */
 export const pickableMembers = (members: DirectoryMember[] | undefined, ownId: string | undefined): DirectoryMember[] =>
   members?.filter(({ id, status }) => status === 'active' && id !== ownId) ?? [];
@@ -37,13 +56,17 @@ export function filterMembers<Member extends Omit<DirectoryMember, 'status'>>(
 
 /** Those whom somebody looks for. Where nobody fits, a new colleague may have come since the directory was read. */
 export function useFoundMembers<Member extends Omit<DirectoryMember, 'status'>>(members: Member[], query: string) {
-  const client = useQueryClient();
   const found = filterMembers(members, query);
-  const isNobody = found.length === 0 && query.trim() !== '';
-  useEffect(() => {
-    if (isNobody) void fetchAnew(client, { queryKey: membersKey });
-  }, [isNobody, client]);
+  useAnewFor(found.length === 0);
   return found;
+}
+
+/** Has a directory that offers nobody read anew, unless it is being read for the first time. */
+export function useAnewFor(isNobody: boolean) {
+  const client = useQueryClient();
+  useEffect(() => {
+    if (isNobody && client.getQueryData(membersKey)) void fetchAnew(client, { queryKey: membersKey });
+  }, [isNobody, client]);
 }
 
 /** Passes on a write that names colleagues. Where it is refused, one of them may have left since the directory was read. */

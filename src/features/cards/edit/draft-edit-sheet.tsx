@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Fields } from '@/core/form/fields';
 import { useSession } from '@/core/session/session';
-import { useDirectoryMembers } from '@/features/people/members.data';
+import { useDirectoryWith } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { color, Loading, ModalPage, radius, space, Text } from '@/ui';
 import type { CardSheetProps } from '../card-sheets.data';
@@ -16,7 +16,10 @@ export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit
   const { data: session } = useSession();
   const { view, form, notes, message, sheet, isOver, patch, save } = useDraftEdit(draft.id, visible, onClose);
   const kind = view?.kind;
-  const { data: members = [] } = useDirectoryMembers(visible && (kind === 'meeting' || kind === 'task_request'));
+  const { directory } = useDirectoryWith(
+    [form.assigneeId, ...form.participantIds],
+    visible && (kind === 'meeting' || kind === 'task_request'),
+  );
   /** The list on screen, and the form as it was when the list opened. */
   const [list, setList] = useState<{ page: ListPage; before: DraftEditForm } | null>(null);
 
@@ -64,7 +67,7 @@ export function DraftEditSheet({ draft, visible, onClose }: CardSheetProps<'edit
               notes={notes}
               patch={patch}
               host={host}
-              nameOf={(employeeId) => members.find(({ id }) => id === employeeId)?.name ?? ''}
+              nameOf={(employeeId) => directory.data?.find(({ id }) => id === employeeId)?.name ?? ''}
               onOpen={(page) => setList({ page, before: form })}
             />
           </Fields>

@@ -8,7 +8,7 @@ import { useSheetTask } from '@/core/form/sheet-task';
 import { useUnsentText } from '@/core/form/unsent';
 import { useSession } from '@/core/session/session';
 import { useConversations } from '@/features/conversations/conversations.data';
-import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { pickableMembers, useDirectoryWith } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { Button, color, IconButton, Input, lengthState, space, Text } from '@/ui';
 import { type SentSoFar, sendFilesToChat } from './sending.data';
@@ -110,7 +110,7 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
 function Targets({ summary, onPick }: { summary: string; onPick: (target: SendTarget) => void }) {
   const { data: session } = useSession();
   const chats = useConversations();
-  const directory = useDirectoryMembers();
+  const { directory } = useDirectoryWith(chats.data?.map(({ counterpart }) => counterpart?.id) ?? []);
   const colleagues = pickableMembers(directory.data, session?.employeeId);
   // Either list is worth showing without the other.
   const targets = sendTargets(chats.data ?? [], colleagues);

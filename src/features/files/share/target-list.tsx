@@ -4,6 +4,7 @@ import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { GroupAvatar } from '@/features/people/avatars/group-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
+import { useAnewFor } from '@/features/people/members.data';
 import { color, Pressable, SearchField, space, spoken, Text, useFromTop } from '@/ui';
 import { filterTargets, type SendTarget } from './targets';
 
@@ -40,6 +41,7 @@ export function TargetList(props: TargetListProps) {
   const list = useFromTop(search);
   const found = filterTargets(targets ?? [], search);
   useHitsAloud(search, targets ? found.length : null);
+  useAnewFor(found.length === 0);
   const hasBoth = new Set(found.map(({ kind }) => kind)).size > 1;
   return (
     <>
