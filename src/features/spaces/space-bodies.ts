@@ -40,6 +40,17 @@ export const projectUpdateBody = (now: Editable, edits: SpaceEdits): ProjectForm
   ownerEmployeeId: edits.ownerEmployeeId ?? now.ownerEmployeeId,
 });
 
+/** Whether what was edited is again as it was before, whatever else has changed. */
+export function isUndone(now: Editable, before: Editable, edits: SpaceEdits): boolean {
+  const [found, old, wanted] = [
+    projectUpdateBody(now, {}),
+    projectUpdateBody(before, {}),
+    projectUpdateBody(now, edits),
+  ];
+  const fields = Object.keys(edits) as (keyof SpaceEdits)[];
+  return fields.every((field) => found[field] === old[field] && found[field] !== wanted[field]);
+}
+
 export type SpaceTaskForm = {
   actionId: string;
   title: string;

@@ -35,6 +35,30 @@ test('an edit undoes neither the one before it nor a colleague’s', async () =>
   ]);
 });
 
+test('an edit stands beside that of a colleague who saved at the same moment, and didn’t know of it', async () => {
+  jest.useFakeTimers();
+  let stored = { ...space, name: '官网' };
+  fakeSite({
+    'GET /projects/a': () => ({ body: stored }),
+    'POST /projects/a': ({ body }) => {
+      stored = { ...stored, ...(body as object) };
+      return { status: 204 };
+    },
+  });
+  const { result } = renderAppHook(() => useSpaceWrites(stored));
+  await act(() => result.current.edit({ name: '新官网' }));
+  stored = { ...stored, name: '官网', description: '同事写的' };
+  await act(() => jest.advanceTimersByTimeAsync(4000));
+  expect(stored).toMatchObject({ name: '新官网', description: '同事写的' });
+
+  // Their own second thought is none of that.
+  await act(() => result.current.edit({ name: '首页' }));
+  await act(() => result.current.edit({ name: '新官网' }));
+  await act(() => jest.advanceTimersByTimeAsync(4000));
+  expect(stored.name).toBe('新官网');
+  jest.useRealTimers();
+});
+
 const manager: ProjectManagerDto = {
   ...{ enabled: true, status: 'active', busy: false, instructions: null, reviewPolicy: 'manager' },
   ...{ name: '项目经理 AI', digitalEmployeeId: null, lastTurnAt: null },

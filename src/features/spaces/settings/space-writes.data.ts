@@ -4,7 +4,9 @@ import type { ProjectDetail, ProjectManagerDto, ProjectManagerSettingsInput, Pro
 import { api } from '@/core/http/client';
 import { isSame } from '@/core/is-same';
 import { useCloseScreen } from '@/core/links/close-screen';
+import { ownName } from '@/core/session/session';
 import { inTurn } from '@/core/write/in-turn';
+import { pause } from '@/core/write/insist';
 import { makeSo } from '@/core/write/make-so';
 import { refuseUnseen } from '@/core/write/refuse-unseen';
 import {
@@ -17,7 +19,7 @@ import {
 } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { confirmAsync } from '@/ui';
-import { projectUpdateBody, type SpaceEdits } from '../space-bodies';
+import { isUndone, projectUpdateBody, type SpaceEdits } from '../space-bodies';
 
 /** Keys for `t`: what a change to a status is called, and what is said once it is done. */
 export const STATUS_CHANGES: Record<ProjectStatus, { label: string; done: string }> = {
@@ -35,6 +37,11 @@ type Steering = Pick<ProjectManagerSettingsInput, 'enabled' | 'status' | 'review
  */
 const useSteering = create<{ spaceId: string; change: Steering }[]>(() => []);
 
+/** How long after a save another one may still arrive that was made without knowing of it. */
+const SAME_MOMENT_MS = 3000;
+/** What was last entered in each field, by whom. */
+const latestEdits = new Map<string, SpaceEdits>();
+
 /** What is done to a space in its settings. Each gives null when it failed. */
 export function useSpaceWrites(space: ProjectDetail) {
   const client = useQueryClient();
@@ -47,10 +54,25 @@ export function useSpaceWrites(space: ProjectDetail) {
 
   // Each edit says again what the space is like: it has to know of the one before, and of a colleague's, or it would
   // undo them.
-  const post = (now: ProjectDetail, edits: SpaceEdits) => {
+  const send = (now: ProjectDetail, edits: SpaceEdits) => {
     const body = projectUpdateBody(now, edits);
     const isSo = async () => isSame(projectUpdateBody(await readProject(client, space.id), {}), body);
     return makeSo(() => api.post(path, body), isSo);
+  };
+  const post = async (before: ProjectDetail, edits: SpaceEdits) => {
+    await send(before, edits);
+    void holdAgainstOthers(before, edits).catch(() => {});
+  };
+  /** A colleague who saves at the same moment doesn't know of an edit, and says again what was there before. */
+  const holdAgainstOthers = async (before: ProjectDetail, edits: SpaceEdits) => {
+    const field = () => ownName(`${path} ${Object.keys(edits)}`);
+    latestEdits.set(field(), edits);
+    await pause(SAME_MOMENT_MS);
+    await inTurn(path, async () => {
+      if (latestEdits.get(field()) !== edits) return;
+      const now = await readProject(client, space.id);
+      if (isUndone(now, before, edits)) await send(now, edits);
+    });
   };
 
   return {
