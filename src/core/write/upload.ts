@@ -116,9 +116,10 @@ const transferOf = ({ signal, onProgress }: UploadOptions): Pick<FileTransfer, '
   },
 });
 
+/** As the client reads an answer: null for an empty one, undefined for one that can't be read. */
 function parse(body: string) {
   try {
-    return JSON.parse(body);
+    return body.trim() ? JSON.parse(body) : null;
   } catch {
     return undefined;
   }
