@@ -12,10 +12,12 @@ export function useLoneScreen(): void {
   const { id } = Object(params);
   useEffect(() => {
     const state = navigation.getState();
-    const isOlder = (one: { key: string; name: string; params?: object }) =>
-      one.key !== key && one.name === name && Object(one.params).id === id;
-    const routes = state?.routes.filter((one) => !isOlder(one)) ?? [];
-    if (state && routes.length < state.routes.length)
+    if (!state) return;
+    const own = state.routes.findIndex((one) => one.key === key);
+    const isOlder = (one: { name: string; params?: object }, at: number) =>
+      at < own && one.name === name && Object(one.params).id === id;
+    const routes = state.routes.filter((one, at) => !isOlder(one, at));
+    if (routes.length < state.routes.length)
       navigation.dispatch(CommonActions.reset({ ...state, routes, index: routes.length - 1 }));
   }, [navigation, key, name, id]);
 }
