@@ -92,25 +92,30 @@ test('what was told as the sheet closed is still to be read, and comes only once
   expect(isShown()).toBe(false);
 });
 
-test('what is told behind another app waits until somebody is back, and what they had not read begins anew', () => {
+test('what nobody could read behind another app waits for them, what went well before that does not', () => {
   const go = (activity: AppActivity) => act(() => mockActivity.call(activity));
+  const reads = (words: string) => {
+    pass(3100);
+    expect(screen.getByText(words)).toBeTruthy();
+    pass(100);
+  };
   render(<NoticeHost />);
-  show('一');
+  show('已复制');
+  go('background');
+  go('active');
+  expect(isShown()).toBe(false);
+  show('一', 'error');
   pass(3000);
   go('background');
   pass(60_000);
   expect(isShown()).toBe(false);
   go('active');
-  pass(3100);
-  expect(screen.getByText('一')).toBeTruthy();
+  reads('一');
   go('background');
   for (const words of ['二', '三', '二']) show(words);
   pass(60_000);
   go('active');
-  for (const words of ['二', '三']) {
-    pass(3100);
-    expect(screen.getByText(words)).toBeTruthy();
-    pass(100);
-  }
+  reads('二');
+  reads('三');
   expect(isShown()).toBe(false);
 });

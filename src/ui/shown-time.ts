@@ -2,22 +2,22 @@ import { afterShown } from '@/platform/after-shown';
 import { getAppActivity, onAppActivity } from '@/platform/app-state';
 
 type ShownTimeOptions = {
-  /** Whoever leaves the app has all of the time when they are back. Otherwise it is over then. */
-  isKept?: boolean;
+  /** Whether it waits for somebody who leaves the app, with all of its time. Otherwise that is over then. */
+  isKept?: () => boolean;
 };
 
 /**
  * How long something shows before it vanishes, which nobody sees behind another app. Its time goes on when another window
  * comes to the front and shows it there: what has been read doesn't come again.
  */
-export function shownTime(hide: () => void, { isKept = false }: ShownTimeOptions = {}) {
+export function shownTime(hide: () => void, { isKept = () => false }: ShownTimeOptions = {}) {
   let stop: (() => void) | null = null;
   const beginInFront = (ms: number) => {
     let stopTime = getAppActivity() === 'active' ? afterShown(ms, hide) : () => {};
     const stopListening = onAppActivity((activity) => {
       stopTime();
       if (activity === 'active') stopTime = afterShown(ms, hide);
-      else if (!isKept) hide();
+      else if (!isKept()) hide();
     });
     return () => {
       stopListening();

@@ -13,8 +13,10 @@ type ToastState = Told & {
   hide: () => void;
 };
 
-/** It begins once somebody shows the toast. */
-export const toastTime = shownTime(() => useToast.getState().hide(), { isKept: true });
+/** It begins once somebody shows the toast. What went well is no news any more when they are back. */
+export const toastTime = shownTime(() => useToast.getState().hide(), {
+  isKept: () => useToast.getState().tone === 'error' || useToast.getState().missed.length > 0,
+});
 
 /** One slot and no queue: a new toast replaces the one on screen. Only of those that nobody could see each has its turn. */
 export const useToast = create<ToastState>((set, get) => ({
