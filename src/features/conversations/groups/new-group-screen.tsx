@@ -9,7 +9,7 @@ import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
 import { pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
-import { Input, NoMatch, SearchField, space, Text } from '@/ui';
+import { Input, NoMatch, SearchField, space, Text, useFromTop } from '@/ui';
 import { GroupHost } from './group-host';
 import { isValidGroupTopic } from './group-rules';
 import { useCreateGroup } from './new-group.data';
@@ -34,6 +34,7 @@ export function NewGroupScreen() {
 
   const candidates = pickableMembers(directory.data, session?.employeeId);
   const found = useFoundMembers(candidates, search);
+  const list = useFromTop(search);
   useHitsAloud(search, directory.data ? found.length : null);
   const topicHint = t('可选，2–10 个字；留空则以成员名称命名');
   const validTopic = isValidGroupTopic(topic);
@@ -46,34 +47,37 @@ export function NewGroupScreen() {
 
   const header = (
     <View style={styles.form}>
-      <Input
-        label={t('群聊主题')}
-        value={topic}
-        onChangeText={(text) => change({ name: text })}
-        maxLength={10}
-        returnKeyType="done"
-        hint={topicHint}
-        error={validTopic ? null : topicHint}
-      />
-      <GroupHost
-        chosen={candidates.filter(({ id }) => memberIds.includes(id))}
-        hostId={ownerId}
-        onChoose={(id) => change({ ownerId: id })}
-      />
-      <View style={styles.heading}>
-        <View style={styles.title}>
-          <Text variant="listTitle" role="heading">
-            {t('选择成员')}
-          </Text>
-          {memberIds.length > 0 && (
-            <Text variant="label" tone="tertiary">
-              {t('已选 {n} 人', { n: memberIds.length })}
+      {/* Above the keyboard there is room for those who are found only without it. */}
+      <View style={search ? styles.hidden : styles.about}>
+        <Input
+          label={t('群聊主题')}
+          value={topic}
+          onChangeText={(text) => change({ name: text })}
+          maxLength={10}
+          returnKeyType="done"
+          hint={topicHint}
+          error={validTopic ? null : topicHint}
+        />
+        <GroupHost
+          chosen={candidates.filter(({ id }) => memberIds.includes(id))}
+          hostId={ownerId}
+          onChoose={(id) => change({ ownerId: id })}
+        />
+        <View style={styles.heading}>
+          <View style={styles.title}>
+            <Text variant="listTitle" role="heading">
+              {t('选择成员')}
             </Text>
-          )}
+            {memberIds.length > 0 && (
+              <Text variant="label" tone="tertiary">
+                {t('已选 {n} 人', { n: memberIds.length })}
+              </Text>
+            )}
+          </View>
+          <Text variant="label" tone="tertiary">
+            {t('成员的 AI 助理会自动加入')}
+          </Text>
         </View>
-        <Text variant="label" tone="tertiary">
-          {t('成员的 AI 助理会自动加入')}
-        </Text>
       </View>
       <SearchField value={search} onChangeText={setSearch} placeholder={t('搜索成员')} />
     </View>
@@ -91,6 +95,7 @@ export function NewGroupScreen() {
     >
       {directory.data ? (
         <FlatList
+          ref={list}
           data={found}
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <MemberRow member={item} checked={memberIds.includes(item.id)} onPress={toggle} />}
@@ -108,7 +113,9 @@ export function NewGroupScreen() {
 }
 
 const styles = StyleSheet.create({
-  form: { gap: space.l, paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l },
+  form: { paddingHorizontal: space.gutter, paddingTop: space.m, paddingBottom: space.l },
+  about: { gap: space.l, paddingBottom: space.l },
+  hidden: { display: 'none' },
   heading: { gap: space.xxs, paddingTop: space.m },
   title: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', alignItems: 'baseline' },
   list: { flexGrow: 1 },
