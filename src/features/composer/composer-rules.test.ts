@@ -13,6 +13,7 @@ import {
   mentionQueryOf,
   mentionsToSend,
   sendPayload,
+  withSeed,
 } from './composer-rules';
 
 const zhang = { type: 'member', employeeId: '11111111-1111-1111-1111-111111111111', name: '张三' } as const;
@@ -93,6 +94,14 @@ test.each<SendCase>([
 
 test('a text that came back longer than the site takes is not sent', () => {
   expect(checkSend('好'.repeat(5001), [], false)).toEqual({ ok: false, error: '最多 5000 个字符，当前 5001 个' });
+});
+
+test.each([
+  ['untouched', '帮我规划一个项目：', '帮我规划一个项目：'],
+  ['gone on with', '早\n帮我规划一个项目： 官网', '早\n帮我规划一个项目： 官网'],
+  ['nowhere', '早', '早\n帮我规划一个项目： '],
+])('the beginning of a sentence that the app has prepared stands there once: %s', (_, text, whole) => {
+  expect(withSeed(text, '帮我规划一个项目： ')).toBe(whole);
 });
 
 test('a message carries only what it has, and the site takes it', () => {

@@ -1,14 +1,19 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { ConfirmBatchInput } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { writerAt } from '@/core/form/unsent';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
 import { underWay } from '@/core/write/under-way';
 import { messageOf } from '@/features/messages/message.fixture';
+import { showAlert } from '@/platform/alert';
 import { useToast } from '@/ui';
 import { UNSEEN_MS } from '@/ui/seen';
+import { correctionsOf } from '../cards.data';
 import { draftOf } from '../draft.fixture';
 import { BatchDraftBar } from './batch-draft-bar';
+
+jest.mock('@/platform/alert');
 
 const cards = (ids: readonly string[]) =>
   ids.map((draftId, index) => messageOf(index + 1, { kind: 'card', senderType: 'assistant', content: { draftId } }));
@@ -82,4 +87,18 @@ test('a draft that is being decided on by itself holds up none of the others', a
   const sent = () => calls.find(({ route }) => route === 'POST /intents/confirm-batch');
   await waitFor(() => expect(sent()?.body).toMatchObject({ draftIds: ['b1', 'b3'] }));
   await act(async () => end());
+});
+
+test('drafts are confirmed without what somebody has corrected and not saved only when they mean it', async () => {
+  const ids = ['e1', 'e2'];
+  const drafts = ids.map((id): [string, Route] => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }]);
+  const calls = fakeSite({ ...Object.fromEntries(drafts), 'POST /intents/confirm-batch': { status: 409 } });
+  const isSent = () => calls.some(({ route }) => route === 'POST /intents/confirm-batch');
+  writerAt(correctionsOf('e2'))(() => ({ value: {}, words: ['改到周五'], at: 0 }));
+  renderApp(bar(cards(ids)));
+  for (const button of [0, 1]) {
+    jest.mocked(showAlert).mockImplementation((_title, _message, buttons) => buttons?.[button]?.onPress?.());
+    fireEvent.press(await seen('全部确认（2）'));
+    await waitFor(() => expect(isSent()).toBe(button === 1));
+  }
 });

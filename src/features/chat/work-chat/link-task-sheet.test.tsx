@@ -13,10 +13,23 @@ beforeEach(() => {
   ]);
 });
 
+const chosen = () => screen.getAllByRole('radio').map((task) => task.props.accessibilityState.checked);
+
+test('the choice waits for its person when something else closes the sheet', () => {
+  const sheet = (visible: boolean) => (
+    <LinkTaskSheet visible={visible} conversationId="talk" linkedTaskId="t1" onClose={() => {}} />
+  );
+  const { rerender } = renderApp(sheet(true));
+  fireEvent.press(screen.getByRole('radio', { name: '整理访谈' }));
+  for (const visible of [false, true]) rerender(sheet(visible));
+  expect(chosen()).toEqual([false, true]);
+  fireEvent.press(screen.getByRole('button', { name: '关闭' }));
+  expect(chosen()).toEqual([true, false]);
+});
+
 test('another task that isn’t over can be linked, and a refusal leaves the choice and says why', async () => {
   const onClose = jest.fn();
   renderApp(<LinkTaskSheet visible conversationId="talk" linkedTaskId="t1" onClose={onClose} />);
-  const chosen = () => screen.getAllByRole('radio').map((task) => task.props.accessibilityState.checked);
   expect(chosen()).toEqual([true, false]);
   expect(screen.getByRole('button', { name: '确认', disabled: true })).toBeTruthy();
 

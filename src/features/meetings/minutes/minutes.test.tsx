@@ -141,6 +141,19 @@ test('tasks that were made although the answer was lost are shown', async () => 
   await screen.findByText(/^已于 .* 生成会后任务$/);
 });
 
+test('what the host was writing in drafts can be taken elsewhere once their tasks are made on another device', async () => {
+  let now = minutes({ taskDrafts: [draft('画原型')] });
+  siteWith({ [`GET ${PATH}`]: () => ({ body: now }) });
+  renderApp(<MeetingTasks id="m1" />);
+  fireEvent.press(await screen.findByText('画原型'));
+  fireEvent.changeText(screen.getByLabelText('任务描述'), '先问三位客户');
+  now = { ...now, tasksGeneratedAt: '2026-06-03T03:00:00.000Z' };
+  await act(() => queryClient.invalidateQueries());
+  await screen.findByText('先问三位客户');
+  press('关闭');
+  expect(screen.queryByText('未发送的内容')).toBeNull();
+});
+
 test('nothing is written into drafts of which tasks are being made', async () => {
   let refuse = (_: { status: number }) => {};
   siteWith({
