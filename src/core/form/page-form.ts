@@ -14,7 +14,8 @@ const enteredAt = (place: string) => (unsentAt(place)?.value as Entered | undefi
 
 /** What gives null has just said itself why; there is room for one toast. */
 const failureTold = (): string => {
-  const { message, tone } = useToast.getState();
+  const shown = useToast.getState();
+  const { message, tone } = shown.missed.at(-1) ?? shown;
   return tone === 'error' ? (message ?? '') : '';
 };
 
