@@ -11,7 +11,7 @@ function after(...views: { from: number; to: number; isByHand?: boolean }[]) {
   for (const { from, to, isByHand } of views) {
     eyes.look(rows, 'id4', new Set(rows.slice(from - 1, to).map(({ key }) => key)), isByHand);
   }
-  return [eyes.unseen, eyes.seenUpTo(views.at(-1)!.to === 10)];
+  return [eyes.unseen, eyes.seenUpTo(`id${views.at(-1)!.to}`)];
 }
 
 test.each([

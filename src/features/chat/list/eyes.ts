@@ -45,9 +45,10 @@ export class Eyes {
     return this.hasSeenMarker || this.place === 'visible' ? null : this.place;
   }
 
-  /** The `seq` up to which nothing new is left to be seen. */
-  seenUpTo(isAtEnd: boolean): number {
-    const isSeen = ({ key, message }: TimelineRow) => !isOptimistic(message) && (isAtEnd || this.keys.has(key));
+  /** The `seq` up to which nothing new is left to be seen by whoever sees this row and none below it. */
+  seenUpTo(newestSeen: string): number {
+    const newest = this.rows.findLastIndex(({ key }) => key === newestSeen);
+    const isSeen = ({ message }: TimelineRow, index: number) => index <= newest && !isOptimistic(message);
     return (this.hasSeenMarker && this.rows.findLast(isSeen)?.message.seq) || 0;
   }
 }

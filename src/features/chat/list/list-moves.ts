@@ -20,6 +20,22 @@ export function viewOf(list: LegendListRef | null): View | null {
   return { height, fromEnd, fromStart, edge, first: next ? { key: next.key, top: below } : edge };
 }
 
+/** How much of a row has to show to be seen: of a short one that much of it, of a long one its beginning. */
+const SEEN = { share: 0.75, px: 160 };
+
+/** The newest row that one sees, and not only an edge of it. */
+export function newestSeen(list: LegendListRef, { height, edge }: View): string {
+  const { data, sizes, indexByKey, positionAtIndex } = list.getState();
+  const first = indexByKey(edge.key)!;
+  const isSeen = ({ key }: Row, index: number) => {
+    const top = positionAtIndex(index) - positionAtIndex(first) + edge.top;
+    return top + Math.min(SEEN.share * (sizes.get(key) ?? Number.POSITIVE_INFINITY), SEEN.px) <= height;
+  };
+  let newest = first;
+  while (newest + 1 < data.length && isSeen(data[newest + 1] as Row, newest + 1)) newest++;
+  return (data[newest] as Row).key;
+}
+
 /** How far a row's top is below the list's upper edge, as long as there is such a row. */
 export function topOf(list: LegendListRef, key: string): number | undefined {
   const row = list.anchorVisibleContent({ key, hold: false });

@@ -86,10 +86,14 @@ class Reader {
     this.read = fromEnd <= 2 ? null : first;
   }
 
-  scroll(by = this.random.below(3000) - 1500) {
+  /** By hand, or by keys, a wheel or a switch, of which the list says nothing. */
+  scroll(by = this.random.below(3000) - 1500, isSaid = true) {
     const { list, keeper } = this;
-    keeper.onHand();
+    if (isSaid) keeper.onHand();
+    const before = list.scroll;
     list.scroll = list.within(list.scroll + by);
+    if (!isSaid && Math.abs(list.scroll - before) <= 2) return;
+    if (!isSaid && keeper.isMovedUnsaid()) keeper.onHand();
     keeper.onScroll();
     this.look();
     this.hasScrolled = true;
@@ -190,6 +194,7 @@ class Reader {
   async live() {
     const moves = {
       scroll: () => this.scroll(),
+      keys: () => this.scroll(undefined, false),
       keyboard: () => this.useKeyboard(),
       turn: () => this.resize(this.list.size.width === UPRIGHT.width ? ACROSS : UPRIGHT),
       'another screen': () => this.lookElsewhere(),

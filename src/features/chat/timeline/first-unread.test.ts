@@ -12,13 +12,13 @@ function conversation(count: number, lastReadSeq?: number) {
   return { site, client, talk, engine: client.engineOf(talk, { lastReadSeq }) };
 }
 
-test('a conversation shows once the first unread message is there, further back than a page', async () => {
-  const { engine } = conversation(200, 80);
+test.each([120, 620])('a conversation shows once the first of %i unread messages is there', async (count) => {
+  const { engine } = conversation(80 + count, 80);
   const shown: string[] = [];
   engine.subscribe(() => void (engine.state.loading || shown.push(textsOf(engine)[0]!)));
   engine.open();
   await settle();
-  expect(engine.state).toMatchObject({ firstUnreadSeq: 81, unreadCount: 120 });
+  expect(engine.state).toMatchObject({ firstUnreadSeq: 81, unreadCount: count });
   expect(new Set(shown)).toEqual(new Set(['m51']));
 });
 

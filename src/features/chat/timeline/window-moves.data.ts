@@ -24,8 +24,8 @@ export const GAP_FILL_MAX = 150;
 const GAP_FILL_PAGES = Math.ceil(GAP_FILL_MAX / PAGE_SIZE) + 1;
 const PAGE_BACK_MAX = 60;
 const TRY_AGAIN_MS = 10_000;
-/** Unread messages that the newest page has no room for are loaded up to so many pages. */
-const UNREAD_PAGES = 3;
+/** So many unread messages that the newest page has no room for are loaded. Nobody reads more than that. */
+const UNREAD_MAX = 1000;
 
 export type Tell = (message: string, tone?: ToastTone) => void;
 
@@ -67,8 +67,25 @@ export class WindowMoves {
   }
 
   /** Goes back until nothing after a `seq` is missing, or so far that nobody would read it all. */
-  reachBack(seq: number): Promise<void> {
-    return this.pageBackWhile(() => (this.around.store.now.messages[0]?.seq ?? 0) > seq + 1, UNREAD_PAGES);
+  async reachBack(seq: number): Promise<void> {
+    const firstHeld = () => this.around.store.now.messages[0]?.seq ?? 0;
+    const wanted = Math.max(seq + 1, firstHeld() - UNREAD_MAX);
+    await this.pageBackAtOnce(Math.ceil((firstHeld() - wanted) / PAGE_SIZE));
+    await this.pageBackWhile(() => firstHeld() > wanted, PAGE_BACK_MAX);
+  }
+
+  /** Asks for several earlier pages together, and takes in those up to which nothing is missing. */
+  private async pageBackAtOnce(count: number): Promise<void> {
+    const { store, pages } = this.around;
+    const { windowEpoch, messages } = store.now;
+    const starts = Array.from({ length: count }, (_, index) => (messages[0]?.seq ?? 0) - index * PAGE_SIZE);
+    const loaded = await Promise.all(starts.map((beforeSeq) => pages.fetch({ beforeSeq }).catch(() => null)));
+    for (const [index, page] of loaded.entries()) {
+      if (!page || store.now.windowEpoch !== windowEpoch) return;
+      store.change((now) => withEarlierPage(now, page, starts[index]!));
+      // Another site may give fewer at a time.
+      if (page.messages.length < PAGE_SIZE) return;
+    }
   }
 
   /** Extends a detached window towards the newest message. */
