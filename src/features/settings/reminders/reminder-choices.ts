@@ -1,6 +1,10 @@
 import { lookupTable } from '@/contracts/lookup-table';
 import { REMINDER_PREF_DEFAULTS } from '@/contracts/preferences';
 import type { KeptReminderPrefs } from '@/contracts/settings';
+import { atOfficeClock, officeClock, officeDaysAhead } from '@/features/work/days/whole-days';
+import { onOwnClock, repetitionText } from '@/features/work/repetition/repetition-text';
+import { clock } from '@/i18n/date-texts';
+import { fill } from '@/i18n/fill';
 import { t } from '@/i18n/locale';
 import type { Option } from '@/ui';
 import {
@@ -31,8 +35,17 @@ export type Choice = { label: string; options: Option<string | number>[]; value:
 const inWords = (choices: readonly { value: string | number; label: string }[]) =>
   choices.map(({ value, label }) => ({ value, label: t(label) }));
 
+/** The site reminds people by its own clocks; each reads when that is for them. */
+function timeInWords({ key, params }: TimeChoice): string {
+  if (!params) return t(key);
+  const instant = atOfficeClock(`${officeClock(new Date()).slice(0, 10)}T${params.time}`) ?? new Date();
+  if (/^每[天周]/.test(key)) return repetitionText(onOwnClock(fill(key, params), instant));
+  // "The next day" there may be another one here.
+  return officeDaysAhead(instant) ? clock(instant) : t(key, { time: clock(instant) });
+}
+
 const timesInWords = (choices: TimeChoice[]) =>
-  choices.map(({ value, key, params }) => ({ value, label: t(key, params) }));
+  choices.map((choice) => ({ value: choice.value, label: timeInWords(choice) }));
 
 const leads = () => inWords(LEAD_CHOICES.map((value) => ({ value, label: LEAD_LABELS[value]! })));
 
@@ -62,7 +75,7 @@ export function choiceOf(prefs: KeptReminderPrefs, field: ChosenPref): Choice {
 
 /** Another client may offer more: a time says what it is, and some leads have a name here. */
 function notOffered(field: ChosenPref, stored: string): string {
-  if (HAS_TIMES.includes(field)) return stored;
+  if (HAS_TIMES.includes(field)) return onOwnClock(stored, new Date());
   const isLead = field === 'scheduleDefault' || field === 'meetingDefault';
   return t((isLead && leadLabels[stored]) || '不提醒');
 }
