@@ -6,3 +6,6 @@ export const keepsFocus = {};
 
 /** Spread on a list, it keeps the field beside it focused until the list is dragged or pressed where nothing is. */
 export const keepsWriting = { keyboardDismissMode: 'on-drag', keyboardShouldPersistTaps: 'handled' } as const;
+
+/** Spread on a field of several lines: at a desktop Enter sends. A phone's own keyboard has a key for a new line there. */
+export const sendsByEnter = (_send: () => void) => ({});

@@ -27,3 +27,20 @@ export const keepsWriting = {
       event.preventDefault();
   },
 };
+
+/** By this key code alone some browsers tell that Enter has only taken what an input method offered. */
+const COMPOSING = 229;
+
+/**
+ * Spread on a field of several lines: at a desktop Enter sends, and Shift+Enter begins a new line. Whoever writes on a
+ * screen has no such key beside it, and begins one with Enter.
+ */
+export const sendsByEnter = (send: () => void) => ({
+  onKeyPress: (event: { nativeEvent: object; preventDefault: () => void }) => {
+    const { key, shiftKey, isComposing, keyCode } = event.nativeEvent as KeyboardEvent;
+    if (key !== 'Enter' || shiftKey || isComposing || keyCode === COMPOSING) return;
+    if (!matchMedia('(pointer: fine)').matches) return;
+    event.preventDefault();
+    send();
+  },
+});

@@ -1,5 +1,6 @@
 import { t } from '@/i18n/locale';
 import { ignoreLift } from '@/platform/lifted-finger';
+import { opensByMenuKey } from '@/platform/menu-key';
 
 /** What is held to open what can be done with it, and is read piece by piece: one of the pieces takes `spokenLongPress`. */
 export const held = (open: (() => void) | undefined) =>
@@ -9,6 +10,7 @@ export const held = (open: (() => void) | undefined) =>
       ignoreLift();
       open();
     },
+    ...opensByMenuKey(open),
   };
 
 /** The same for screen readers alone, where the view that is held is no element of theirs. */

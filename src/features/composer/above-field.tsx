@@ -8,15 +8,11 @@ import { MentionList } from './mention-list';
 import { QuoteBar } from './quote-bar';
 import { WaitingBar } from './waiting-bar';
 
-type AboveFieldProps = {
-  draftKey: string;
-  mentionCandidates?: readonly MentionCandidate[];
-  field: RefObject<TextInput | null>;
-};
+type Field = RefObject<TextInput | null>;
 
-/** What goes along with the words, and who could be meant by the at-sign at their end. */
-export function AboveField({ draftKey, mentionCandidates = [], field }: AboveFieldProps) {
-  const { text, attachments, quote, waiting = [] } = useDraft(draftKey);
+/** Who could be meant by the at-sign at the end of the words. */
+export function useMentions(draftKey: string, field: Field, mentionCandidates: readonly MentionCandidate[] = []) {
+  const { text } = useDraft(draftKey);
   const patch = useDrafts((store) => store.patch);
   const wanted = mentionCandidates.length ? mentionQueryOf(text) : null;
   const mention = (candidate: MentionCandidate) => {
@@ -26,9 +22,18 @@ export function AboveField({ draftKey, mentionCandidates = [], field }: AboveFie
     }));
     field.current?.focus();
   };
+  return { options: mentionOptions(mentionCandidates, wanted), wanted, onPick: mention };
+}
+
+type AboveFieldProps = { draftKey: string; mentions: ReturnType<typeof useMentions> };
+
+/** What goes along with the words. */
+export function AboveField({ draftKey, mentions }: AboveFieldProps) {
+  const { attachments, quote, waiting = [] } = useDraft(draftKey);
+  const patch = useDrafts((store) => store.patch);
   return (
     <>
-      <MentionList options={mentionOptions(mentionCandidates, wanted)} wanted={wanted} onPick={mention} />
+      <MentionList {...mentions} />
       {waiting.length > 0 && <WaitingBar waiting={waiting} onPress={() => patch(draftKey, takeNext)} />}
       {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
       {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}

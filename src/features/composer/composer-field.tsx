@@ -1,6 +1,6 @@
 import type { Ref } from 'react';
 import { StyleSheet, type TextInput, type TextInputProps, View } from 'react-native';
-import { growsWithText } from '@/platform/text-field';
+import { growsWithText, sendsByEnter } from '@/platform/text-field';
 import { BareInput, color, font, HIT, space, Text } from '@/ui';
 
 type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFocus' | 'onBlur'> & {
@@ -11,9 +11,11 @@ type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFoc
   disabled: boolean;
   /** Shown as it is, but only the app writes in it. */
   readOnly: boolean;
+  /** Somebody presses Enter where that begins no new line. */
+  onEnter: () => void;
 };
 
-export function ComposerField({ placeholder, hint, disabled, readOnly, ...rest }: ComposerFieldProps) {
+export function ComposerField({ placeholder, hint, disabled, readOnly, onEnter, ...rest }: ComposerFieldProps) {
   return (
     <View style={[styles.box, disabled && styles.disabled]}>
       {/* The system's own placeholder breaks into lines, and the field would stand higher empty than filled. */}
@@ -24,6 +26,7 @@ export function ComposerField({ placeholder, hint, disabled, readOnly, ...rest }
       )}
       <BareInput
         {...rest}
+        {...sendsByEnter(onEnter)}
         multiline
         editable={!disabled && !readOnly}
         name={placeholder}

@@ -7,7 +7,7 @@ import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { color, radius, space, Text } from '@/ui';
-import { AboveField } from './above-field';
+import { AboveField, useMentions } from './above-field';
 import { addCloudFiles } from './attachments.data';
 import { type SendMessage, sendDraft, sendSticker } from './composer.data';
 import {
@@ -76,6 +76,8 @@ export function Composer(props: ComposerProps) {
   const [choosingFiles, setChoosingFiles] = useState(false);
   const { isActive: isDictating, toggle: toggleVoice, left, ...voice } = useDictatedDraft(draftKey, question);
 
+  const mentions = useMentions(draftKey, field, mentionCandidates);
+
   useSeed(draftKey, seed, field);
   useFocusRequest(focusRequest, field);
   useBackKey(panel !== null, () => setPanel(null));
@@ -102,6 +104,11 @@ export function Composer(props: ComposerProps) {
   const hasContent = text !== '' || attachments.length > 0 || quote !== null;
   const open = (focused && !isLow) || panel !== null || isDictating || hasContent;
   const canSend = !disabled && !isDictating && canPressSend(text, attachments);
+  const enter = () => {
+    const [first] = mentions.options;
+    if (first) mentions.onPick(first);
+    else if (canSend) submit();
+  };
   const tooLong = whyTooLong(text, answered?.maxChars);
   const answers = answered && t('回答：{question}', { question: answered.question });
   const room = MAX_ATTACHMENTS - attachments.length;
@@ -111,7 +118,7 @@ export function Composer(props: ComposerProps) {
   return (
     <>
       <View {...keepsFocus} style={styles.frame}>
-        <AboveField draftKey={draftKey} mentionCandidates={mentionCandidates} field={field} />
+        <AboveField draftKey={draftKey} mentions={mentions} />
         <View style={styles.row}>
           {!open && <View style={styles.microphone}>{microphone}</View>}
           <ComposerField
@@ -127,6 +134,7 @@ export function Composer(props: ComposerProps) {
               setPanel(null);
             }}
             onBlur={() => setFocused(false)}
+            onEnter={enter}
           />
           {!open && openers}
           {!open && generating && <StopButton onPress={onStop} />}
