@@ -12,6 +12,7 @@ import { MemberRow } from '@/features/people/member-row';
 import { naming, pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { keepsWriting } from '@/platform/text-field';
 import { NoMatch, SearchField, space, Text, useBottomGap, useFromTop } from '@/ui';
 import { openDirectConversation } from './conversations.data';
 
@@ -60,8 +61,7 @@ export function NewDirectScreen() {
             />
           )}
           ListEmptyComponent={<NoMatch />}
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
+          {...keepsWriting}
           contentContainerStyle={[styles.list, { paddingBottom: bottom }]}
         />
       ) : (

@@ -3,7 +3,9 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
 import { LeftAbout } from '@/core/form/left-about';
 import { type Load, LoadState, ReadFailure, useShown } from '@/core/query/load-state';
+import { useFieldInSight } from '@/platform/field-in-sight';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
+import { keepsWriting } from '@/platform/text-field';
 import { space } from '@/ui';
 
 export type DetailPageProps<Shown> = {
@@ -22,6 +24,7 @@ export type DetailPageProps<Shown> = {
 export function DetailPage<Shown>({ path, children, ...load }: DetailPageProps<Shown>) {
   const shown = useShown(load.query);
   const bottom = useListGap();
+  const inSight = useFieldInSight();
   if (shown === undefined)
     return (
       <>
@@ -31,11 +34,7 @@ export function DetailPage<Shown>({ path, children, ...load }: DetailPageProps<S
     );
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-      <ScrollView
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
-        contentContainerStyle={[styles.page, { paddingBottom: bottom }]}
-      >
+      <ScrollView {...keepsWriting} {...inSight} contentContainerStyle={[styles.page, { paddingBottom: bottom }]}>
         {children(shown)}
         <ReadFailure query={load.query} />
       </ScrollView>

@@ -9,6 +9,7 @@ import { useConversations } from '@/features/conversations/conversations.data';
 import { assistantDisplayName } from '@/features/messages/assistant-name';
 import { isMine } from '@/features/messages/message-model';
 import { t } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { Button, color, space, Text, useBottomGap, useFromTop } from '@/ui';
 import { type ConversationType, labelIn } from '../message/body-rules';
 import { HitRow } from './hit-row';
@@ -69,8 +70,7 @@ export function HistoryResults(props: HistoryResultsProps) {
       }
       ListFooterComponent={hits.length ? <Rest source={source} /> : null}
       windowSize={SCREENS_DRAWN}
-      keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      {...keepsWriting}
       contentContainerStyle={{ paddingBottom: bottom }}
     />
   );

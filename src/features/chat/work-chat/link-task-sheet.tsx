@@ -6,6 +6,7 @@ import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { isTerminal } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { Button, Empty, NoMatch, PanelSheet, SearchField, space, Text, useFromTop } from '@/ui';
 import { CheckRow } from '@/ui/form';
 import { useLinkableTasks, useLinkTask } from './link-task.data';
@@ -108,8 +109,7 @@ function Tasks({ visible, linkedId, chosenId, onChoose }: TasksProps) {
           <CheckRow role="radio" label={title} checked={id === chosenId} onPress={() => onChoose(id)} />
         )}
         ListEmptyComponent={<NoMatch />}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        {...keepsWriting}
         windowSize={SCREENS_DRAWN}
         style={styles.tasks}
         contentContainerStyle={styles.rows}

@@ -9,6 +9,7 @@ import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
 import { pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { Input, NoMatch, SearchField, space, Text, useFromTop } from '@/ui';
 import { GroupHost } from './group-host';
 import { isValidGroupTopic } from './group-rules';
@@ -101,8 +102,7 @@ export function NewGroupScreen() {
           renderItem={({ item }) => <MemberRow member={item} checked={memberIds.includes(item.id)} onPress={toggle} />}
           ListHeaderComponent={header}
           ListEmptyComponent={<NoMatch />}
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
+          {...keepsWriting}
           contentContainerStyle={styles.list}
         />
       ) : (

@@ -12,6 +12,7 @@ import { useInactiveEmployees } from '@/features/people/person-status.data';
 import { usePresence } from '@/features/people/presence.data';
 import { pendingConversationIds, usePendingItems } from '@/features/work/pending/pending.data';
 import { t } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { Empty, SortedRow, SortsItself, space, usePullToRefresh } from '@/ui';
 import { useConversations } from '../conversations.data';
 import { conversationTitle } from '../titles';
@@ -123,8 +124,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
         initialNumToRender={Math.ceil(height / ROW_HEIGHT) + 1}
         // Counted in screens: more rows would be drawn just when somebody wants to press one, and with every change.
         windowSize={5}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        {...keepsWriting}
         // The browser doesn't tell when a drag begins.
         onScroll={closeRow}
         refreshControl={refreshControl}

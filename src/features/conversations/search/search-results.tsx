@@ -10,6 +10,7 @@ import { kindName } from '@/features/messages/kind-name';
 import { ConversationAvatar } from '@/features/people/avatars/conversation-avatar';
 import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { color, Pressable, shownOn, space, spoken, Text, useFromTop } from '@/ui';
 import { saidIn } from '../previews';
 import { conversationTitle } from '../titles';
@@ -60,8 +61,7 @@ export function SearchResults(props: SearchResultsProps) {
       )}
       ListFooterComponent={<Footer loading={loading} failed={failed} empty={results.length === 0} />}
       stickySectionHeadersEnabled={false}
-      keyboardShouldPersistTaps="handled"
-      keyboardDismissMode="on-drag"
+      {...keepsWriting}
     />
   );
 }

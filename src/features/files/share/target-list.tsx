@@ -5,6 +5,7 @@ import { LoadState } from '@/core/query/load-state';
 import { GroupAvatar } from '@/features/people/avatars/group-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { useAnewFor } from '@/features/people/members.data';
+import { keepsWriting } from '@/platform/text-field';
 import { color, Pressable, SearchField, space, spoken, Text, useFromTop } from '@/ui';
 import { filterTargets, type SendTarget } from './targets';
 
@@ -76,8 +77,7 @@ export function TargetList(props: TargetListProps) {
               {nobody}
             </Text>
           }
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
+          {...keepsWriting}
           style={styles.list}
         />
       ) : (

@@ -7,6 +7,7 @@ import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { projectsQuery, useProjects } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { Empty, NoMatch, SortedRow, SortsItself, space, useFromTop, usePullToRefresh } from '@/ui';
 import { SpaceCard } from './space-card';
 
@@ -48,8 +49,7 @@ export function SpaceList(props: SpaceListProps) {
         ListEmptyComponent={search.trim() ? <NoMatchHere {...props} /> : <NoSpaces status={status} />}
         ListFooterComponent={PillRoom}
         refreshControl={refreshControl}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        {...keepsWriting}
         contentContainerStyle={styles.list}
       />
     </SortsItself>

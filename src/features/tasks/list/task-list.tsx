@@ -8,6 +8,7 @@ import { LoadState } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { useSession } from '@/core/session/session';
 import { t, tOf } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { Empty, NoMatch, SortedRow, SortsItself, space, Text, useFromTop, usePullToRefresh } from '@/ui';
 import { TabsBar } from '@/ui/form';
 import { REQUEST_STATUS_FILTERS, requestRows, requestStatusLabel } from '../request/request-rules';
@@ -198,8 +199,7 @@ function Rows<Row extends { id: string }>({ query, filter, rows, renderRow, empt
         refreshControl={refreshControl}
         initialNumToRender={ROWS_IN_VIEW}
         windowSize={SCREENS_DRAWN}
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        {...keepsWriting}
         contentContainerStyle={styles.list}
       />
     </SortsItself>

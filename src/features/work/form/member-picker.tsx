@@ -7,6 +7,7 @@ import { LoadState } from '@/core/query/load-state';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { color, inOneLine, Pressable, SearchField, space, Text, useFromTop } from '@/ui';
 import { pinnedFirst } from './member-order';
 
@@ -63,8 +64,7 @@ export function MemberPicker(props: MemberPickerProps) {
             {t('无匹配结果')}
           </Text>
         }
-        keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="on-drag"
+        {...keepsWriting}
       />
     </View>
   );

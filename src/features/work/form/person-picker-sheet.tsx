@@ -5,6 +5,7 @@ import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState, type LoadStateProps } from '@/core/query/load-state';
 import { useFoundMembers } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
+import { keepsWriting } from '@/platform/text-field';
 import { PanelSheet, SearchField, space, Text, useFromTop } from '@/ui';
 import { MemberLine } from './member-picker';
 
@@ -60,8 +61,7 @@ export function PersonPickerSheet(props: PersonPickerSheetProps) {
               {t('无匹配结果')}
             </Text>
           }
-          keyboardShouldPersistTaps="handled"
-          keyboardDismissMode="on-drag"
+          {...keepsWriting}
         />
       ) : (
         <View style={styles.state}>

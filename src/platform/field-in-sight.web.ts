@@ -1,0 +1,2 @@
+/** The browser itself scrolls to where somebody writes. */
+export const useFieldInSight = () => ({});
