@@ -1,26 +1,38 @@
 import { randomUUID } from 'node:crypto';
+import type { PlanStageResolved } from '@/contracts/spaces';
 import { Assistant } from '../assistant/assistant';
+import { NOTHING } from '../assistant/topic';
+import { wishIn } from '../cards/deeds';
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
-import { now } from '../moments';
+import { momentOf, now } from '../moments';
 import { Runs } from '../runs/runs';
 import type { Site } from '../site';
+import { isLate, type Task } from '../tasks/task-rules';
 import { Tasks } from '../tasks/tasks';
 import { answering, simplified, type Tell } from '../words/language';
-import { read } from '../words/reading';
-import { stagesFor } from './outline';
+import { plainly, read } from '../words/reading';
+import { listed } from '../words/wording';
+import { stagesFor, stagesLeft } from './outline';
 import { endOfPlan, MANAGER, type Space } from './space';
-import { standingOf } from './standing';
+import { progressText, standingOf } from './standing';
 
 /** What asks for a new plan, rather than for what is in it. */
 const PLANNING =
   /(检查|调整|更新|制定|重[新做]|[做出改订]).*计划|计划.*修改|拆解|\b(check|draft|make|new|propose|split|update)\b.*\bplan\b|\bplan\b.*\bchange\b/i;
 
+/** A task for somebody, without a word on what it is. */
+const BARE_TASK =
+  /(给@)?(加|建|新建|创建|添加|安排|布置|派)(一?[个项条])?(新的?)?任务(给@)?|(add|create|make|give|assign)( @)?( an?)?( new)? task( (for|to) @)?/i;
+
 /** Leads a space as the real manager does, from a script: asks one question, proposes a plan, follows up. */
 export class Manager {
   constructor(
     private readonly site: Site,
-    private readonly tell: (space: Space) => void,
+    private readonly spaces: {
+      tell: (space: Space) => void;
+      add: (space: Space, me: Person, assigneeId: string, task: Parameters<Tasks['create']>[2]) => Task;
+    },
   ) {
     site.of(Assistant).when(/规划一个项目[:：].+|plan a project:.+/, ({ tell: say }) => ({
       text: say(
@@ -57,7 +69,7 @@ export class Manager {
       answeredAt: null,
       createdAt: now(),
     });
-    this.tell(space);
+    this.spaces.tell(space);
   }
 
   /** Answers what a member wrote into the space's chat. */
@@ -67,11 +79,14 @@ export class Manager {
       Object.assign(asked, { status: 'answered', answer: text, answeredAt: now() });
       const { day } = read(text, []).time;
       if (day) space.plannedEndAt = endOfPlan(day);
-      this.tell(space);
+      this.spaces.tell(space);
     }
     const words = simplified(text);
     const tell = answering(text);
-    if (asked || PLANNING.test(words)) return this.propose(space, tell);
+    const added = asked ? undefined : this.addTasks(space, writer, text, tell);
+    if (added) return this.say(space, added);
+    if (asked || PLANNING.test(words))
+      return space.stages.length ? this.adjust(space, tell) : this.propose(space, tell);
     if (!/简报|\bbrief\b/i.test(words)) return this.say(space, this.standing(space, text));
     const goal = space.description ?? space.name;
     space.brief = tell(
@@ -85,6 +100,39 @@ export class Manager {
     await this.say(space, missing);
   }
 
+  /** Gives out what a member asks for in plain words, or says what is missing. */
+  private addTasks(space: Space, writer: Person, text: string, tell: Tell): string | undefined {
+    const where = { site: this.site, talk: space.talk, person: writer, tell, topic: NOTHING };
+    const asked = this.site.of(Assistant).asked(where, text);
+    const { deed, wish } = wishIn(asked) ?? {};
+    const plans = wish && deed?.propose(wish);
+    const isTask = typeof plans === 'object' && plans.every(({ objectType }) => /^task/.test(objectType));
+    const [person] = asked.people;
+    if (!isTask)
+      return person && plainly(asked.rest).fits(BARE_TASK)
+        ? tell(
+            `要${person.name}做什么？比如：给${person.name}加一个任务：联系场地`,
+            `What is it about? For example: Add a task for ${person.name}: call the venue`,
+          )
+        : undefined;
+    const outsider = asked.people.find(({ id }) => !space.roles.has(id));
+    if (outsider) return tell(`${outsider.name}不在这个空间里。`, `${outsider.name} isn't a member of this space.`);
+    const made = plans.map(({ title, values = {} }) =>
+      this.spaces.add(space, writer, values.assigneeId ?? writer.id, {
+        title,
+        priority: 'medium',
+        plannedStartAt: now(),
+        plannedEndAt: momentOf(values.plannedEndAt),
+        stageId: space.stages.find(({ status }) => status === 'active')?.id,
+      }),
+    );
+    this.spaces.tell(space);
+    return listed(
+      tell('已经加上：', 'Added:'),
+      made.map((task) => progressText(task, tell)),
+    );
+  }
+
   private membersOf({ roles }: Space): Person[] {
     return [...roles.keys()].map((id) => this.site.enterprise.personOf(id));
   }
@@ -93,24 +141,43 @@ export class Manager {
     return standingOf(space, this.site.of(Tasks).inSpace(space.id), this.membersOf(space), simplified(asked), tell);
   }
 
-  async propose(space: Space, tell: Tell) {
+  private async propose(space: Space, tell: Tell) {
     const said = tell(
       '我把工作拆成了三个阶段，每项任务都有负责人。看看是否合适，采纳后我就开始分派。',
       'I have split the work into three stages, and every task has somebody who does it. Once you adopt the plan I hand the tasks out.',
     );
-    await this.say(space, said);
-    for (const plan of space.plans) if (plan.status === 'draft') plan.status = 'superseded';
-    const id = randomUUID();
     const summary = tell(
       '先把范围定下来，再分头准备，最后留出时间检查和复盘。',
       'First we agree on what to do, then everybody prepares a part, and at the end there is time to check and look back.',
     );
+    await this.draw(space, said, summary, stagesFor(space, this.membersOf(space), tell));
+  }
+
+  /** Changes what is still to come of a plan under way, if anything has come late. */
+  private async adjust(space: Space, tell: Tell) {
+    const late = this.site.of(Tasks).inSpace(space.id).filter(isLate);
+    const left = stagesLeft(space, late, tell);
+    if (!left.length) {
+      const same = tell('计划不用改。', 'The plan can stay as it is.');
+      return this.say(space, `${same}\n\n${this.standing(space, '', tell)}`);
+    }
+    const titles = late.map(({ title }) => title).join(tell('、', ', '));
+    const said = tell(
+      `「${titles}」晚了，我在下一阶段的开头加了一次检查，其余不变。`,
+      `Late: ${titles}. I have put a check at the beginning of the next stage, and changed nothing else.`,
+    );
+    await this.draw(space, said, said, left);
+  }
+
+  private async draw(space: Space, said: string, summary: string, stages: PlanStageResolved[]) {
+    await this.say(space, said);
+    for (const plan of space.plans) if (plan.status === 'draft') plan.status = 'superseded';
+    const id = randomUUID();
     const adoption = { adoptedAt: null, adoptedByName: null };
-    const stages = stagesFor(space, this.membersOf(space), tell);
     space.plans.unshift({ id, projectId: space.id, summary, status: 'draft', stages, createdAt: now(), ...adoption });
     const content = { text: '计划', objectType: 'project_plan', objectId: id, projectId: space.id };
     this.site.of(Talks).append(space.talk, { ...MANAGER, kind: 'card', content });
-    this.tell(space);
+    this.spaces.tell(space);
   }
 
   /** Looks at how things stand, which its members can watch. */
@@ -132,9 +199,9 @@ export class Manager {
   /** Says something, and counts as busy until it is said. */
   async say(space: Space, text: string, more: Record<string, unknown> = {}) {
     space.manager.busy = true;
-    this.tell(space);
+    this.spaces.tell(space);
     await this.site.of(Assistant).write(space.talk, MANAGER, { text, ...more });
     Object.assign(space.manager, { busy: false, lastTurnAt: now() });
-    this.tell(space);
+    this.spaces.tell(space);
   }
 }

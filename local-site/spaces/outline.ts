@@ -1,11 +1,12 @@
 import type { PlanStageResolved, PlanTaskResolved } from '@/contracts/spaces';
 import type { Person } from '../enterprise';
+import type { Task } from '../tasks/task-rules';
 import type { Tell } from '../words/language';
-import { type Space, WORKERS } from './space';
+import { type Space, type Stage, WORKERS } from './space';
 
 type Outline = Partial<PlanTaskResolved> & { title: string };
 
-function taskFor(person: Person, { title, ...more }: Outline): PlanTaskResolved {
+function taskFor(person: Pick<Person, 'id' | 'name'>, { title, ...more }: Outline): PlanTaskResolved {
   return {
     title,
     spec: '',
@@ -72,4 +73,20 @@ export function stagesFor({ ownerId }: Space, members: Person[], tell: Tell): Pl
       ],
     },
   ];
+}
+
+/** The stages of a plan that still wait, with a look at what has come late; none where nothing has to change. */
+export function stagesLeft({ stages }: Space, late: Task[], tell: Tell): PlanStageResolved[] {
+  const [next, ...others] = stages.filter(({ status }) => status === 'pending');
+  const checks = late.map(({ title, assigneeId, assigneeName }) =>
+    taskFor({ id: assigneeId, name: assigneeName }, { title: tell(`检查：${title}`, `Check: ${title}`), dueInDays: 1 }),
+  );
+  if (!next || !checks.length) return [];
+  const asPlanned = ({ name, goal, gate, planned }: Stage, before: PlanTaskResolved[] = []) => ({
+    name,
+    goal: goal ?? '',
+    gate,
+    tasks: [...before, ...planned],
+  });
+  return [asPlanned(next, checks), ...others.map((stage) => asPlanned(stage))];
 }

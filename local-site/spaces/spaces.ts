@@ -42,6 +42,8 @@ import {
 type NewSpace = Pick<Space, 'name'> &
   Partial<Pick<Space, 'id' | 'description' | 'brief' | 'status' | 'plannedEndAt' | 'coverSeed' | 'updatedAt'>>;
 
+type SpaceTask = Parameters<Tasks['create']>[2];
+
 /** The spaces in which people and a project manager AI work together. */
 export class Spaces {
   readonly manager: Manager;
@@ -51,7 +53,10 @@ export class Spaces {
   constructor(private readonly site: Site) {
     const { on, enterprise } = site;
     this.tasks = site.of(Tasks);
-    this.manager = new Manager(site, (space) => this.tell(space));
+    this.manager = new Manager(site, {
+      tell: (space) => this.tell(space),
+      add: (...task) => this.add(...task),
+    });
     this.tasks.watch({
       concerns: ({ projectId }) => [...(this.spaces.get(projectId ?? '')?.roles.keys() ?? [])],
       onChange: (task) => this.followUp(task),
@@ -211,6 +216,18 @@ export class Spaces {
     if (task.ownerEmployeeId !== space.ownerId) this.tellAssignee(made, MANAGER.senderName);
   }
 
+  /** Gives a task to a member, in the name of another one. */
+  private add(space: Space, me: Person, assigneeId: string, task: SpaceTask): Task {
+    if (!space.roles.has(assigneeId)) throw new Problem(409, 'CONFLICT', '负责人需要是空间成员');
+    const made = this.tasks.create(me, this.site.enterprise.personOf(assigneeId), {
+      ...task,
+      projectId: space.id,
+      projectName: space.name,
+    });
+    if (assigneeId !== me.id) this.tellAssignee(made, me.name);
+    return made;
+  }
+
   private tellAssignee({ id: objectId, title, projectName, assigneeId }: Task, managerName: string) {
     const params = { title, projectName, managerName };
     const receipt = { templateKey: 'project_task_assigned', params, objectType: 'task', objectId } as const;
@@ -340,7 +357,7 @@ export class Spaces {
   }
 
   private taskRoutes() {
-    const { on, enterprise } = this.site;
+    const { on } = this.site;
     on('GET /projects/:id/tasks', {}, ({ me, params }) => {
       const space = this.get(params.id!, me);
       const items = this.tasks.inSpace(space.id, me).map((task) => rowOf(task, space, me));
@@ -349,16 +366,9 @@ export class Spaces {
     on('POST /projects/:id/tasks', { body: CreateProjectTaskInput }, ({ me, params, body }) => {
       const space = this.active(params.id!, me);
       const { actionId: _, assigneeId, plannedStartAt = now(), ...task } = body;
-      if (!space.roles.has(assigneeId)) throw new Problem(409, 'CONFLICT', '负责人需要是空间成员');
-      const made = this.tasks.create(me, enterprise.personOf(assigneeId), {
-        ...task,
-        plannedStartAt,
-        executorName: WORKERS.find(({ id }) => id === task.executorDigitalEmployeeId)?.name ?? null,
-        projectId: space.id,
-        projectName: space.name,
-      });
-      if (assigneeId !== me.id) this.tellAssignee(made, me.name);
-      return { id: made.id };
+      const executorName = WORKERS.find(({ id }) => id === task.executorDigitalEmployeeId)?.name ?? null;
+      const { id } = this.add(space, me, assigneeId, { ...task, plannedStartAt, executorName });
+      return { id };
     });
   }
 }

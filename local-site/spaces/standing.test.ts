@@ -1,6 +1,24 @@
+import type { ProjectPlanDraftDto } from '@/contracts/spaces';
 import { Talks } from '../chats/talks';
 import { InProcessSite } from '../in-process';
 import { Spaces } from './spaces';
+
+const begin = (who: string, title: string) => {
+  jest.useFakeTimers();
+  const site = new InProcessSite();
+  site.of(Spaces);
+  const me = site.enterprise.named(who);
+  const talk = site
+    .of(Talks)
+    .of(me.id)
+    .find((one) => one.projectId && one.title === title)!;
+  const say = async (text: string) => {
+    site.ask(me, 'POST', `/conversations/${talk.id}/messages`, { text });
+    await jest.runAllTimersAsync();
+    return talk.messages.findLast(({ kind }) => kind === 'text')?.content.text;
+  };
+  return { site, me, talk, say };
+};
 
 test.each([
   ['哪些任务晚了？', /^有 1 项任务逾期：\n\n- \[设计注册流程\].*：宋雨桐，80%/],
@@ -12,17 +30,35 @@ test.each([
   ['Can you move the deadline?', /^I can't do that for you, .*\/projects\/.*tab=plan/],
   ['我们到哪一步了？', /^「官网改版」完成了 67%：6 项任务里有 2 项已结束，1 项逾期。/],
 ])('the manager of a space knows its plan: %s', async (text, answer) => {
-  jest.useFakeTimers();
-  const site = new InProcessSite();
-  site.of(Spaces);
-  const song = site.enterprise.named('song');
-  const talk = site
-    .of(Talks)
-    .of(song.id)
-    .find(({ type, title }) => type === 'project' && title === '官网改版')!;
-  site.ask(song, 'POST', `/conversations/${talk.id}/messages`, { text });
-  await jest.runAllTimersAsync();
-  expect(talk.messages.at(-1)?.content.text).toMatch(answer);
+  expect(await begin('song', '官网改版').say(text)).toMatch(answer);
+});
+
+test.each([
+  ["How's the poster coming along?", /^\[Draw the poster\].*: Priya Nair, 85%/],
+  ['What is Ben working on?', /^What Ben Carter has to do:\n\n- \[Call the newspapers\]/],
+  ['Is the launch on track?', /^“Singapore launch” is \d+% done: /],
+  ['Who does what?', /^Who does what:/],
+  ['What is the status of the project?', /^“Singapore launch” is \d+% done: /],
+  ['When will we be done with the newspapers?', /^\[Call the newspapers\]/],
+  ['Is anything late?', /^Nothing is late\.$/],
+  ['Add a task for Ben', /^What is it about\? For example: Add a task for Ben Carter: call the venue$/],
+  ['Add a task for Ben: call the venue', /^Added:\n\n- \[Call the venue\].*: Ben Carter, 0%, due /],
+  ['Add a task: order flowers', /^Added:\n\n- \[Order flowers\].*: Amelia Wong, 0%/],
+  ['Add a task for Lin: order flowers', /^林晓雯 isn't a member of this space\.$/],
+  ['给Ben加一个任务', /^要Ben Carter做什么？/],
+  ['给Ben加一个任务：联系场地', /^已经加上：\n\n- \[联系场地\]/],
+  ['Please check the plan and change it if need be', /^The plan can stay as it is\./],
+])('the manager answers in English, and gives out what it is asked to: %s', async (text, answer) => {
+  expect(await begin('amelia', 'Singapore launch').say(text)).toMatch(answer);
+});
+
+test('a plan under way keeps what is still to come, whatever came late', async () => {
+  const { site, me, talk, say } = begin('song', '官网改版');
+  expect(await say('请根据最新情况检查计划，需要的话提出调整。')).toMatch(/^「设计注册流程」晚了/);
+  const [plan] = site.ask(me, 'GET', `/projects/${talk.projectId}/plans`) as ProjectPlanDraftDto[];
+  expect(plan?.stages.map(({ name, tasks }) => [name, ...tasks.map(({ title }) => title)])).toEqual([
+    ['上线', '检查：设计注册流程', '迁移旧链接', '上线检查'],
+  ]);
 });
 
 test.each([
