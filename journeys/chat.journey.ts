@@ -53,7 +53,8 @@ test('a long answer keeps its end in view, misses nothing after a lost line, and
   await expect(shown(page, /^第 40 条/)).toBeInViewport({ timeout: 15_000 });
   await page.getByRole('button', { name: '停止生成' }).click();
   await expect(shown(page, '已停止生成')).toBeInViewport();
-  const read = await page.getByText(/^第 \d+ 条/).allTextContents();
+  // A screen reader is told the beginning in one piece.
+  const read = await page.getByText(/^第 \d+ 条[^。]*。?$/).allTextContents();
   expect(read.length).toBeGreaterThanOrEqual(40);
   expect(read.slice(0, -1)).toEqual(text.split('\n\n').slice(0, read.length - 1));
 });

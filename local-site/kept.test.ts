@@ -25,6 +25,9 @@ test('a site that starts again has all that was made there, and goes on with it'
   say(before, '周五前提醒我交周报');
   await jest.advanceTimersByTimeAsync(30_000);
   const { draftId } = talk.messages.at(-1)!.content;
+  say(before, '准备发布会的材料');
+  await jest.advanceTimersByTimeAsync(5000);
+  const { planId } = (talk.messages.at(-1)!.content.plans as { planId: string }[])[0]!;
   say(before, '项目进展如何？');
   await jest.advanceTimersByTimeAsync(1000);
 
@@ -36,6 +39,7 @@ test('a site that starts again has all that was made there, and goes on with it'
   for (const list of LISTS.split(' '))
     expect([list, after.ask(me, 'GET', `/${list}`)]).toEqual([list, before.ask(lin, 'GET', `/${list}`)]);
 
+  expect(after.ask(me, 'GET', `/plans/${planId}`)).toMatchObject({ status: 'cancelled' });
   // Whoever was writing has stopped, and a card still belongs to whom it was made for.
   const { messages } = after.of(Talks).get(talk.id, me.id);
   expect(messages.map(({ generation }) => generation?.status)).not.toContain('streaming');

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { deserialize, serialize } from 'node:v8';
 import type { Site } from './site';
 
@@ -62,13 +62,24 @@ function shape(): string {
   return hash.digest('hex');
 }
 
+type Kept = { known: string; began: Date; state: Buffer };
+
+function read(file: string): Kept | undefined {
+  try {
+    return deserialize(readFileSync(file));
+  } catch {
+    // Another version of Node may have written it.
+    return undefined;
+  }
+}
+
 const SAVE_EVERY_MS = 10_000;
 
 /**
- * Lets a site begin with all that was made on it before, and with everybody signed in, as a real one does. Gives since
- * when that is; nothing when it begins anew. Then nobody is signed in, so that no device goes on with what is gone.
+ * Lets a site begin with all that was made on it before, and with everybody signed in, as a real one does. When
+ * it begins anew, nobody is signed in, so that no device goes on with what is gone. Gives what there is to say of that.
  */
-export function keepState(site: Site, port: number, beginsAnew: boolean): Date | undefined {
+export function keepState(site: Site, port: number, beginsAnew: boolean): string | undefined {
   const file = `node_modules/.local-site-${port}`;
   const known = shape();
   let began = new Date();
@@ -78,20 +89,17 @@ export function keepState(site: Site, port: number, beginsAnew: boolean): Date |
     if (length === seen) return;
     seen = length;
     // Renamed only when it is whole, as this may be cut short.
-    writeFileSync(`${file}-new`, serialize({ known, began, state: stateOf(site) }));
+    writeFileSync(`${file}-new`, serialize({ known, began, state: stateOf(site) } satisfies Kept));
     renameSync(`${file}-new`, file);
   };
   setInterval(save, SAVE_EVERY_MS);
   process.once('exit', save);
   for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => process.exit());
   if (beginsAnew) rmSync(file, { force: true });
-  try {
-    const before = deserialize(readFileSync(file));
-    if (before.known !== known) return undefined;
-    bringBack(site, before.state);
-    began = before.began;
-    return began;
-  } catch {
-    return undefined;
-  }
+  if (!existsSync(file)) return undefined;
+  const before = read(file);
+  if (before?.known !== known) return 'Its samples or records have changed, so that it begins anew: sign in again.';
+  bringBack(site, before.state);
+  began = before.began;
+  return `What was made here since ${began.toDateString()} is still there. With NEW=1 before the command it begins anew.`;
 }

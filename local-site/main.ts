@@ -28,8 +28,8 @@ startSite({ port, app, open: process.env.HOST === '0.0.0.0' }).then(
   (site) => {
     const { origin, enterprise, talks } = site;
     site.of(Beginnings);
-    const since = keep && keepState(site, port, Boolean(process.env.NEW));
-    if (!since) sampleManyTalks(talks, enterprise, enterprise.people[0]!, Number(process.env.CONVERSATIONS ?? 0));
+    sampleManyTalks(talks, enterprise, enterprise.people[0]!, Number(process.env.CONVERSATIONS ?? 0));
+    const kept = keep && keepState(site, port, Boolean(process.env.NEW));
     const speaksChinese = Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh');
     const first = enterprise.people.slice(0, 3);
     const people = (speaksChinese ? first : [enterprise.named('amelia'), ...first]).map(
@@ -40,10 +40,8 @@ startSite({ port, app, open: process.env.HOST === '0.0.0.0' }).then(
       : app
         ? `Velmora is ready: open ${origin} at phone size.`
         : `The local site answers at ${origin}.`;
-    const kept = since
-      ? `What was made here since ${since.toDateString()} is still there. NEW=1 before the command begins anew.`
-      : 'It begins anew, with nothing but its samples. Whoever was signed in signs in again.';
-    console.log([way, kept, `Sign in as one of these, with the password ${PASSWORD}:`, ...people].join('\n'));
+    const signIn = `Sign in as one of these, with the password ${PASSWORD}:`;
+    console.log([way, kept, signIn, ...people].filter(Boolean).join('\n'));
   },
   (error) => {
     console.error(error);

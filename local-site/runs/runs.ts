@@ -1,5 +1,11 @@
 import { randomUUID } from 'node:crypto';
-import { AnswerRunInputInput, ReassignRunInput, type RunAlternativeDto } from '@/contracts/runs';
+import {
+  AnswerRunInputInput,
+  type ExecutionCardDto,
+  type PlanCardDto,
+  ReassignRunInput,
+  type RunAlternativeDto,
+} from '@/contracts/runs';
 import { Assistant } from '../assistant/assistant';
 import type { Reply } from '../assistant/replies';
 import { type Talk, Talks } from '../chats/talks';
@@ -28,10 +34,18 @@ export class Runs {
   drawingMs = 20_000;
   private readonly runs = new Map<string, Run>();
   private readonly plans = new Map<string, Plan>();
+  /** Of both, what is left of them when the site starts again. */
+  private readonly cards = new Map<string, ExecutionCardDto | PlanCardDto>();
 
   constructor(private readonly site: Site) {
     const { on } = site;
-    on('GET /runs/:id', {}, ({ me, params }) => this.get(params.id!, me).card);
+    for (const address of ['GET /runs/:id', 'GET /plans/:id'] as const)
+      on(address, {}, ({ me, params }) => {
+        const card = this.plans.get(params.id!)?.card ?? this.cards.get(params.id!);
+        if (!card) throw notFound();
+        site.of(Talks).get(card.conversationId ?? '', me.id);
+        return card;
+      });
     on('POST /runs/:id/cancel', {}, ({ me, params }) => this.get(params.id!, me).cancel());
     on('POST /runs/:id/retry', {}, ({ me, params }) => this.get(params.id!, me).retry());
     on('POST /runs/:id/answer', { body: AnswerRunInputInput }, ({ me, params, body }) => {
@@ -57,12 +71,6 @@ export class Runs {
         { kind: 'worker', name: other.name, digitalEmployeeId: other.id, pinnedSkillName: null },
         { kind: 'skill', name: '数据报表', digitalEmployeeId: null, pinnedSkillName: '数据报表' },
       ];
-    });
-    on('GET /plans/:id', {}, ({ me, params }) => {
-      const plan = this.plans.get(params.id!);
-      if (!plan) throw notFound();
-      site.of(Talks).get(plan.thread.id, me.id);
-      return plan.card;
     });
 
     const assistant = site.of(Assistant);
@@ -93,6 +101,16 @@ export class Runs {
     );
   }
 
+  /** Nobody goes on with what was under way. */
+  wake() {
+    for (const card of this.cards.values()) {
+      const isDone = card.status === 'completed';
+      if ('runId' in card)
+        Object.assign(card, { inputRequest: null, retryable: false, ...(!isDone && { state: 'failed' }) });
+      if (!isDone) card.status = 'cancelled';
+    }
+  }
+
   close() {
     for (const run of this.runs.values()) run.close();
   }
@@ -119,6 +137,7 @@ export class Runs {
   begin(order: Order): Run {
     const run = new Run(this.site, order, () => this.paceMs);
     this.runs.set(run.card.runId, run);
+    this.cards.set(run.card.runId, run.card);
     return run;
   }
 
@@ -138,8 +157,12 @@ export class Runs {
         begin: (onChange: () => void) => this.begin({ talk, sender, work, card, onChange }),
       };
     });
-    const tell = () => this.site.of(Talks).tell(origin, { type: 'plan.updated', conversationId: talk.id, planId });
-    this.plans.set(planId, new Plan(planId, talk, shares, tell));
+    const tell = () => {
+      this.cards.set(planId, plan.card);
+      this.site.of(Talks).tell(origin, { type: 'plan.updated', conversationId: talk.id, planId });
+    };
+    const plan = new Plan(planId, talk, shares, tell);
+    this.plans.set(planId, plan);
     const text = `已交给数字员工（按任务自动匹配）开始执行，共 ${works.length} 步：${title}，过程和结果会直接回复在这里。`;
     return { text, plans: [{ planId, threadConversationId: talk.id }] };
   }
