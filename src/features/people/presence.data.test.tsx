@@ -9,12 +9,12 @@ test('the same people are asked for once, and their coming and going needs no fu
   const calls = fakeSite({ 'GET /presence?ids=a%2Cb': { body: { online: ['a'] } } });
   const one = renderAppHook(() => usePresence(['b', 'a', 'b', null]));
   const other = renderAppHook(() => usePresence(['a', undefined, 'b']));
-  await waitFor(() => expect([...one.result.current]).toEqual(['a']));
+  await waitFor(() => expect([...one.result.current!]).toEqual(['a']));
 
   await hearPresence('b', true);
   await hearPresence('a', false);
   await hearPresence('stranger', true);
-  await waitFor(() => expect([...one.result.current]).toEqual(['b']));
+  await waitFor(() => expect([...one.result.current!]).toEqual(['b']));
   expect(other.result.current).toEqual(one.result.current);
   expect(routesOf(calls)).toEqual(['GET /presence?ids=a%2Cb']);
 });
@@ -22,7 +22,7 @@ test('the same people are asked for once, and their coming and going needs no fu
 test('nobody needs no call', () => {
   const calls = fakeSite();
   const { result } = renderAppHook(() => usePresence([null, '']));
-  expect([result.current.size, calls.length]).toEqual([0, 0]);
+  expect([result.current, calls.length]).toEqual([undefined, 0]);
 });
 
 test('many people are asked for in parts, as an address takes only so many', async () => {
@@ -32,5 +32,5 @@ test('many people are asked for in parts, as an address takes only so many', asy
     Object.fromEntries(parts.map((part) => [`GET /presence?ids=${part.join('%2C')}`, { body: { online: [part[0]] } }])),
   );
   const { result } = renderAppHook(() => usePresence(ids));
-  await waitFor(() => expect([...result.current]).toEqual(['1000', '1100']));
+  await waitFor(() => expect([...result.current!]).toEqual(['1000', '1100']));
 });

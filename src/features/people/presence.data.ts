@@ -10,8 +10,6 @@ const presenceRoot = ['people', 'presence'] as const;
 /** One entry for the same people, in whatever order they are asked for. */
 export const presenceKey = (ids: string) => [...presenceRoot, ids] as const;
 
-const NOBODY: ReadonlySet<string> = new Set();
-
 const setOf = ({ online }: PresenceDto): ReadonlySet<string> => new Set(online);
 
 /** With more ids the address would grow longer than servers take. */
@@ -24,12 +22,12 @@ async function fetchPresence(ids: string[]): Promise<PresenceDto> {
   return { online: others.length ? [...online, ...(await fetchPresence(others)).online] : online };
 }
 
-/** Who of these people is online. The same set comes back until that changes. */
-export function usePresence(employeeIds: readonly (string | null | undefined)[]): ReadonlySet<string> {
+/** Who of these people is online; undefined until it is known. The same set comes back until that changes. */
+export function usePresence(employeeIds: readonly (string | null | undefined)[]): ReadonlySet<string> | undefined {
   const client = useQueryClient();
   const ids = [...new Set(employeeIds.filter(Boolean))].sort().join(',');
   const queryKey = presenceKey(ids);
-  const { data = NOBODY } = useQuery({
+  const { data } = useQuery({
     queryKey,
     queryFn: () => fetchPresence(ids.split(',')),
     select: setOf,

@@ -86,8 +86,8 @@ function useHeaderFacts(conversation: ConversationDto | null) {
     myName: session?.name ?? '',
     assistantName: session?.assistantName,
     group,
-    counterpartOnline: counterpartId ? online.has(counterpartId) : undefined,
+    counterpartOnline: counterpartId ? online?.has(counterpartId) : undefined,
     counterpartStatus,
-    groupOnline: memberIds.filter((id) => id === session?.employeeId || online.has(id)).length,
+    groupOnline: online && memberIds.filter((id) => id === session?.employeeId || online.has(id)).length,
   });
 }

@@ -39,6 +39,9 @@ type HeaderOptions = {
   groupOnline?: number;
 };
 
+const membersLine = (n: number, online?: number): string =>
+  online === undefined ? t('{n} 名成员', { n }) : t('{n} 名成员 · {k} 人在线', { n, k: online });
+
 /** What stands above a conversation. */
 export function headerFacts(options: HeaderOptions): HeaderFacts {
   const { conversation, isNewWork } = options;
@@ -60,9 +63,9 @@ const factsByType: Record<ConversationDto['type'], FactsOf> = {
     const kind = t('我的助理');
     return { title, subtitle: title === kind ? null : kind };
   },
-  group: ({ title }, { group, groupOnline = 0 }) => ({
+  group: ({ title }, { group, groupOnline }) => ({
     title: displayTitle(title) || kindName('群聊'),
-    subtitle: group ? t('{n} 名成员 · {k} 人在线', { n: group.members.length, k: groupOnline }) : kindName('群聊'),
+    subtitle: group ? membersLine(group.members.length, groupOnline) : kindName('群聊'),
   }),
   direct: ({ counterpart, title }, { counterpartStatus, counterpartOnline }) => ({
     title: counterpart?.name || displayTitle(title) || '',

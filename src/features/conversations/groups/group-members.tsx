@@ -45,7 +45,7 @@ export function MemberGrid({ members, onAdd, removerOf, heading, children }: Mem
         member ? (
           <MemberTile
             member={member}
-            online={member.employeeId === session?.employeeId || online.has(member.employeeId)}
+            online={member.employeeId === session?.employeeId || online?.has(member.employeeId)}
             status={inactive.get(member.employeeId) ?? null}
             onRemove={removerOf(member)}
           />
@@ -69,7 +69,8 @@ export function MemberGrid({ members, onAdd, removerOf, heading, children }: Mem
 
 type MemberTileProps = {
   member: GroupMember;
-  online: boolean;
+  /** Undefined until it is known. */
+  online: boolean | undefined;
   status: PersonStatus | null;
   /** Given where the member may be removed. */
   onRemove?: (member: GroupMember) => void;
@@ -78,13 +79,13 @@ type MemberTileProps = {
 function MemberTile({ member, online, status, onRemove }: MemberTileProps) {
   const { employeeId, name, role } = member;
   const isOwner = role === 'owner';
-  const presence = status ? personStatusLabel(status) : online ? t('在线') : t('离线');
+  const presence = status ? personStatusLabel(status) : online !== undefined && (online ? t('在线') : t('离线'));
   return (
     <View style={styles.tile}>
       <View accessible accessibilityLabel={spoken(name, isOwner && t('群主'), presence)} style={styles.person}>
         <View>
           <MemberFace employeeId={employeeId} name={name} />
-          {!status && <PresenceDot online={online} ground={color.surface} side="left" />}
+          {!status && online !== undefined && <PresenceDot online={online} ground={color.surface} side="left" />}
           <View accessibilityLabel={t('{name}的助理', { name })} style={styles.assistant}>
             <AssistantMark size={10} />
           </View>

@@ -65,7 +65,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   });
   const isOnline = (conversation: ConversationDto) => {
     const counterpart = counterpartOf(conversation);
-    return counterpart === undefined ? undefined : online.has(counterpart);
+    return counterpart === undefined ? undefined : online?.has(counterpart);
   };
   const toggle = (key: ListSection) => {
     if (key === 'work' && !collapsed.work) {
