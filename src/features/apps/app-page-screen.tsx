@@ -5,7 +5,7 @@ import { LoadState } from '@/core/query/load-state';
 import { t, tText } from '@/i18n/locale';
 import { Empty, Loading, Screen } from '@/ui';
 import { AppWebView } from './app-web-view';
-import { openableApp, useEnterpriseApps } from './apps.data';
+import { openableApp, useAppsToOpen } from './apps.data';
 
 type AppPageScreenProps = {
   appKey: string;
@@ -15,7 +15,7 @@ type AppPageScreenProps = {
 
 /** An enterprise's own app with all it has. */
 export function AppPageScreen({ appKey, route }: AppPageScreenProps) {
-  const apps = useEnterpriseApps();
+  const apps = useAppsToOpen();
   const app = openableApp(apps.data, appKey);
   const name = tText(app?.name);
   const [title, setTitle] = useState('');
@@ -33,9 +33,9 @@ export function AppPageScreen({ appKey, route }: AppPageScreenProps) {
           onClose={leaveScreen}
           onTitle={setTitle}
         />
-      ) : apps.data ? (
+      ) : apps.isCurrent ? (
         <Empty title={t('该应用未开通或已停用')} action={{ label: t('返回'), onPress: leaveScreen }} />
-      ) : apps.isError ? (
+      ) : apps.error ? (
         <LoadState query={apps} />
       ) : (
         <Loading label={t('应用加载中…')} />

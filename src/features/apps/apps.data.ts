@@ -1,4 +1,4 @@
-import { type QueryClient, useQuery } from '@tanstack/react-query';
+import { type QueryClient, queryOptions, useQuery } from '@tanstack/react-query';
 import { AppTaskHandleDto, EmbedToken, EnterpriseApp } from '@/contracts/apps';
 import { listOf } from '@/contracts/list-of';
 import { api, pathId } from '@/core/http/client';
@@ -7,14 +7,20 @@ import { pendingKey } from '@/features/work/pending/pending.data';
 
 const EnterpriseApps = listOf(EnterpriseApp);
 
+const appsQuery = queryOptions({
+  queryKey: ['apps', 'enterprise'],
+  queryFn: () => api.get('/apps', () => EnterpriseApps),
+  staleTime: 60_000,
+});
+
 /** The apps of the enterprise that the person knows of. */
-export const useEnterpriseApps = (enabled = true) =>
-  useQuery({
-    queryKey: ['apps', 'enterprise'],
-    queryFn: () => api.get('/apps', () => EnterpriseApps),
-    staleTime: 60_000,
-    enabled,
-  });
+export const useEnterpriseApps = (enabled = true) => useQuery({ ...appsQuery, enabled });
+
+/** The same for a page that opens one of them, which may be new: an older list doesn't tell that there is none. */
+export function useAppsToOpen() {
+  const { data, isFetchedAfterMount, error, refetch } = useQuery({ ...appsQuery, refetchOnMount: 'always' });
+  return { data, isCurrent: isFetchedAfterMount && !error, error, refetch };
+}
 
 export const openableApp = (apps: EnterpriseApp[] | undefined, key: string): EnterpriseApp | undefined =>
   apps?.find(
