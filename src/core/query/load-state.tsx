@@ -55,3 +55,7 @@ export function useShown<Item>(query: { data: Item | undefined; error: unknown }
   const isInUse = useWindowOnScreen();
   return isInUse ? query.data : shownOf(query);
 }
+
+/** A list as it was last read. Of one that was empty then, and can't be read again, nobody knows what has come since. */
+export const shownList = <Item,>({ data, error }: { data: Item[] | undefined; error: unknown }): Item[] | undefined =>
+  data?.length || !error ? data : undefined;

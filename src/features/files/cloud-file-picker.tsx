@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
 import { useHitsAloud } from '@/core/query/hits-aloud';
-import { LoadState } from '@/core/query/load-state';
+import { LoadState, shownList } from '@/core/query/load-state';
 import { extensionOf, formatSize } from '@/features/messages/file-facts';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -131,7 +131,7 @@ type FileListProps = {
 function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListProps) {
   const query = useCloudFiles(source, keyword, visible);
   const list = useFromTop(source, keyword);
-  const files = query.data;
+  const files = shownList(query);
   useHitsAloud(keyword, files?.length ?? null);
   if (!files) return <LoadState query={query} />;
   if (!files.length) return <Empty title={t(keyword ? '没有匹配的文件' : '暂无文件')} />;

@@ -6,7 +6,7 @@ import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ReminderDto } from '@/contracts/reminders';
 import { openTab } from '@/core/links/navigation';
 import { openTarget } from '@/core/links/open-href';
-import { LoadState } from '@/core/query/load-state';
+import { LoadState, shownList } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
@@ -114,13 +114,12 @@ export function RemindersScreen() {
 /** What stands in the list's place while it is empty. */
 function NoReminders({ tab }: { tab: Tab }) {
   const query = useReminders();
-  const { data, isError } = query;
   const { height } = useWindowDimensions();
   const title = tab === 'unread' ? t('没有未读提醒') : t('暂无提醒');
   // As much of the list as shows while the sheet rests at its lower height, whatever the letters' size.
   return (
     <View style={{ minHeight: height * 0.2 }}>
-      {data && (data.length || !isError) ? <Empty title={title} /> : <LoadState query={query} />}
+      {shownList(query) ? <Empty title={title} /> : <LoadState query={query} />}
     </View>
   );
 }

@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { SheetError } from '@/core/form/sheet-error';
 import { useSheetTask } from '@/core/form/sheet-task';
 import { useHitsAloud } from '@/core/query/hits-aloud';
-import { LoadState } from '@/core/query/load-state';
+import { LoadState, shownList } from '@/core/query/load-state';
 import { isTerminal } from '@/features/tasks/task-rules';
 import { t } from '@/i18n/locale';
 import { keepsWriting } from '@/platform/text-field';
@@ -89,7 +89,7 @@ function Tasks({ visible, linkedId, chosenId, onChoose }: TasksProps) {
   const [search, setSearch] = useState('');
   const list = useFromTop(search);
   const query = useLinkableTasks(visible);
-  const tasks = query.data?.filter(({ id, status }) => id === linkedId || !isTerminal(status));
+  const tasks = shownList(query)?.filter(({ id, status }) => id === linkedId || !isTerminal(status));
   const wanted = search.trim().toLowerCase();
   const found = tasks?.filter(({ title }) => title.toLowerCase().includes(wanted));
   useHitsAloud(search, found?.length ?? null);

@@ -6,7 +6,7 @@ import { useListGap } from '@/core/busy/pill-room';
 import { StrandedText } from '@/core/form/stranded-text';
 import { openTask } from '@/core/links/navigation';
 import { useKeptFresh } from '@/core/query/kept-fresh';
-import { LoadState } from '@/core/query/load-state';
+import { LoadState, shownList } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { taskStatusLabel, taskStatusTone } from '@/features/tasks/task-rules';
 import { meetingKeys } from '@/features/work/cache-keys';
@@ -22,7 +22,7 @@ import { draftsPlace } from './draft-board.data';
 export function TaskTracking({ minutes }: { minutes: MinutesDto }) {
   const { meetingId: id, tasksGeneratedAt } = minutes;
   const query = useMeetingTasks(id);
-  const tasks = query.data;
+  const tasks = shownList(query);
   const refreshControl = usePullToRefresh(query.refetch);
   const bottom = useListGap();
   useKeptFresh(meetingKeys.tasks(id), newsOf(['task']), NEWS_PACE);

@@ -65,7 +65,8 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
               onOpen={openScheduleItem}
               onAdd={() => router.push({ pathname: '/schedules/new', params: { day: dayKey(selected) } })}
             />
-            <ReadFailure query={list} />
+            {/* That a day is free may have changed since. */}
+            <ReadFailure query={{ ...list, isStandIn: list.isStandIn || !ofDay.length }} />
           </>
         )}
         <PillRoom />

@@ -4,7 +4,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import { PROJECT_STATUS_LABELS, type ProjectCard, ProjectStatus } from '@/contracts/spaces';
 import { PillRoom } from '@/core/busy/pill-room';
 import { useHitsAloud } from '@/core/query/hits-aloud';
-import { LoadState } from '@/core/query/load-state';
+import { LoadState, shownList } from '@/core/query/load-state';
 import { projectsQuery, useProjects } from '@/features/space-kit/spaces.data';
 import { t } from '@/i18n/locale';
 import { keepsWriting } from '@/platform/text-field';
@@ -31,7 +31,8 @@ export function SpaceList(props: SpaceListProps) {
   const projects = useProjects(status);
   const refreshControl = usePullToRefresh(projects.refetch);
   const list = useFromTop(search);
-  const found = projects.data && searchProjects(projects.data, search);
+  const shown = shownList(projects);
+  const found = shown && searchProjects(shown, search);
   useHitsAloud(search, found?.length ?? null);
   if (!found) return <LoadState query={projects} />;
   return (

@@ -4,7 +4,7 @@ import { type ReactElement, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { PillRoom } from '@/core/busy/pill-room';
 import { useHitsAloud } from '@/core/query/hits-aloud';
-import { LoadState } from '@/core/query/load-state';
+import { LoadState, shownList } from '@/core/query/load-state';
 import { useDebounced } from '@/core/query/use-debounced';
 import { useSession } from '@/core/session/session';
 import { t, tOf } from '@/i18n/locale';
@@ -176,7 +176,7 @@ type RowsProps<Row> = {
 function Rows<Row extends { id: string }>({ query, filter, rows, renderRow, empty, foot }: RowsProps<Row>) {
   const refreshControl = usePullToRefresh(query.refetch);
   const list = useFromTop(filter.keyword, filter.status);
-  if (!query.data) return <LoadState query={query} />;
+  if (!shownList(query)) return <LoadState query={query} />;
   return (
     <SortsItself order={rows.map(({ id }) => id)}>
       <FlatList
