@@ -60,6 +60,7 @@ describe('the assistant', () => {
       '每天早上8点提醒我吃药，直到4月10日',
       /\ncreate, schedule, 吃药, 2027-03-04 08:00 - 09:00, 每天 08:00（至 2027-04-10）$/,
     ],
+    ['remind me half an hour before the dentist', /^Schedule items remind you 30 minutes ahead, [^\n]*$/],
     ['提前半小时提醒我牙科复诊', /^日程提前 30 分钟提醒，[^\n]*$/],
     ['Schedule the migration tonight from 11 pm to 1 am', /Migration, 2027-03-03 23:00 - 2027-03-04 01:00$/],
     ['给陈志远布置一个任务：整理材料', /\ncreate, task_request, 整理材料, 陈志远, /],

@@ -54,6 +54,8 @@ const LEADS = [
   /(?:remind|tell) me (?:half an|an?|one|two|\d+)[ -](?:minute|hour|day)s? (?:before|ahead of|prior to) .+/,
 ];
 
+export const asksForLead = ({ inFull }: Asked): boolean => LEADS.some((frame) => plainly(inFull).fits(frame));
+
 const DROPPED = /(?:算了|不用了?|不要了?|放弃|never ?mind|forget (?:about )?it|drop it)(?:[,，].*)?/;
 
 /** Shows the card of what is to become of something. */
@@ -89,7 +91,7 @@ export function changeIn(asked: Asked, cards: Cards, show: Show): Understood | u
   const cancelled = gapsOf(CANCELS);
   if (cancelled) return withMeant(cancelled[0]!, asked, cards, (one) => show(asked, one, 'cancel'));
 
-  if (LEADS.some((frame) => text.fits(frame))) {
+  if (asksForLead(asked)) {
     const { scheduleDefault, meetingDefault } = resolveReminderPrefs(site.of(Settings).reminderPrefs.get(person.id));
     const chinese = `日程提前 ${scheduleDefault} 分钟提醒，会议提前 ${meetingDefault} 分钟。在「提醒偏好」里可以改，但我不能为其中一个另设时间。`;
     const english = `Schedule items remind you ${scheduleDefault} minutes ahead, and meetings ${meetingDefault}. You can change that under “Reminder preferences”, but I can't set another time for one of them.`;
