@@ -1,7 +1,7 @@
 // Starts the local site: `tsx local-site/main.ts [--app FOLDER | --app-at ADDRESS] [--keep]`, on PORT or 4600.
 // With --keep it goes on with what was made there before, unless NEW=1 has it begin anew.
 // HOST=0.0.0.0 opens it to phones and other computers in the same network. Some shells set HOST to something else.
-// CONVERSATIONS=500 gives the first person that many more, as after years of use.
+// CONVERSATIONS=500 gives the first person of a site that begins anew that many more, as after years of use.
 
 // First of all, as the samples take their times from the clock as soon as their files are read.
 import './own-clock';

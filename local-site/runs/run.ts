@@ -140,6 +140,12 @@ export class Run {
     this.resume(answer);
   }
 
+  /** The same question once more, for whoever has said something else meanwhile. */
+  askAgain() {
+    const { inputRequest } = this.card;
+    if (inputRequest?.status === 'pending') this.turn('waiting_input', { ...inputRequest, id: randomUUID() });
+  }
+
   cancel() {
     this.refuseOnceEnded();
     this.attempt++;

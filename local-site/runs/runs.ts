@@ -51,10 +51,10 @@ export class Runs {
     on('POST /runs/:id/answer', { body: AnswerRunInputInput }, ({ me, params, body }) => {
       const run = this.get(params.id!, me);
       const text = body.skipped ? null : (body.answer ?? '');
-      // The app sends here what is written in the chat meanwhile; the question goes on waiting.
-      if (text && site.of(Assistant).isRequest(run.talk, me, text))
-        return void site.of(Talks).receive(run.talk, me, { text }, { text });
-      run.answer(body.requestId, text);
+      if (!text || !site.of(Assistant).isRequest(run.talk, me, text)) return run.answer(body.requestId, text);
+      // The app sends here what is written in the chat meanwhile.
+      site.of(Talks).receive(run.talk, me, { text }, { text });
+      run.askAgain();
     });
     on('POST /runs/:id/reassign', { body: ReassignRunInput }, ({ me, params, body }) => {
       const worker = STAFF.find(({ id }) => id === body.digitalEmployeeId);
