@@ -1,5 +1,6 @@
 import { DAYS } from '../company';
 import { minutesAgo, workday } from '../moments';
+import { labelOf } from '../schedule/series';
 import type { Meeting } from './meetings';
 
 const lasting = (startAt: string, minutes: number) => ({
@@ -26,6 +27,7 @@ const held = (span: Sample['span']): Partial<Meeting> => ({ status: 'completed',
 const recorded = { recordingStatus: 'stopped', recordedSeconds: 1860 } as const;
 
 const lastWeekly = lasting(workday(-1, '10:00'), 45);
+const weekly = labelOf({ freq: 'weekly' }, lastWeekly.startAt);
 const lastEnglish = lasting(workday(-1, '16:00'), 30);
 const debrief = lasting(workday(-2, '14:00'), 60);
 const supplier = lasting(workday(-3, '15:00'), 30);
@@ -41,7 +43,7 @@ export const MEETINGS: Sample[] = [
     title: '产品部周会',
     people: 'lin song fang tang',
     span: lastWeekly,
-    more: { ...held(lastWeekly), ...recorded, location: '三号会议室', recurrenceLabel: '每周一 10:00' },
+    more: { ...held(lastWeekly), ...recorded, location: '三号会议室', recurrenceLabel: weekly },
     said: [
       'lin: 这周先看三件事：评审材料、首页终稿、留存数据。',
       'song: 首页终稿还差两处文案，明天就能定。',
