@@ -50,14 +50,16 @@ function MentionRow({ candidate, onPick }: MentionRowProps) {
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
       <CandidateAvatar {...candidate} />
-      <Text variant="bodyStrong" numberOfLines={1} style={styles.name}>
-        {type === 'my_assistant' && name !== t('我的助理') ? t('{name}（我的助理）', { name }) : name}
-      </Text>
-      {positionName ? (
-        <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.position}>
-          {positionName}
+      <View style={styles.texts}>
+        <Text variant="bodyStrong">
+          {type === 'my_assistant' && name !== t('我的助理') ? t('{name}（我的助理）', { name }) : name}
         </Text>
-      ) : null}
+        {positionName ? (
+          <Text variant="label" tone="tertiary" numberOfLines={1}>
+            {positionName}
+          </Text>
+        ) : null}
+      </View>
     </Pressable>
   );
 }
@@ -82,10 +84,16 @@ const styles = StyleSheet.create({
     borderBottomColor: color.divider,
   },
   rows: { paddingVertical: space.xs },
-  row: { minHeight: HIT, flexDirection: 'row', alignItems: 'center', gap: space.m, paddingHorizontal: space.l },
+  row: {
+    minHeight: HIT,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: space.m,
+    paddingHorizontal: space.l,
+    paddingVertical: space.xs,
+  },
   pressed: { backgroundColor: color.bgHover },
-  name: { flexShrink: 1 },
-  position: { flexShrink: 2 },
+  texts: { flex: 1 },
   everyone: {
     width: AVATAR_SIZE,
     height: AVATAR_SIZE,
