@@ -4,13 +4,14 @@ import { oncePer } from '@/core/once-per';
 const WIDE = /[\u2E80-\u9FFF\uAC00-\uD7AF\uF900-\uFAFF\uFF00-\uFFEF]/;
 const WIDE_PX = 13;
 const NARROW_PX = 7;
-/** What a header is wider for being bold. */
+/** What a text is wider for being bold. */
 const BOLD_PX = 6;
 
 /** The width of a text in a cell, near enough to lay out a table without measuring it. */
 function widthOf(text: string): number {
   const characters = [...text.replace(/\*\*|__|`/g, '')];
-  return characters.reduce((width, character) => width + (WIDE.test(character) ? WIDE_PX : NARROW_PX), 0);
+  const bold = text.includes('**') ? BOLD_PX : 0;
+  return characters.reduce((width, character) => width + (WIDE.test(character) ? WIDE_PX : NARROW_PX), bold);
 }
 
 const widthsOf = oncePer((cells: readonly string[]) => cells.map(widthOf));

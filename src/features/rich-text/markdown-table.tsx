@@ -2,7 +2,7 @@ import type { Tokens } from 'marked';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { oncePer } from '@/core/once-per';
-import { color, radius, SidewaysScroller, space, Text } from '@/ui';
+import { color, radius, SidewaysScroller, space, Text, useTextWidth } from '@/ui';
 import { estimateColumnWidths } from './column-widths';
 import { type RenderContext, renderInlines } from './render-inline';
 
@@ -15,7 +15,9 @@ const textsOf = oncePer((cells: readonly Tokens.TableCell[]) => cells.map(({ tex
 
 /** A table scrolls sideways where the screen is too narrow for it. */
 export function MarkdownTable({ table: { header, rows }, context }: { table: Tokens.Table; context: RenderContext }) {
-  const widths = estimateColumnWidths(textsOf(header), rows.map(textsOf));
+  // An amount would break inside the number.
+  const scale = useTextWidth(1);
+  const widths = estimateColumnWidths(textsOf(header), rows.map(textsOf)).map((width) => width * scale);
   const rowContext = { ...context, inRow: true };
   return (
     <SidewaysScroller>

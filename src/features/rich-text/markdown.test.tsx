@@ -1,5 +1,5 @@
 import { fireEvent, render, screen } from '@testing-library/react-native';
-import { StyleSheet } from 'react-native';
+import { Dimensions, StyleSheet } from 'react-native';
 import type { ReactTestRendererJSON, ReactTestRendererNode } from 'react-test-renderer';
 import type { Citation } from '@/contracts/citations';
 import { Markdown, type MarkdownProps } from './markdown';
@@ -116,6 +116,20 @@ test('numbers and ticks are said together with their line', () => {
   expect(screen.getByLabelText('未完成 讲稿')).toBeTruthy();
   // Code has no words to stand before.
   expect(['9.', '10.', '☑', '☐', '•'].filter((marker) => screen.queryByText(marker))).toEqual(['10.']);
+});
+
+test('however large the letters are, an amount in a table stays on one line', () => {
+  const widthAt = (fontScale: number) => {
+    const window = { width: 390, height: 844, scale: 2, fontScale };
+    Dimensions.set({ window, screen: window });
+    const { unmount } = render(<Markdown text={'| 预算 |\n| --- |\n| HK$12,800,000 |'} />);
+    let cell = screen.getByText('HK$12,800,000');
+    while (!StyleSheet.flatten(cell.props.style)?.width) cell = cell.parent!;
+    const { width } = StyleSheet.flatten(cell.props.style);
+    unmount();
+    return width;
+  };
+  expect(widthAt(1.3) / widthAt(1)).toBeCloseTo(1.3, 1);
 });
 
 test('lists without end show their rest as text', () => {
