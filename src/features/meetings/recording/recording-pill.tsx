@@ -1,10 +1,12 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import { usePathname } from 'expo-router';
 import { FloatingPill } from '@/core/busy/floating-pill';
 import { isMeetingCallActive, useMeetingCallStore } from '@/core/busy/meeting-call';
 import { forgetCut, useRecorderStore } from '@/core/busy/meeting-recording';
 import { isPhoneCallActive, usePhoneCallStore } from '@/core/busy/phone-call';
 import { useAtGate } from '@/core/links/at-gate';
 import { useOnModal } from '@/core/links/on-modal';
+import { urlPart } from '@/core/url-part';
 import { useMeeting } from '@/features/work/meetings/meetings.data';
 import { formatClock } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
@@ -54,9 +56,10 @@ export function RecordingPill() {
 /** Stands for a recording that has paused by itself, until its host sees to it or the site knows better. */
 function PausedPill({ meetingId, title }: { meetingId: string; title: string }) {
   useMeeting(meetingId);
+  const pathname = usePathname();
   const isInCall = [usePhoneCallStore(isPhoneCallActive), useMeetingCallStore(isMeetingCallActive)].includes(true);
-  // Its pill stands at the same place.
-  if (isInCall) return null;
+  // The meeting's own page offers to go on, and the pill of a call stands at the same place.
+  if (isInCall || pathname.startsWith(`/meetings/${urlPart(meetingId)}`)) return null;
   return (
     <FloatingPill
       title={title}
