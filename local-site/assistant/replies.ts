@@ -115,7 +115,11 @@ const THANKS = oneOf`([好的_]|收到|太好了|搞[掂定])*(多?谢+|辛苦�
 const COURTESIES: [words: RegExp, chinese: string, english: string][] = [
   [THANKS, '不客气，有需要随时叫我。', "You're welcome."],
   [oneOf`晚安 再见 拜拜 明天见 good_night (good)?bye see_you(_\w+)? have_a_\w+_\w+`, '再见，明天见！', 'See you!'],
-  [oneOf`([好行嗯的了啊呀哦棒]|收到|没事|知道|明白|可以)+ ((ok|okay|great|good|yes|nice)_?)+`, '好的。', 'All right.'],
+  [
+    oneOf`([好行嗯的了啊呀哦棒]|收到|没事|知道|明白|可以)+ ((ok|okay|great|good|yes|nice)_?)+ no(pe)?(_thanks|_thank_you)? not_now`,
+    '好的。',
+    'All right.',
+  ],
 ];
 
 export function courtesyTo(words: string, tell: Tell): string | undefined {

@@ -85,7 +85,7 @@ export const SKILLS: Skill[] = [
     answer: whoIsFree,
   },
   {
-    asks: oneOf`任务 待办 [要该得](完成|交|做完?) 截止 到期 [逾过超]期 延误 tasks? to-?dos? to_do due overdue late deadlines? finish
+    asks: oneOf`任务 待办 [要该得](完成|交|做完?) 截止 到期 [逾过超]期 延误 tasks? to-?dos? to_do still_open due overdue late deadlines? finish
       deliver hand_in on_my_plate working_on`,
     knows: oneOf`未完成的? 没做?完成?的? 快 手[上头] 已经? 忙 [未没]做 别人 同事 布置 [派交分][出给]?去?了? 没做 做 清单 列表 work list open others gave given
       assigned on need must have supposed`,

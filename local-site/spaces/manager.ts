@@ -3,6 +3,7 @@ import type { PlanStageResolved } from '@/contracts/spaces';
 import { Assistant } from '../assistant/assistant';
 import { NOTHING } from '../assistant/topic';
 import { wishIn } from '../cards/deeds';
+import { reminder } from '../cards/wishes';
 import { Talks } from '../chats/talks';
 import type { Person } from '../enterprise';
 import { momentOf, now } from '../moments';
@@ -87,7 +88,7 @@ export class Manager {
     if (added) return this.say(space, added);
     if (asked || PLANNING.test(words))
       return space.stages.length ? this.adjust(space, tell) : this.propose(space, tell);
-    if (!/简报|\bbrief\b/i.test(words)) return this.say(space, this.standing(space, text));
+    if (!/简报|\bbrief\b/i.test(words)) return this.say(space, this.standing(space, text, tell, writer));
     const goal = space.description ?? space.name;
     space.brief = tell(
       `## 目标\n\n${goal}\n\n## 还缺的信息\n\n- 预算上限\n- 谁来做最后的验收`,
@@ -106,7 +107,10 @@ export class Manager {
     const asked = this.site.of(Assistant).asked(where, text);
     const { deed, wish } = wishIn(asked) ?? {};
     const plans = wish && deed?.propose(wish);
-    const isTask = typeof plans === 'object' && plans.every(({ objectType }) => /^task/.test(objectType));
+    const isTask =
+      typeof plans === 'object' &&
+      deed?.propose !== reminder &&
+      plans.every(({ objectType }) => /^task/.test(objectType));
     const [person] = asked.people;
     if (!isTask)
       return person && plainly(asked.rest).fits(BARE_TASK)
@@ -137,8 +141,9 @@ export class Manager {
     return [...roles.keys()].map((id) => this.site.enterprise.personOf(id));
   }
 
-  private standing(space: Space, asked: string, tell = answering(asked)): string {
-    return standingOf(space, this.site.of(Tasks).inSpace(space.id), this.membersOf(space), simplified(asked), tell);
+  private standing(space: Space, asked: string, tell: Tell, asking?: Person): string {
+    const tasks = this.site.of(Tasks).inSpace(space.id);
+    return standingOf(space, tasks, this.membersOf(space), simplified(asked), tell, asking);
   }
 
   private async propose(space: Space, tell: Tell) {
