@@ -9,7 +9,14 @@ import { useSession } from '@/core/session/session';
 import { useOnePress } from '@/core/write/use-one-press';
 import { writeAndTell } from '@/core/write/write';
 import { MemberRow } from '@/features/people/member-row';
-import { naming, pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
+import {
+  naming,
+  pickableMembers,
+  useAnewFor,
+  useDirectoryMembers,
+  useFoundMembers,
+} from '@/features/people/members.data';
+import { NobodyFound } from '@/features/people/nobody-found';
 import { t } from '@/i18n/locale';
 import { KeyboardAvoidingView } from '@/platform/keyboard';
 import { keepsWriting } from '@/platform/text-field';
@@ -25,7 +32,9 @@ export function NewDirectScreen() {
   const [search, setSearch] = useState('');
   const list = useFromTop(search);
   const [openingId, setOpeningId] = useState<string | null>(null);
-  const found = useFoundMembers(pickableMembers(directory.data, session?.employeeId), search);
+  const colleagues = pickableMembers(directory.data, session?.employeeId);
+  useAnewFor(!colleagues.length);
+  const found = useFoundMembers(colleagues, search);
   useHitsAloud(search, directory.data ? found.length : null);
   const { busy, press } = useOnePress();
   const bottom = useBottomGap();
@@ -60,7 +69,11 @@ export function NewDirectScreen() {
               onPress={(member) => void open(member)}
             />
           )}
-          ListEmptyComponent={<NoMatch />}
+          ListEmptyComponent={
+            <NobodyFound>
+              <NoMatch />
+            </NobodyFound>
+          }
           {...keepsWriting}
           contentContainerStyle={[styles.list, { paddingBottom: bottom }]}
         />

@@ -1,8 +1,16 @@
 import { waitFor } from '@testing-library/react-native';
 import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
-import { naming, pickableMembers, useDirectoryMembers, useFoundMembers } from './members.data';
+import {
+  membersKey,
+  naming,
+  pickableMembers,
+  useDirectoryMembers,
+  useDirectoryWith,
+  useFoundMembers,
+} from './members.data';
 
 const colleague = (name: string) => ({ id: name, name, status: 'active', departmentName: null, positionName: null });
 
@@ -29,3 +37,20 @@ test('one who has left is no longer offered once the site has refused them', asy
   await naming(Promise.reject(new ApiError('CONFLICT', '该成员已离职或停用', 409))).catch(() => {});
   await waitFor(() => expect(result.current).toEqual(['陈志远', '赵新来']));
 });
+
+test.each<[string, string[] | null, string[]]>([
+  ['has joined since', ['陈志远', '赵新来'], []],
+  ['isn’t there any more', ['陈志远'], ['赵新来']],
+  ['can’t be looked for', null, []],
+])(
+  'whoever turns up and isn’t in the directory is missing only once it was read for them: %s',
+  async (_, now, missing) => {
+    // Fresh enough for anybody who only shows the list.
+    queryClient.setQueryData(membersKey, [colleague('陈志远')], { updatedAt: Date.now() - 1000 });
+    const calls = fakeSite({ 'GET /directory/members': now ? { body: now.map(colleague) } : { status: 400 } });
+    const { result } = renderAppHook(() => useDirectoryWith(['陈志远', '赵新来', null]));
+    expect(result.current.missing).toEqual([]);
+    await waitFor(() => expect(result.current.directory.isFetching).toBe(false));
+    expect([result.current.missing, calls.length]).toEqual([missing, 1]);
+  },
+);

@@ -57,7 +57,7 @@ export function filterMembers<Member extends Omit<DirectoryMember, 'status'>>(
 /** Those whom somebody looks for. Where nobody fits, a new colleague may have come since the directory was read. */
 export function useFoundMembers<Member extends Omit<DirectoryMember, 'status'>>(members: Member[], query: string) {
   const found = filterMembers(members, query);
-  useAnewFor(found.length === 0);
+  useAnewFor(found.length === 0 && query.trim() !== '');
   return found;
 }
 

@@ -7,7 +7,8 @@ import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { useSession } from '@/core/session/session';
 import { MemberRow } from '@/features/people/member-row';
-import { pickableMembers, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
+import { pickableMembers, useAnewFor, useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
+import { NobodyFound } from '@/features/people/nobody-found';
 import { t } from '@/i18n/locale';
 import { keepsWriting } from '@/platform/text-field';
 import { Input, NoMatch, SearchField, space, Text, useFromTop } from '@/ui';
@@ -34,6 +35,7 @@ export function NewGroupScreen() {
   const create = useCreateGroup(form.lost);
 
   const candidates = pickableMembers(directory.data, session?.employeeId);
+  useAnewFor(!candidates.length);
   const found = useFoundMembers(candidates, search);
   const list = useFromTop(search);
   useHitsAloud(search, directory.data ? found.length : null);
@@ -101,7 +103,11 @@ export function NewGroupScreen() {
           keyExtractor={({ id }) => id}
           renderItem={({ item }) => <MemberRow member={item} checked={memberIds.includes(item.id)} onPress={toggle} />}
           ListHeaderComponent={header}
-          ListEmptyComponent={<NoMatch />}
+          ListEmptyComponent={
+            <NobodyFound>
+              <NoMatch />
+            </NobodyFound>
+          }
           {...keepsWriting}
           contentContainerStyle={styles.list}
         />

@@ -42,7 +42,7 @@ export function TargetList(props: TargetListProps) {
   const list = useFromTop(search);
   const found = filterTargets(targets ?? [], search);
   useHitsAloud(search, targets ? found.length : null);
-  useAnewFor(found.length === 0);
+  useAnewFor(targets !== undefined && !found.length);
   const hasBoth = new Set(found.map(({ kind }) => kind)).size > 1;
   return (
     <>

@@ -6,6 +6,7 @@ import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { useDirectoryMembers, useFoundMembers } from '@/features/people/members.data';
+import { NobodyFound } from '@/features/people/nobody-found';
 import { t } from '@/i18n/locale';
 import { keepsWriting } from '@/platform/text-field';
 import { color, inOneLine, Pressable, SearchField, space, Text, useFromTop } from '@/ui';
@@ -60,9 +61,11 @@ export function MemberPicker(props: MemberPickerProps) {
         )}
         ItemSeparatorComponent={Separator}
         ListEmptyComponent={
-          <Text variant="value" tone="tertiary" style={styles.empty}>
-            {t('无匹配结果')}
-          </Text>
+          <NobodyFound>
+            <Text variant="value" tone="tertiary" style={styles.empty}>
+              {t('无匹配结果')}
+            </Text>
+          </NobodyFound>
         }
         {...keepsWriting}
       />
