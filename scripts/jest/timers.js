@@ -1,5 +1,6 @@
-// Once the tests of a file are over, nobody waits for the timers that it leaves: time limits of requests, toasts, the day
-// after which the query cache drops what nobody looks at. They must not keep a finished run waiting either.
+// Once the tests of a file are over, the timers that it leaves end with it: time limits of requests, toasts, second tries,
+// the day after which the query cache drops what nobody looks at. They would keep a finished run waiting, and what they
+// call would fail in the tests of the next file.
 const { setTimeout: start, clearTimeout: stop } = globalThis;
 const pending = new Set();
 globalThis.setTimeout = (run, delay, ...values) => {
@@ -15,5 +16,5 @@ globalThis.clearTimeout = (timer) => {
   stop(timer);
 };
 afterAll(() => {
-  for (const timer of pending) timer.unref();
+  for (const timer of pending) stop(timer);
 });
