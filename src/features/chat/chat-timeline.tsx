@@ -5,8 +5,10 @@ import { openDetail } from '@/core/links/navigation';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { LoadState } from '@/core/query/load-state';
 import { useWritingIn } from '@/features/composer/drafts.data';
+import { isAfter } from '@/features/conversations/conversations.data';
 import { displayTitle } from '@/features/conversations/titles';
 import { useLocate, useLocateRequests } from '@/features/messages/locate.data';
+import { isOptimistic } from '@/features/messages/message-model';
 import { startOfDay } from '@/features/work/days/calendar';
 import { t } from '@/i18n/locale';
 import { Loading } from '@/ui';
@@ -25,7 +27,9 @@ import type { ChatMessages } from './timeline/chat-messages';
 import { usePlanFollow } from './work-chat/plan-follow.data';
 
 /** What there is to know of a conversation to show what was said in it. */
-type TimelineConversation = ReadConversation & Pick<ConversationDto, 'id' | 'title'>;
+type TimelineConversation = ReadConversation &
+  Pick<ConversationDto, 'id' | 'title'> &
+  Partial<Pick<ConversationDto, 'lastMessageAt'>>;
 
 type ChatTimelineProps = {
   id: string;
@@ -74,6 +78,8 @@ export function ChatTimeline(props: ChatTimelineProps) {
   if (error && !messages.length) return <LoadState query={{ error, refetch: chat.retry }} />;
   // My latest message isn't among those around an old one.
   const receiptId = chat.hasMoreAfter ? null : receiptMessageId(messages, myId, conversation.type);
+  const newest = messages.findLast((message) => !isOptimistic(message));
+  const lacksNewest = chat.isLate && !!newest && isAfter(conversation.lastMessageAt ?? null, newest.createdAt);
   return (
     <ReadersProvider cursors={cursors}>
       <MessageList
@@ -93,6 +99,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
         onLoadEarlier={chat.loadEarlier}
         onLeave={giveUp}
         onSeen={chat.see}
+        lacksNewest={lacksNewest}
         header={isOpening ? <Loading /> : header}
         onActions={onActions}
         onRetry={chat.regenerate}

@@ -16,11 +16,11 @@ export function PageControl({ label, loading, onPress }: PageControlProps) {
 }
 
 /** As high as the control that it takes the place of, so that the messages stay where they are. */
-export function NoMore() {
+export function EndNote({ text }: { text: string }) {
   return (
     <View style={styles.end}>
       <Text variant="label" tone="tertiary">
-        {t('没有更多了')}
+        {text}
       </Text>
     </View>
   );

@@ -15,6 +15,8 @@ export type ChatMessagesState = {
   /** The messages shown end before the newest one: they were loaded around an old message. */
   hasMoreAfter: boolean;
   loadingLater: boolean;
+  /** The site has not answered for a while: newer messages may be missing. */
+  isLate: boolean;
   /** How many messages of others came since `hasMoreAfter`. */
   unseenTail: number;
   /** Changes whenever other messages take the place of those shown. */

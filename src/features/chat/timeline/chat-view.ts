@@ -13,14 +13,14 @@ type Parts = {
   sending: ChatMessageDto[];
   myId: string | null;
   reading: Pick<Reading, 'endedAt' | 'newest'>;
-  news: { failure: Error | null };
+  news: { failure: Error | null; isLate: boolean };
   isOpening: boolean;
 };
 
 /** What a screen shows of all this; the very last view when nothing changed. */
 export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessagesState {
   const { timeline, moves, streams, sending, myId, reading, news, isOpening } = parts;
-  const { failure } = news;
+  const { failure, isLate } = news;
   const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
   const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
   const unreadSeq = firstUnreadSeqOf(messages, reading.endedAt ?? 0, myId);
@@ -34,6 +34,7 @@ export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessag
     loadingEarlier: moves.loadingEarlier,
     pagedBack: moves.pagedBack,
     hasMoreAfter: isDetached(timeline),
+    isLate,
     loadingLater: moves.loadingLater,
     unseenTail: timeline.missed?.news.length ?? 0,
     windowEpoch: timeline.windowEpoch,

@@ -12,6 +12,8 @@ import type { Timers } from './timers';
 /** After so many pages of news the window starts anew from the newest one. */
 export const MAX_CATCH_UP_PAGES = 10;
 const TRY_AGAIN_MS = 10_000;
+/** Whoever waits longer takes what shows for all there is, unless they are told. */
+const LATE_MS = 2000;
 /** A call that has no answer so long after a connect was made on a line that has gone, or waits for its next try. */
 const STUCK_AFTER_MS = 2000;
 /** When to look for the assistant's answer, should its events be lost. */
@@ -39,6 +41,8 @@ type Answer = { asked: MessageTimeline } & (
 export class News {
   /** Why the last catch-up failed. */
   failure: Error | null = null;
+  /** The site has not answered for a while: newer messages may be missing. */
+  isLate = false;
   private readonly key: QueryKey;
   private running: Promise<boolean> | null = null;
   /** Events were missed: finished messages may have changed, too. */
@@ -56,11 +60,18 @@ export class News {
     if (isDetached(this.around.store.now)) return false;
     if (!this.running) {
       this.failure = null;
-      this.running = this.run();
+      const running = this.run();
+      this.running = running;
+      this.around.timers.run(LATE_MS, () => this.running === running && this.noteLate(true));
       this.around.update();
     }
     return this.running;
   };
+
+  private noteLate(isLate: boolean) {
+    this.isLate = isLate;
+    this.around.update();
+  }
 
   /** The same after a time without events. A catch-up that is under way may have begun too early. */
   async catchUpAnew(): Promise<boolean> {
@@ -88,6 +99,7 @@ export class News {
     try {
       // Another window that took the place of the one asked for still lacks its news.
       while (!this.takeIn(await this.ask(isBehind)) && !isDetached(store.now) && store.isOpen);
+      this.isLate = false;
       await caughtUp();
     } catch (error) {
       this.failure = error as Error;
