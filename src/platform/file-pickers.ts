@@ -17,7 +17,7 @@ const sizeOf = async (uri: string): Promise<number | null> => (await fileFacts(u
 export async function pickFromCamera(): Promise<PickedFile[] | null> {
   const { granted } = await requestCameraPermissionsAsync();
   if (!granted) return null;
-  const { assets } = await launchCameraAsync({ mediaTypes: 'images', quality: 0.9 });
+  const { assets } = await launchCameraAsync({ mediaTypes: 'images', quality: 0.9, exif: true });
   return Promise.all((assets ?? []).map(fromAsset));
 }
 
@@ -28,6 +28,7 @@ export async function pickFromLibrary(limit: number, videos = true): Promise<Pic
     allowsMultipleSelection: true,
     selectionLimit: Math.max(1, limit),
     quality: 1,
+    exif: true,
   });
   return Promise.all((assets ?? []).map(fromAsset));
 }
@@ -68,16 +69,38 @@ export async function pickDocuments(multiple = true): Promise<PickedFile[]> {
   );
 }
 
-export async function fromAsset(asset: ImagePickerAsset): Promise<PickedFile> {
+/** The `index` tells those apart that were chosen together. */
+export async function fromAsset(asset: ImagePickerAsset, index = 0): Promise<PickedFile> {
   const { uri, fileName, fileSize, mimeType } = asset;
-  return { uri, name: fileName || nameFor(asset), size: fileSize ?? (await sizeOf(uri)), mime: mimeType ?? null };
+  const name = fileName && !SAYS_NOTHING.test(fileName) ? fileName : nameFor(asset, index);
+  return { uri, name, size: fileSize ?? (await sizeOf(uri)), mime: mimeType ?? null };
 }
+
+/** The counters and ids by which many phones call their pictures; one that begins with a day is no such name. */
+const SAYS_NOTHING = /^((?!20\d{6})\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}|[\da-f]{20,})(\.\w+)?$/i;
 
 const EXTENSIONS: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov' };
 
-function nameFor({ type, mimeType }: ImagePickerAsset): string {
+function nameFor({ type, mimeType, exif }: ImagePickerAsset, index: number): string {
   const isVideo = type === 'video';
   const subtype = mimeType?.split('/')[1]?.toLowerCase() ?? '';
   const extension = EXTENSIONS[subtype] ?? subtype.replace(/[^a-z0-9]/g, '');
-  return `${isVideo ? 'VID' : 'IMG'}_${Date.now()}.${extension || (isVideo ? 'mp4' : 'jpg')}`;
+  const parts = [isVideo ? 'VID' : 'IMG', takenAt(exif), ...(index ? [index + 1] : [])];
+  return `${parts.join('_')}.${extension || (isVideo ? 'mp4' : 'jpg')}`;
+}
+
+/** When a picture was taken, as its camera has noted it, or else now: "2027-01-03_18-20-11". */
+function takenAt(exif: ImagePickerAsset['exif']): string {
+  const noted = /^(\d{4}):(\d\d):(\d\d) (\d\d):(\d\d):(\d\d)/.exec(String(exif?.DateTimeOriginal ?? ''));
+  const now = new Date();
+  const [year, ...rest] = noted?.slice(1) ?? [
+    now.getFullYear(),
+    now.getMonth() + 1,
+    now.getDate(),
+    now.getHours(),
+    now.getMinutes(),
+    now.getSeconds(),
+  ];
+  const [month, day, ...time] = rest.map((part) => String(part).padStart(2, '0'));
+  return `${year}-${month}-${day}_${time.join('-')}`;
 }

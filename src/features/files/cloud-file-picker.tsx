@@ -3,7 +3,7 @@ import { FlatList, StyleSheet, View } from 'react-native';
 import type { LibraryFileDto } from '@/contracts/files';
 import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState, shownList } from '@/core/query/load-state';
-import { extensionOf, formatSize } from '@/features/messages/file-facts';
+import { extensionOf, formatSize, isImageFile } from '@/features/messages/file-facts';
 import { shortDate } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import {
@@ -23,6 +23,7 @@ import {
 } from '@/ui';
 import { Segmented } from '@/ui/form';
 import { useCloudFiles } from './library.data';
+import { FileThumb } from './media/file-thumb';
 
 const SEARCH_DELAY = 300;
 const MAX_ROWS = 200;
@@ -157,9 +158,18 @@ function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListP
   );
 }
 
+const BADGE = 40;
+
 type FileRowProps = { file: LibraryFileDto; selected: boolean; onPress: () => void };
 
-function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRowProps) {
+function FileRow({ file: { id, name, size, mime, createdAt }, selected, onPress }: FileRowProps) {
+  const badge = (
+    <View style={styles.badge}>
+      <Text variant="badge" tone="accent" maxFontSizeMultiplier={1}>
+        {extensionOf(name).slice(0, 4).toUpperCase() || 'FILE'}
+      </Text>
+    </View>
+  );
   return (
     <Pressable
       role="checkbox"
@@ -168,11 +178,7 @@ function FileRow({ file: { name, size, createdAt }, selected, onPress }: FileRow
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
-      <View style={styles.badge}>
-        <Text variant="badge" tone="accent" maxFontSizeMultiplier={1}>
-          {extensionOf(name).slice(0, 4).toUpperCase() || 'FILE'}
-        </Text>
-      </View>
+      {isImageFile(name, mime) ? <FileThumb id={id} size={BADGE} badge={badge} /> : badge}
       <View style={styles.texts}>
         <Text variant="bodyStrong" numberOfLines={1} ellipsizeMode="middle">
           {name}
@@ -192,8 +198,8 @@ const styles = StyleSheet.create({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: space.l, paddingHorizontal: space.gutter },
   pressed: { backgroundColor: color.bgHover },
   badge: {
-    width: 40,
-    height: 40,
+    width: BADGE,
+    height: BADGE,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: radius.control,
