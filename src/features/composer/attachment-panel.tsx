@@ -20,8 +20,9 @@ export function AttachmentPanel({ draftKey, room, onClose, onOpenLibrary }: Atta
     onClose();
     try {
       if (!(await attachFrom(picker, draftKey))) toast(t('无法访问相机，请在系统设置中允许访问'), 'error');
-    } catch (error) {
-      toast((error instanceof Error && error.message) || t('操作失败'), 'error');
+    } catch {
+      // The system says why in its own words, which are for developers.
+      toast(t('没能取得所选的文件，请重试'), 'error');
     }
   };
   const disabled = room <= 0;

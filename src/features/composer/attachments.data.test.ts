@@ -2,14 +2,16 @@ import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { signOut } from '@/core/session/session';
 import { uploadFile } from '@/core/write/upload';
+import { deleteDownload } from '@/platform/downloads';
 import { fileFacts } from '@/platform/files';
 import { toJpeg } from '@/platform/images';
 import { useToast } from '@/ui/toast';
-import { addCloudFiles, addLocalFiles, removeAttachment, startUpload } from './attachments.data';
+import { addCloudFiles, addLocalFiles, removeAttachment, startUpload, uploadWaiting } from './attachments.data';
 import { EMPTY_DRAFT, MAX_UPLOAD_BYTES } from './composer-rules';
 import { getDraft, useDrafts } from './drafts.data';
 
 jest.mock('@/core/write/upload');
+jest.mock('@/platform/downloads');
 jest.mock('@/platform/files');
 jest.mock('@/platform/images');
 const upload = jest.mocked(uploadFile);
@@ -71,6 +73,21 @@ test('an upload that gets no answer says so', async () => {
   addLocalFiles(KEY, [picked('a.pdf')]);
   await settled();
   expect(useToast.getState()).toMatchObject({ message: '上传失败', tone: 'error' });
+});
+
+test('what failed for want of a line goes up by itself once there is one, and leaves no copy behind', async () => {
+  const uploads = holdUploads();
+  addLocalFiles(KEY, [picked('a.pdf'), picked('b.pdf')]);
+  uploads[0]!.end(new TypeError('Network request failed'));
+  uploads[1]!.end(new ApiError('STORAGE_QUOTA_EXCEEDED', '空间已满', 409));
+  await settled();
+  expect(deleteDownload).not.toHaveBeenCalled();
+  uploadWaiting();
+  expect(uploads.map(({ name }) => name)).toEqual(['a.pdf', 'b.pdf', 'a.pdf']);
+  uploads[2]!.end();
+  await settled();
+  expect(shown().map(([, status]) => status)).toEqual(['done', 'failed']);
+  expect(jest.mocked(deleteDownload).mock.calls).toEqual([['file:///a.pdf']]);
 });
 
 test('photos that others could not see go up as JPEG, if that is small enough', async () => {

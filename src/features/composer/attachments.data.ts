@@ -1,15 +1,17 @@
 import type { LibraryFileDto } from '@/contracts/files';
 import { ApiError } from '@/core/http/client';
+import { isRefused } from '@/core/http/failures';
 import { onSignedOut } from '@/core/session/session';
 import { uploadFile } from '@/core/write/upload';
 import { tellFailure } from '@/core/write/write';
+import { dropCopy, keepOwnPicture } from '@/features/files/media/own-pictures';
 import { isHeic, isImageFile, jpegName } from '@/features/messages/file-facts';
 import { t } from '@/i18n/locale';
 import type { PickedFile } from '@/platform/file-pickers';
 import { fileFacts } from '@/platform/files';
 import { toJpeg } from '@/platform/images';
 import { toast } from '@/ui';
-import { admitFiles, type DraftAttachment, MAX_UPLOAD_BYTES } from './composer-rules';
+import { admitFiles, type DraftAttachment, MAX_UPLOAD_BYTES, messagesIn } from './composer-rules';
 import { getDraft, useDrafts } from './drafts.data';
 
 const { patch, patchAttachment } = useDrafts.getState();
@@ -62,8 +64,17 @@ export function removeAttachment(key: string, localId: string): void {
   patch(key, ({ attachments }) => ({ attachments: attachments.filter((one) => one.localId !== localId) }));
 }
 
+/** Uploads again what failed for want of a line. Nobody is told twice that there is none. */
+export function uploadWaiting(): void {
+  const files = Object.values(useDrafts.getState().drafts)
+    .flatMap(messagesIn)
+    .flatMap(({ attachments }) => attachments);
+  for (const file of files)
+    if (file.status === 'failed' && file.waitsForLine) void startUpload(file, { byItself: true });
+}
+
 /** Uploads an attachment, also again after a failure. One that is stopped ends without a word. */
-export async function startUpload(attachment: DraftAttachment): Promise<void> {
+export async function startUpload(attachment: DraftAttachment, { byItself = false } = {}): Promise<void> {
   const { localId, uri } = attachment;
   if (!uri) return;
   const upload = new AbortController();
@@ -73,12 +84,13 @@ export async function startUpload(attachment: DraftAttachment): Promise<void> {
   const report = (change: Partial<DraftAttachment>) => {
     if (!signal.aborted) patchAttachment(localId, change);
   };
-  report({ status: 'uploading', progress: 0 });
+  report({ status: 'uploading', progress: 0, waitsForLine: undefined });
   try {
     let file = { uri, name: attachment.name };
     if (isHeic(attachment.name, attachment.mime)) {
       const jpeg = await jpegOf(file.uri, attachment);
       report(jpeg);
+      dropCopy(uri);
       if (jpeg.size > MAX_UPLOAD_BYTES) throw new ApiError('TOO_LARGE', t('单个文件不超过 200 MB'), 413);
       file = jpeg;
     }
@@ -86,10 +98,13 @@ export async function startUpload(attachment: DraftAttachment): Promise<void> {
     const onProgress = (progress: number) => report({ progress });
     const { recordId, name, size } = await uploadFile(file.uri, file.name, { signal, onProgress });
     report({ status: 'done', progress: 100, fileRecordId: recordId, name, size });
+    if (attachment.image) keepOwnPicture(recordId, file.uri);
+    else dropCopy(file.uri);
   } catch (error) {
     if (signal.aborted) return;
-    report({ status: 'failed' });
-    tellFailure(error, t('上传失败'));
+    const waitsForLine = !isRefused(error);
+    report({ status: 'failed', waitsForLine });
+    if (!byItself || !waitsForLine) tellFailure(error, t('上传失败'));
   } finally {
     if (uploads.get(localId) === upload) uploads.delete(localId);
   }

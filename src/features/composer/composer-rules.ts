@@ -28,6 +28,8 @@ export type DraftAttachment = {
   /** Whole percents. */
   progress: number;
   status: 'uploading' | 'done' | 'failed';
+  /** It failed for want of an answer, and goes up again once there is a line. */
+  waitsForLine?: boolean;
   /** The site's record of the file, once it has one. */
   fileRecordId?: string;
 };

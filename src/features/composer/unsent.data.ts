@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { restoreUnsent } from '@/core/form/unsent';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { outbox, restoreOutbox } from '@/features/conversations/sending/own-outbox.data';
+import { uploadWaiting } from './attachments.data';
 import { forgetSent, isWaiting } from './drafts.data';
 import { attachLeftFiles } from './picked-files.data';
 import { restoreDrafts } from './stored-drafts.data';
@@ -15,6 +16,7 @@ async function takeUp(employeeId: string) {
   void restoreUnwritten(employeeId);
   // The words come first: they leave their drafts again when the site has them.
   await restoreDrafts(employeeId);
+  uploadWaiting();
   attachLeftFiles(employeeId).catch(() => {});
   await restoreOutbox(employeeId);
 }
@@ -27,5 +29,8 @@ export function useUnsentMessages(employeeId: string | null): void {
   useEffect(() => {
     if (employeeId) void takeUp(employeeId);
   }, [employeeId]);
-  useSocketReconnect(() => void outbox.settleDoubts());
+  useSocketReconnect(() => {
+    void outbox.settleDoubts();
+    uploadWaiting();
+  });
 }
