@@ -33,6 +33,9 @@ const emptyTask = (): Entered => ({
   requiresAcceptance: false,
 });
 
+/** Where what somebody writes of a new task waits. */
+export const newTaskPlace = (projectId: string): string => `a task of ${projectId}`;
+
 export type SpaceTaskDraft = ReturnType<typeof useSpaceTask>;
 
 /** A task in the making, with what there is to choose from: oneself and the stage under way, unless one says otherwise. */
@@ -41,7 +44,7 @@ export function useSpaceTask(projectId: string) {
   const members = useProjectMembers(projectId);
   const { data: workers = [] } = useProjectWorkers(projectId);
   const stages = (useProjectStages(projectId).data ?? []).filter(({ status }) => status !== 'done');
-  const form = usePageForm(`a task of ${projectId}`, emptyTask, CORE_LIMITS);
+  const form = usePageForm(newTaskPlace(projectId), emptyTask, CORE_LIMITS);
   const { values, change } = form;
 
   const find = (employeeId?: string) => members.data?.find((one) => one.employeeId === employeeId);

@@ -4,6 +4,7 @@ import { useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { TaskStatusEnum } from '@/contracts/tasks';
 import { useListGap } from '@/core/busy/pill-room';
+import { StrandedText } from '@/core/form/stranded-text';
 import { shownOf } from '@/core/query/load-state';
 import { useProject, useProjectRealtime, useProjectTasks } from '@/features/space-kit/spaces.data';
 import { taskStatusLabel } from '@/features/tasks/task-rules';
@@ -11,6 +12,7 @@ import { t } from '@/i18n/locale';
 import { color, Empty, IconButton, SortedRow, SortsItself, space, useFromTop, usePullToRefresh } from '@/ui';
 import { FilterChip } from '@/ui/form';
 import { SpaceState } from '../space-page';
+import { newTaskPlace } from './new-space-task.data';
 import { SpaceTaskCard } from './task-card';
 import { filterTasks, taskOwners } from './task-list-rules';
 
@@ -74,6 +76,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
               <SpaceTaskCard task={item} />
             </SortedRow>
           )}
+          ListHeaderComponent={project && !isActive ? <StrandedText at={newTaskPlace(id)} style={styles.left} /> : null}
           ItemSeparatorComponent={Separator}
           ListEmptyComponent={
             filter.assigneeId || filter.status ? (
@@ -102,5 +105,6 @@ const styles = StyleSheet.create({
   },
   filter: { flex: 1, borderColor: color.border },
   list: { flexGrow: 1, padding: space.gutter },
+  left: { marginBottom: space.m },
   separator: { height: space.m },
 });
