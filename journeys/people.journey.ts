@@ -73,7 +73,8 @@ test('reminders come by themselves and lead to their object', async ({ openAs, s
   });
   await page.getByRole('button', { name: '提醒, 6 条未读' }).click();
   await expect(page.getByRole('link', { name: '提醒偏好' })).toBeInViewport({ ratio: 1 });
-  const added = page.getByRole('button', { name: /已于计划结束日次日进入逾期/ });
+  // The banner says the same, without the time.
+  const added = page.getByRole('button', { name: /^任务, .*已于计划结束日次日进入逾期/ });
   await added.click();
   await expect(page).toHaveURL(new RegExp(`/tasks/${taskId}$`));
 
