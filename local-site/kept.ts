@@ -47,8 +47,11 @@ export function stateOf(site: Site): Buffer {
 export function bringBack(site: Site, state: Buffer) {
   const kept: Record<string, Record<string, Held>> = deserialize(state);
   for (const [name, family] of Object.entries(site.states))
-    for (const [field, records] of Object.entries(kept[name] ?? {}))
-      refill((family as Record<string, Held>)[field]!, records);
+    for (const [field, records] of Object.entries(kept[name] ?? {})) {
+      const held = (family as Record<string, Held | undefined>)[field];
+      // Somebody at work on the site may have renamed it.
+      if (held) refill(held, records);
+    }
   for (const family of Object.values(site.states)) (family as { wake?: () => void }).wake?.();
 }
 
@@ -83,13 +86,13 @@ export function keepState(site: Site, port: number, beginsAnew: boolean): string
   const file = `node_modules/.local-site-${port}`;
   const known = shape();
   let began = new Date();
-  let seen = -1;
+  let saved: Buffer = Buffer.alloc(0);
   const save = () => {
-    const { length } = site.controls.requests;
-    if (length === seen) return;
-    seen = length;
+    const state = stateOf(site);
+    if (state.equals(saved)) return;
+    saved = state;
     // Renamed only when it is whole, as this may be cut short.
-    writeFileSync(`${file}-new`, serialize({ known, began, state: stateOf(site) } satisfies Kept));
+    writeFileSync(`${file}-new`, serialize({ known, began, state } satisfies Kept));
     renameSync(`${file}-new`, file);
   };
   setInterval(save, SAVE_EVERY_MS);
