@@ -172,8 +172,13 @@ test('a second thought is said while the work goes on, and is no answer to what 
 
   await field.fill('长'.repeat(2001));
   await expect(page.getByText('最多 2000 个字符，当前 2001 个')).toBeVisible();
+  await field.fill('后天呢？');
+  await button(page, /^回答问题/).click();
+  await button(page, '发送').last().click();
+  await expect(shown(page, /^后天呢？$/)).toBeVisible();
+  await expect(page.getByRole('radio').first()).toBeVisible();
   await field.fill('像写给老朋友');
-  await expect(page.getByText('回答问题')).toBeVisible();
+  await expect(button(page, /^回答问题/)).toBeVisible();
   await button(page, '发送').last().click();
   await expect(shown(page, '邀请函写好了（像写给老朋友）')).toBeVisible();
 

@@ -11,6 +11,7 @@ import { AboveField, useMentions } from './above-field';
 import { addCloudFiles } from './attachments.data';
 import { type SendMessage, sendDraft, sendSticker } from './composer.data';
 import {
+  AnswerMark,
   type ComposerPanel,
   MicrophoneButton,
   PanelButtons,
@@ -149,9 +150,9 @@ export function Composer(props: ComposerProps) {
         {open && (
           <View style={styles.tools}>
             {microphone}
-            <Text variant="label" tone="tertiary" numberOfLines={1} style={styles.gap}>
-              {answered && text !== '' && t('回答问题')}
-            </Text>
+            <View style={styles.gap}>
+              {answered && text !== '' && <AnswerMark onPress={() => patch(draftKey, { answers: undefined })} />}
+            </View>
             <PolishButton draftKey={draftKey} disabled={disabled || isDictating} />
             {openers}
             {generating && <StopButton onPress={onStop} />}
@@ -194,5 +195,5 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'flex-end' },
   tooLong: { paddingHorizontal: space.xl, paddingBottom: space.xs },
   tools: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.xs },
-  gap: { flex: 1 },
+  gap: { flex: 1, minWidth: 0, alignItems: 'flex-start' },
 });
