@@ -14,7 +14,9 @@ export const officeClock = (instant: Date): string => new Date(instant.getTime()
 /** The instant at which they show that; null for any other text. */
 export function atOfficeClock(shown: string): Date | null {
   const inUtc = /^\d{4}-\d\d-\d\dT\d\d:\d\d$/.test(shown) ? Date.parse(`${shown}Z`) : Number.NaN;
-  return Number.isNaN(inUtc) ? null : new Date(inUtc - AHEAD_MS);
+  // Most years have no 29th of February, and take it for the day after.
+  const isThere = !Number.isNaN(inUtc) && new Date(inUtc).toISOString().startsWith(shown);
+  return isThere ? new Date(inUtc - AHEAD_MS) : null;
 }
 
 /** How many days their calendar is ahead of the device's at an instant: -1, 0 or 1; none at a damaged one. */

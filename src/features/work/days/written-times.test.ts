@@ -21,7 +21,10 @@ test.each([
     'Jan 4, 23:30 - Jan 5, 01:00',
   ],
   ['a time in the hour that New York leaves out', '2027-03-14 02:30', '2027-03-13 13:30', 'Mar 13, 13:30'],
-  ['a day without its year', '12-30 09:00', '2026-12-29 20:00', 'Dec 29, 2026, 20:00'],
+  ['a day without its year', '12-30 09:00', '12-29 20:00', 'Dec 29, 20:00'],
+  // Another year than the one that is meant lies closer.
+  ['a far day without its year', '8月20日 09:00', '8月19日 21:00', 'Aug 19, 21:00'],
+  ['a day that few years have', '02-29 09:00', '02-28 20:00', 'Feb 28, 20:00'],
   ['a time of a log', '1月5日 09:00', '1月4日 20:00', 'Jan 4, 20:00'],
   ['whole days', '2027-01-05 - 2027-01-06', '2027-01-05 - 2027-01-06', '2027-01-05 - 2027-01-06'],
   ['what people say', '改到 2027-01-05 15:00', '改到 2027-01-05 15:00', '改到 2027-01-05 15:00'],

@@ -18,10 +18,11 @@ function instantOf(day: string, time: string, near: Date): Date | null {
   return found.sort((a, b) => distance(a) - distance(b))[0] ?? null;
 }
 
-/** Says a time in the same way as the site has written its day. */
+/** Says a time in the same way as the site has written its day, of which the year may be a guess here. */
 function inStyleOf(day: string, date: Date): string {
-  if (day.includes('月')) return dayAndTime(monthDay(date), clock(date));
-  return day.length > 5 ? formatDateTime(date) : shortTime(date);
+  const ofThatYear = /\d{4}/.test(day) ? undefined : date;
+  if (day.includes('月')) return dayAndTime(monthDay(date, ofThatYear), clock(date));
+  return ofThatYear ? shortTime(date, ofThatYear) : formatDateTime(date);
 }
 
 /** A sentence of the site's own, with its times as the reader's clock shows them. */
