@@ -4,6 +4,7 @@ import { api } from '@/core/http/client';
 import { isUnknown } from '@/core/http/failures';
 import { oncePer } from '@/core/once-per';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { queryClient } from '@/core/query/query-client';
 import { t } from '@/i18n/locale';
 
 /** Why a colleague can no longer answer. */
@@ -15,8 +16,8 @@ async function fetchInactive(): Promise<InactiveEmployees> {
   try {
     return await api.get('/employees/inactive', () => InactiveEmployees.catch({ items: [] }));
   } catch (error) {
-    // A site without this list takes everybody for active.
-    if (isUnknown(error)) return { items: [] };
+    // A site without this list takes everybody for active. One that had it speaks through a gateway that has lost it.
+    if (isUnknown(error)) return queryClient.getQueryData<InactiveEmployees>(PERSON_STATUS_KEY) ?? { items: [] };
     throw error;
   }
 }
