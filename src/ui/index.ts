@@ -34,7 +34,7 @@ export { Screen, type ScreenProps } from './screen';
 export { SearchField } from './search-field';
 export { SearchLine } from './search-line';
 export { Moves, Subject, useOwnTaps } from './second-tap';
-export { SortedRow, SortsItself, Unasked, useSeen } from './seen';
+export { SortedRow, SortsItself, Unasked } from './seen';
 export { PanelSheet, Sheet } from './sheet';
 export { SheetModal } from './sheet-modal';
 export type { SheetModalProps } from './sheet-window';

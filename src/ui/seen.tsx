@@ -15,8 +15,8 @@ export function useSeen(afterMs = UNSEEN_MS): boolean {
 }
 
 /** What comes without being asked for. It lets taps through to what lies below until somebody can have seen it. */
-export const Unasked = ({ style, ...rest }: ViewProps) => (
-  <View {...rest} style={[style, !useSeen() && styles.unseen]} />
+export const Unasked = ({ afterMs, style, ...rest }: ViewProps & { afterMs?: number }) => (
+  <View {...rest} style={[style, !useSeen(afterMs) && styles.unseen]} />
 );
 
 /** What stands where in a list, and what stood there when people could last have seen it. */
