@@ -1,7 +1,9 @@
+import { onSignedOut } from '@/core/session/session';
 import { deleteDownload } from '@/platform/downloads';
 
 /** The device's copies of pictures that it has uploaded, by file: they show until the site's own have come. */
 const copies = new Map<string, string>();
+onSignedOut(() => copies.clear());
 
 export const ownPicture = (fileRecordId: string): string | undefined => copies.get(fileRecordId);
 

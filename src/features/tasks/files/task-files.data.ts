@@ -7,6 +7,7 @@ import { inTurn } from '@/core/write/in-turn';
 import { type FileUploadResult, type UploadOptions, uploadFile } from '@/core/write/upload';
 import { tellFailure } from '@/core/write/write';
 import { writeOnce } from '@/core/write/write-once';
+import { dropCopy } from '@/features/files/media/own-pictures';
 import { isHeic } from '@/features/messages/file-facts';
 import { refreshAfter, refreshAgenda } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
@@ -84,6 +85,7 @@ export async function bring(added: Added): Promise<void> {
 async function send(added: Added, options: UploadOptions): Promise<FileUploadResult> {
   const { uri, name } = await asUploaded(added.file, added.source);
   added.sent = await uploadFile(uri, name, options);
+  for (const copy of new Set([uri, added.file.uri])) dropCopy(copy);
   return added.sent;
 }
 
