@@ -1,4 +1,4 @@
-import type { BusinessCardDto, DraftDto } from '@/contracts/cards';
+import type { DraftDto } from '@/contracts/cards';
 import type { DraftEditView } from '@/contracts/drafts';
 import type { MeetingDto } from '@/contracts/meetings';
 import type { ScheduleDto } from '@/contracts/schedules';
@@ -43,9 +43,8 @@ test('a confirmed change keeps what has become of the rest meanwhile, and brings
     return `/intents/drafts/${cardNow()}`;
   };
   const confirm = (path: string) => {
-    const { id: draftId, objectType, objectId } = site.ask(lin!, 'GET', path) as DraftDto;
-    const { revision } = site.ask(lin!, 'GET', `/intents/cards/${objectType}/${objectId}`) as BusinessCardDto;
-    site.ask(lin!, 'POST', '/intents/confirm', { draftId, expectedRevision: revision, actionId: path });
+    const { id: draftId, targetRevision: expectedRevision } = site.ask(lin!, 'GET', path) as DraftDto;
+    site.ask(lin!, 'POST', '/intents/confirm', { draftId, expectedRevision, actionId: path });
   };
 
   const plan = { title: '选址', ...times, location: '三楼', participantIds: [chen!.id], actionId: 'a' };

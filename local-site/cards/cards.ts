@@ -75,7 +75,6 @@ export class Cards {
       const before = this.objectValues(draft);
       draft.values = { ...this.valuesNow(draft), ...onClocksOf('company', body.values) };
       draft.before = before;
-      if (before) draft.targetRevision = this.cardOf(draft.objectType, draft.objectId!, me).revision;
       const title = body.values.title ?? draft.title;
       this.change(draft, { title, revision: draft.revision + 1 });
       return { card: this.shown(draft) };
@@ -153,6 +152,12 @@ export class Cards {
     return isChange ? this.kinds[objectType]!.valuesOf?.(objectId, owner) : undefined;
   }
 
+  /** The revision of that object. */
+  private revisionNow(draft: Draft): number | undefined {
+    const { objectType, objectId, owner } = draft;
+    return this.objectValues(draft) && this.cardOf(objectType, objectId!, owner).revision;
+  }
+
   /** What comes of a draft if it is confirmed now. */
   private valuesNow(draft: Draft): DraftEditValues {
     const { before, values } = draft;
@@ -161,6 +166,8 @@ export class Cards {
   }
 
   private shown(draft: Draft): DraftDto {
+    // Whoever sees what the object has become confirms the change to that.
+    draft.targetRevision = this.revisionNow(draft) ?? draft.targetRevision;
     const { id, status, operation, objectType, objectId, targetRevision, owner, mail } = draft;
     const values = this.valuesNow(draft);
     const { title = draft.title } = values;
@@ -170,14 +177,13 @@ export class Cards {
   }
 
   private edited(draft: Draft) {
-    const { objectType, operation, revision, objectId, owner } = draft;
-    const target = this.objectValues(draft) && this.cardOf(objectType, objectId!, owner).revision;
+    const { objectType, operation, revision } = draft;
     const departments = new Set(this.site.enterprise.people.map(({ department }) => department));
     return {
       kind: objectType as DraftEditKind,
       operation: operation as DraftEditView['operation'],
       // Whoever edits it has to know of all that the object has become.
-      revision: ['r', revision, target].filter(Boolean).join('-'),
+      revision: ['r', revision, this.revisionNow(draft)].filter(Boolean).join('-'),
       values: onClocksOf('app', this.valuesNow(draft)),
       departmentOptions: objectType === 'meeting' ? [...departments] : [],
       unresolved: [],

@@ -28,7 +28,7 @@ test('a change reaches the rest of a series, which moves by as much', () => {
   const day = { startAt: '2027-03-04T09:30:00+08:00', endAt: '2027-03-04T10:30:00+08:00' };
   const moved = { ...day, scope: 'following', expectedRevision: 2, actionId: 'd' };
   expect(site.ask(chen, 'PATCH', `/schedules/${second!.id}`, moved)).toMatchObject({
-    recurrenceLabel: '每周一、四 09:30（至 2027-03-10）',
+    recurrenceLabel: '每周一、四 09:30（至 2027-03-11）',
   });
   expect(startsOf('晨会')).toEqual(['03-01T01:00', '03-04T01:30', '03-08T01:30', '03-11T01:30']);
 

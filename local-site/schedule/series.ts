@@ -115,10 +115,15 @@ export function movedWith(reached: readonly InSeries[], before: Span, now: Span)
   });
   const newClock = usualClock(spans);
   const typical = spans.find(({ startAt }) => clockOf(startAt) === newClock)!;
+  const lastDay = spans
+    .map(({ startAt }) => dayOf(startAt))
+    .sort()
+    .at(-1)!;
   return reached.map(({ recurrence }, index) => {
     if (!recurrence) return spans[index]!;
     const weekdays = recurrence.weekdays?.map((day) => (day === weekday ? weekdayOf(dayOf(now.startAt)) : day));
-    const rule = { ...recurrence, ...(weekdays && { weekdays: [...new Set(weekdays)].sort() }) };
+    const until = recurrence.until && recurrence.until < lastDay ? lastDay : recurrence.until;
+    const rule = { ...recurrence, until, ...(weekdays && { weekdays: [...new Set(weekdays)].sort() }) };
     return { ...spans[index]!, recurrence: rule, recurrenceLabel: labelOf(rule, typical.startAt) };
   });
 }
