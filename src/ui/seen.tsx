@@ -30,11 +30,11 @@ type SortsItselfProps = {
 
 /** Around a list that others add to or that sorts itself, so that its `SortedRow`s take no tap meant for another one. */
 export function SortsItself({ order, children }: SortsItselfProps) {
-  const now = order.join();
-  const [seen, setSeen] = useState(now);
+  const [seen, setSeen] = useState(order);
   // Each order is seen in its turn: of many changes, the last one alone would wait for the list to rest.
-  useEffect(() => void setTimeout(setSeen, UNSEEN_MS, now), [now]);
-  return <Order value={{ now: order, seen: seen ? seen.split(',') : order }}>{children}</Order>;
+  useEffect(() => void setTimeout(setSeen, UNSEEN_MS, order), [order]);
+  // Where nothing stood, nobody was about to tap.
+  return <Order value={{ now: order, seen: seen.length ? seen : order }}>{children}</Order>;
 }
 
 export function SortedRow({ id, children }: { id: string; children: ReactNode }) {
