@@ -5,6 +5,7 @@ import type { ScheduleDto } from '@/contracts/schedules';
 import { Assistant } from '../assistant/assistant';
 import { Talks } from '../chats/talks';
 import { InProcessSite } from '../in-process';
+import { Meetings } from '../meetings/meetings';
 import { Cards } from './cards';
 import { defaultMailbox } from './mails';
 
@@ -60,6 +61,10 @@ test('a confirmed change keeps what has become of the rest meanwhile, and brings
     location: '五楼',
     participants: [{ employeeId: chen!.id }, { employeeId: wei!.id, status: 'pending' }],
   });
+
+  const tooLate = await propose('把选址改到2031-03-03下午5点');
+  site.of(Meetings).cancel(site.of(Meetings).get(lin!, id));
+  expect(() => confirm(tooLate)).toThrow('会议已经结束');
 
   site.ask(lin!, 'POST', '/schedules', { title: '体能测试', ...times, actionId: 'c' });
   const edit = await propose('把体能测试改到2031-03-03下午4点');

@@ -45,6 +45,9 @@ export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
     );
   };
 
+  const stillOpen = (id: string, host: Person) =>
+    meetings.open(host, id, { expectedRevision: meetings.get(host, id).revision });
+
   return {
     fields: (values) =>
       fieldsOf({
@@ -65,13 +68,13 @@ export function meetingCards(meetings: Meetings, { people }: Enterprise): Kind {
     },
     valuesOf: (id, me) => valuesOfMeeting(meetings.get(me, id)),
     change: (id, me, values) => {
-      const meeting = meetings.get(me, id);
+      const meeting = stillOpen(id, me);
       const participants = guestList(meeting, guestsOf(values, me));
       const before = { ...meeting };
       meetings.change(meeting, { ...planOf(values), participants });
       meetings.tellOfChange(before, meeting);
     },
-    cancel: (id, me) => meetings.cancel(meetings.get(me, id)),
+    cancel: (id, me) => meetings.cancel(stillOpen(id, me)),
     card: (id, me) => {
       const meeting = meetings.get(me, id);
       return cardOf(meeting, meeting.participants.find(({ employeeId }) => employeeId === me.id)?.status);

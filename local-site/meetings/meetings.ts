@@ -124,7 +124,7 @@ export class Meetings {
   }
 
   /** A meeting that its host can still change, as the host saw it. */
-  private open(host: Person, id: string, { expectedRevision }: { expectedRevision: number }): Meeting {
+  open(host: Person, id: string, { expectedRevision }: { expectedRevision: number }): Meeting {
     const found = this.hostedBy(host, id);
     if (found.status === 'completed' || found.status === 'cancelled') throw alreadyOver('会议已经结束，不能再修改');
     refuseStale(expectedRevision, found);
