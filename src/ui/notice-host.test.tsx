@@ -112,10 +112,13 @@ test('what nobody could read behind another app waits for them, what went well b
   go('active');
   reads('一');
   go('background');
-  for (const words of ['二', '三', '二']) show(words);
+  for (const words of ['二', '三', '四', '五', '二']) show(words);
   pass(60_000);
   go('active');
   reads('二');
   reads('三');
+  // Something is done before all of it has been read.
+  show('已复制');
+  for (const words of ['已复制', '五']) reads(words);
   expect(isShown()).toBe(false);
 });

@@ -32,7 +32,8 @@ export const useToast = create<ToastState>((set, get) => ({
       return;
     }
     if (message !== get().message) toastTime.end();
-    set({ ...told, missed: isMissed ? [told] : [] });
+    // Those that still wait for their turn come after it.
+    set({ ...told, missed: isMissed || missed.length > 1 ? [told, ...missed.slice(1)] : [] });
   },
   hide: () => {
     toastTime.end();
