@@ -78,3 +78,11 @@ test('a question that is open when the site ends the sign-in doesn’t stay abov
   site.controls.revoke(site.enterprise.named('lin').id);
   await person.sees('登录已过期，请重新登录');
 });
+
+test('the system’s dialog for a day doesn’t cover the chat that a notification leads to', async ({ startAs }) => {
+  const { person, notifications } = startAs('lin', { link: 'velmora://tasks/new' });
+  await person.press(/^计划结束, 1/);
+  await person.sees('确认');
+  notifications.tap(push('新消息', `/chat?c=${chat}`));
+  await person.sees('输入群聊消息');
+});
