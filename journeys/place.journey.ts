@@ -142,6 +142,8 @@ test.describe('in a long conversation', () => {
       };
       await button(page, '历史记录').click();
       say(401);
+      // What comes only once one is back moves the rest.
+      await expect(page.getByText(`${400 + count}：`).first()).toBeAttached();
       await comeTo(401, () => page.goBack());
 
       site.talks.read(talk, personNamed('lin').id, talk.messages.at(-1)!.seq);
