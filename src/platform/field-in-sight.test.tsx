@@ -11,10 +11,9 @@ test.each([
   ['in sight', 400, []],
 ])('a page follows a field %s', (_, fieldY, expected) => {
   const scrolled: object[] = [];
-  const { result } = renderHook(useFieldInSight);
-  const { ref, onScroll, onContentSizeChange } = result.current as ScrollViewProps & { ref: object };
   const page = { getNativeScrollRef: () => at(100, 500), scrollTo: (place: object) => scrolled.push(place) };
-  Object.assign(ref, { current: page });
+  const { result } = renderHook(() => useFieldInSight({ current: page as never }));
+  const { onScroll, onContentSizeChange } = result.current as ScrollViewProps;
   jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(at(fieldY, 60) as never);
   onScroll?.({ nativeEvent: { contentOffset: { x: 0, y: 200 } } } as never);
   onContentSizeChange?.(390, 900);

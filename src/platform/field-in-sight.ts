@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { type RefObject, useRef } from 'react';
 import { type ScrollView, type ScrollViewProps, TextInput } from 'react-native';
 
 /** What stays clear below the field. */
@@ -8,8 +8,7 @@ const AIR = 16;
  * Spread on a page in which one writes below what others add to. While somebody does, the field stays in sight: what
  * comes above it would push it under the keyboard.
  */
-export function useFieldInSight() {
-  const page = useRef<ScrollView>(null);
+export function useFieldInSight(page: RefObject<ScrollView | null>) {
   const top = useRef(0);
   const follow = () => {
     const view = page.current?.getNativeScrollRef();
@@ -21,10 +20,9 @@ export function useFieldInSight() {
     );
   };
   return {
-    ref: page,
     onScroll: ({ nativeEvent }) => {
       top.current = nativeEvent.contentOffset.y;
     },
     onContentSizeChange: follow,
-  } satisfies ScrollViewProps & { ref: unknown };
+  } satisfies ScrollViewProps;
 }

@@ -1,2 +1,5 @@
+import type { RefObject } from 'react';
+import type { ScrollView } from 'react-native';
+
 /** The browser itself scrolls to where somebody writes. */
-export const useFieldInSight = () => ({});
+export const useFieldInSight = (_page: RefObject<ScrollView | null>) => ({});

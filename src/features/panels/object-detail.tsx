@@ -9,6 +9,7 @@ import { TaskPanel } from '@/features/tasks/detail/task-panel';
 import { TaskRequestPanel } from '@/features/tasks/request/request-panel';
 import { DetailScrollContext } from '@/features/work/detail/detail-scroll.data';
 import { t } from '@/i18n/locale';
+import { useFieldInSight } from '@/platform/field-in-sight';
 import { SheetBody } from '@/platform/form-sheet';
 import { Empty, space, useBottomGap } from '@/ui';
 import { hasFooter, SheetFooter } from './sheet-footer';
@@ -47,6 +48,7 @@ function ObjectSheet(shown: SheetParams) {
     led.current = Math.max(0, y + PADDING - MARGIN);
     showLed();
   };
+  const inSight = useFieldInSight(scroller);
   const gap = useBottomGap();
   const hasWays = hasFooter(shown);
   const { type, id, focus } = shown;
@@ -55,6 +57,7 @@ function ObjectSheet(shown: SheetParams) {
     <SheetBody>
       <ScrollView
         ref={scroller}
+        {...inSight}
         // The sheet finds its size only once it rests.
         onLayout={showLed}
         onScrollBeginDrag={() => {

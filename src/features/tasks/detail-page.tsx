@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useRef } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import { useListGap } from '@/core/busy/pill-room';
 import { LeftAbout } from '@/core/form/left-about';
@@ -24,7 +24,8 @@ export type DetailPageProps<Shown> = {
 export function DetailPage<Shown>({ path, children, ...load }: DetailPageProps<Shown>) {
   const shown = useShown(load.query);
   const bottom = useListGap();
-  const inSight = useFieldInSight();
+  const page = useRef<ScrollView>(null);
+  const inSight = useFieldInSight(page);
   if (shown === undefined)
     return (
       <>
@@ -34,7 +35,12 @@ export function DetailPage<Shown>({ path, children, ...load }: DetailPageProps<S
     );
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.fill}>
-      <ScrollView {...keepsWriting} {...inSight} contentContainerStyle={[styles.page, { paddingBottom: bottom }]}>
+      <ScrollView
+        ref={page}
+        {...keepsWriting}
+        {...inSight}
+        contentContainerStyle={[styles.page, { paddingBottom: bottom }]}
+      >
         {children(shown)}
         <ReadFailure query={load.query} />
       </ScrollView>
