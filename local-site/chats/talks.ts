@@ -269,8 +269,10 @@ export class Talks {
 
   /** Whoever says something has read what came before it. A card or a call comes from elsewhere in the app. */
   private noteWriter(talk: Talk, writerId: string, message: ChatMessageDto) {
-    if (message.kind === 'text') this.read(talk, writerId, message.seq);
-    else this.know(talk, writerId, message);
+    const seat = talk.seats.get(writerId);
+    if (message.kind !== 'text') this.know(talk, writerId, message);
+    // The message itself tells the others.
+    else if (seat) seat.readSeq = message.seq;
   }
 
   /** Somebody knows of a message without having read it, as of one's own call; what is unread before it stays so. */

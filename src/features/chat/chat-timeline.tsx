@@ -19,7 +19,7 @@ import { isAmongPeople } from './message/body-rules';
 import { useRetryIds } from './message/message-actions.data';
 import type { MessageEvents } from './message/message-parts';
 import type { ReceiptView } from './message/message-texts';
-import { type ReadConversation, receiptMessageId, withWriters } from './reads/receipt-rules';
+import { type ReadConversation, receiptMessageId } from './reads/receipt-rules';
 import { ReadersProvider } from './reads/receipts';
 import { useReadReceipts } from './reads/receipts.data';
 import { useSpokenNews } from './spoken-news.data';
@@ -62,8 +62,7 @@ export function ChatTimeline(props: ChatTimelineProps) {
   useWritingIn(id, giveUp);
   useLocateRequests(id, locate);
   const isAsked = useOneTimeParam(locateParam, !loading, locate);
-  const reads = useReadReceipts(conversation, myId);
-  const cursors = reads && withWriters(reads, messages);
+  const cursors = useReadReceipts(conversation, myId);
   useSpokenNews(chat, { type: conversation?.type ?? 'direct', myId });
   // Read on from an old message, what was said long ago is no news.
   usePlanFollow(messages, conversation?.type === 'assistant' && !loading && !chat.hasMoreAfter);

@@ -169,6 +169,7 @@ export class PlaceKeeper {
   /** In a browser nothing has a place while another screen covers it. */
   onShown(isShown: boolean) {
     if (!isShown) this.isByHand = false;
+    this.known = null;
     this.draw({ isShown });
   }
 

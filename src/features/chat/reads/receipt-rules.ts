@@ -46,17 +46,6 @@ export function advanceRead(
   return { ...reads, members: reads.members.map((member) => (hasRead(member) ? { ...member, lastReadSeq } : member)) };
 }
 
-/** Whoever has said something has read what came before it, whether the site has told so yet or not. */
-export function withWriters(cursors: ReadCursors, messages: readonly ChatMessageDto[]): ReadCursors {
-  const said = new Map<string | null, number>();
-  for (const { kind, senderType, senderId, seq } of messages)
-    if (kind === 'text' && senderType === 'user') said.set(senderId, seq);
-  return cursors.map((cursor) => {
-    const lastReadSeq = Math.max(cursor.lastReadSeq, said.get(cursor.employeeId) ?? 0);
-    return { ...cursor, lastReadSeq };
-  });
-}
-
 /** What a direct chat itself says of its other person, on sites that tell no more. */
 export function directFallbackCursors({
   type,

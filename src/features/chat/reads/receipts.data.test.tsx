@@ -6,7 +6,7 @@ import { queryClient } from '@/core/query/query-client';
 import { hear, renderApp } from '@/core/render-app.fixture';
 import { conversation } from '@/features/conversations/conversation.fixture';
 import { ME, messageOf } from '@/features/messages/message.fixture';
-import { receiptMessageId, withWriters } from './receipt-rules';
+import { receiptMessageId } from './receipt-rules';
 import { ReadersProvider, ReadReceiptMark } from './receipts';
 import { useReadReceipts } from './receipts.data';
 
@@ -30,9 +30,8 @@ const reads = (ofBen: number) => {
   return { body: { members } };
 };
 
-function Receipt({ talk, messages = [] }: { talk: ConversationDto; messages?: ChatMessageDto[] }) {
-  const reads = useReadReceipts(talk, ME);
-  const cursors = reads && withWriters(reads, messages);
+function Receipt({ talk }: { talk: ConversationDto }) {
+  const cursors = useReadReceipts(talk, ME);
   return (
     <ReadersProvider cursors={cursors}>
       {cursors && <ReadReceiptMark seq={SEQ} cursors={cursors} conversationType={talk.type} />}
@@ -63,12 +62,14 @@ test('the mark of a group counts and names who was there and has not read', asyn
 
 test('whoever has answered has read, also before the site tells so; whoever sent a card perhaps not', async () => {
   fakeSite({ [READS]: reads(110) });
-  const { rerender } = show(group);
-  const answer = messageOf(SEQ + 1, { senderId: 'b' });
-  rerender(<Receipt talk={group} messages={[{ ...answer, kind: 'card' }]} />);
-  expect(await screen.findByRole('button', { name: '1 人未读' })).toBeTruthy();
-  rerender(<Receipt talk={group} messages={[answer]} />);
-  expect(screen.getByRole('button', { name: '已读' })).toBeTruthy();
+  show(group);
+  await screen.findByRole('button', { name: '1 人未读' });
+  const say = (message: ChatMessageDto) =>
+    hear({ type: 'conversation.message.created', conversationId: 'talk', message });
+  await say(messageOf(SEQ + 1, { senderId: 'b', kind: 'card' }));
+  expect(screen.getByRole('button', { name: '1 人未读' })).toBeTruthy();
+  await say(messageOf(SEQ + 2, { senderId: 'b' }));
+  expect(await screen.findByRole('button', { name: '已读' })).toBeTruthy();
 });
 
 test('nobody has read less than before, whatever comes late', async () => {
