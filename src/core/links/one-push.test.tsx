@@ -32,6 +32,12 @@ test('two fast taps open a screen once, and it opens again after the way back', 
   expect(getPathname()).toBe('/chat/2');
 });
 
+test('whoever has gone on to another screen can open the first one again at once', () => {
+  const { getPathname } = renderRouter({ _layout: Layout, index: () => null, 'chat/[id]': () => null });
+  for (const id of ['1', '2', '1']) open(id);
+  expect(getPathname()).toBe('/chat/1');
+});
+
 test('two fast taps on what opens one screen above another open each once', () => {
   const { getPathname } = renderRouter({ _layout: Layout, index: () => null, 'chat/[id]': () => null });
   const openBoth = () =>

@@ -41,6 +41,8 @@ function watchPushes(): () => void {
   router.push = (place, options) => {
     const href = JSON.stringify(place);
     if (opened.has(href)) return;
+    // Whoever opens something else from there has gone on, too.
+    if (isThere) opened.clear();
     opened.add(href);
     isThere = false;
     forgetSoon();
