@@ -82,7 +82,11 @@ export function ChatScroller<R extends Row>(props: ChatScrollerProps<R>) {
                 report();
               }}
               onUserScroll={onHand}
-              onScroll={() => (keeper.isMovedUnsaid() ? onHand() : onScroll())}
+              onScroll={() => {
+                if (!keeper.isMovedUnsaid()) return onScroll();
+                keeper.onUnsaid();
+                onHand();
+              }}
             />
           </Moves>
         </BeforeFold>
