@@ -10,6 +10,8 @@ type LeftRecording = {
   seconds: number;
   /** The last of it still waits for a line, on which the recording will go on for a moment. */
   isUnsent: boolean;
+  /** When the site was first heard to count it as running, although all has been sent. */
+  heldSince?: number;
 };
 
 /** The one meeting that this device records, as its screens and the rest of the app see it. */
@@ -51,6 +53,9 @@ const PROGRESS = { recording: 0, paused: 1, stopped: 2, idle: 2 };
 const isBehind = ({ id, recordingStatus }: Recorded, left: LeftRecording | null): left is LeftRecording =>
   left?.meetingId === id && PROGRESS[recordingStatus] < PROGRESS[left.status] + Number(left.isUnsent);
 
+/** Longer than the site holds a recording for a lost line: whoever records by then does so on another device. */
+const HELD_MS = 30_000;
+
 /** More than one person holds between an end and the next look at its meeting. */
 const MOST_RECORDED = 50;
 
@@ -77,7 +82,12 @@ export function noteRecorded(meeting: Recorded): void {
   const { left, cut } = useRecorderStore.getState();
   if (meeting.recordingStatus !== 'idle') rememberRecorded(meeting.id);
   const isOurs = left?.meetingId === meeting.id;
-  if (isOurs && isBehind(meeting, left)) return;
+  if (isBehind(meeting, left)) {
+    if (left.status !== 'paused' || left.isUnsent) return;
+    const { heldSince = Date.now() } = left;
+    useRecorderStore.setState({ left: { ...left, heldSince } });
+    if (Date.now() - heldSince < HELD_MS) return;
+  }
   if (isOurs) useRecorderStore.setState({ left: null });
   if (cut?.meetingId === meeting.id && meeting.recordingStatus !== 'paused') forgetCut();
 }

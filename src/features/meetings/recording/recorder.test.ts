@@ -226,6 +226,23 @@ test('a recording that has paused by itself is shown until the site says that it
   recorder.leave();
 });
 
+test('a recording that the site holds for longer than a lost line goes on elsewhere', async () => {
+  const { recorder } = await recordingPhone();
+  await jest.advanceTimersByTimeAsync(6000);
+  const held = { ...onSite('a'), recordingStatus: 'recording' } as const;
+  const shown = [0, 20, 20].map((seconds) => {
+    jest.advanceTimersByTime(seconds * 1000);
+    noteRecorded(held);
+    return [withRecordingLeft(held, store().left).recordingStatus, store().cut !== null];
+  });
+  expect(shown).toEqual([
+    ['paused', true],
+    ['paused', true],
+    ['recording', false],
+  ]);
+  recorder.leave();
+});
+
 test('a sign-out pauses the recording, also one that the site is only about to begin', async () => {
   const { recorder, lines, nextLine } = await recordingPhone();
   recorder.abandon();

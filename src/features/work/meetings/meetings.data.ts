@@ -24,14 +24,18 @@ export const meetingQuery = (id: string) =>
     },
   });
 
-/** One meeting as the site has it; asked for again and again only while its transcript or minutes are in the making. */
+/**
+ * One meeting as the site has it; asked for again and again only while its transcript or minutes are in the making, or as
+ * long as it may hold a recording that was left here.
+ */
 export function useMeeting(id: string) {
   useKeptFresh(meetingKeys.meeting(id), newsOf(['meeting'], id));
   const left = useRecorderStore((recorder) => recorder.left);
+  const isHeld = left?.meetingId === id && left.heldSince !== undefined;
   return useQuery({
     ...meetingQuery(id),
     enabled: id !== '',
-    refetchInterval: ({ state }) => (pipelineBusy(state.data) ? POLL_MS : false),
+    refetchInterval: ({ state }) => (pipelineBusy(state.data) || isHeld ? POLL_MS : false),
     select: (meeting) => withRecordingLeft(meeting, left),
   });
 }
