@@ -87,15 +87,20 @@ test('guests hear that they were taken off a meeting, and which of a series are 
     return RECEIPT_COPY[messages.at(-1)!.content.templateKey!]!(messages.at(-1)!.content.params!);
   };
   const times = { startAt: '2030-03-01T09:00:00+08:00', endAt: '2030-03-01T10:00:00+08:00' };
-  const plan = { title: '站会', ...times, participantIds: [chen.id], recurrence: { freq: 'daily', count: 3 } };
+  const plan = { title: '站会', ...times, participantIds: [chen.id], recurrence: { freq: 'daily', count: 4 } };
   site.ask(lin, 'POST', '/meetings', { ...plan, actionId: 'a' });
   const series = meetings.of(lin).filter(({ title }) => title === '站会');
-  const off = { action: 'cancel', scope: 'following', expectedRevision: series[1]!.revision, actionId: 'b' };
-  site.ask(lin, 'POST', `/meetings/${series[1]!.id}/actions`, off);
-  expect(told()).toBe('会议「站会 03-02 09:00 – …」已取消');
+  const off = { action: 'cancel', scope: 'following', expectedRevision: series[2]!.revision, actionId: 'b' };
+  site.ask(lin, 'POST', `/meetings/${series[2]!.id}/actions`, off);
+  expect(told()).toBe('会议「站会 03-03 09:00 – …」已取消');
 
-  const change = { participantIds: [], expectedRevision: series[0]!.revision, actionId: 'c' };
-  site.ask(lin, 'PATCH', `/meetings/${series[0]!.id}`, change);
+  const takeOff = (index: number) => {
+    const { id, revision: expectedRevision } = series[index]!;
+    site.ask(lin, 'PATCH', `/meetings/${id}`, { participantIds: [], expectedRevision, actionId: `off ${index}` });
+  };
+  takeOff(1);
+  expect(told()).toBe('你已被移出会议「站会 03-02 09:00」');
+  takeOff(0);
   expect(told()).toBe('你已被移出会议「站会」');
 });
 

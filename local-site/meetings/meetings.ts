@@ -66,7 +66,7 @@ export class Meetings {
         const participants = guests && guestList(one, guests);
         this.change(one, { ...fields, ...spans[index], ...(participants && { participants }) });
       }
-      this.tellOfChange(before, changed);
+      this.tellOfChange(before, changed, reached);
       return seenBy(me, changed);
     });
     on('POST /meetings/:id/actions', { body: MeetingActionInput }, ({ me, params, body }) => {
@@ -169,9 +169,8 @@ export class Meetings {
   /** Calls a meeting off, or with it all that is reached of its series. */
   cancel(called: Meeting, reason?: string | null, reached = [called]) {
     const isWhole = !called.seriesId || isWholeSeries(this.meetings, reached);
-    // Of a series the others are, or were, held all the same. This reads alike in every language.
-    const which = `${shortClock(reached[0]!.startAt)}${reached.length > 1 ? ' – …' : ''}`;
-    const title = isWhole ? called.title : `${called.title} ${which}`;
+    // Of a series the others are, or were, held all the same.
+    const title = isWhole ? called.title : titleOf(reached);
     for (const one of reached) this.change(one, calledOff(isWhole, reason ?? null));
     this.report(called, 'meeting_cancelled', { title, reason });
   }
@@ -202,14 +201,16 @@ export class Meetings {
   }
 
   /** Tells those who were invited before of a change, or that they no longer are, and invites whoever is new. */
-  tellOfChange(before: Meeting, after: Meeting) {
+  tellOfChange(before: Meeting, after: Meeting, reached = [after]) {
     const known = guestsOf(before);
     const isMoved = before.startAt !== after.startAt;
     const times = isMoved ? { from: shortClock(before.startAt), to: shortClock(after.startAt) } : {};
     const isAsked = (id: string) => guestsOf(after).includes(id);
-    const takenOff = known.filter((id) => !isAsked(id));
+    const isInSeries = ({ seriesId, status }: Meeting) => seriesId === after.seriesId && status === 'scheduled';
+    const others = after.seriesId ? this.meetings.filter(isInSeries).flatMap(guestsOf) : [];
     this.report(after, 'meeting_updated', times, known.filter(isAsked));
-    this.report(after, 'meeting_removed', {}, takenOff);
+    for (const id of known.filter((guest) => !isAsked(guest)))
+      this.report(after, 'meeting_removed', others.includes(id) ? { title: titleOf(reached) } : {}, [id]);
     this.invite(after, known);
   }
 
@@ -285,6 +286,10 @@ export class Meetings {
 
 /** One that begins early or late keeps its place in the calendars. */
 const begun = (): Partial<Meeting> => ({ status: 'in_progress', startedAt: now() });
+
+/** Says of a series which ones are meant, alike in every language. */
+const titleOf = ([first, ...others]: Meeting[]): string =>
+  `${first!.title} ${shortClock(first!.startAt)}${others.length ? ' – …' : ''}`;
 
 const guestsOf = ({ participants }: Meeting): string[] =>
   participants.filter(isInvited).map(({ employeeId }) => employeeId);
