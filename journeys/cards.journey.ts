@@ -114,6 +114,8 @@ test('what has changed meanwhile is read again, and the next try works', async (
   await expect(text(page, '待确认修改')).toBeVisible();
   const meetings = site.of(Meetings);
   const review = meetings.of(personNamed('lin')).find(({ title }) => title === '季度产品评审')!;
+  // The app hears nothing of it.
+  site.controls.refuseSockets(true);
   meetings.change(review, { location: '顶楼' });
   await button(page, '确认').click();
   await expect(text(page, '内容已被其他人修改，请查看最新内容后重试')).toBeVisible();
@@ -126,18 +128,20 @@ test('of twenty-one drafts all but the refused one are confirmed at once', async
   const talk = assistantChat(site);
   const lin = personNamed('lin');
   const cards = site.of(Cards);
-  const review = site
-    .of(Meetings)
-    .of(lin)
-    .find(({ title }) => title === '季度产品评审')!;
+  const meetings = site.of(Meetings);
+  const review = meetings.of(lin).find(({ title }) => title === '季度产品评审')!;
   const values = { title: '季度产品评审', startAt: '2030-01-07T10:00', endAt: '2030-01-07T11:00' };
-  const stale = { operation: 'modify', objectId: review.id, targetRevision: 0 } as const;
-  cards.propose(talk, lin, { objectType: 'meeting', title: values.title, values, ...stale });
+  const change = { operation: 'modify', objectId: review.id } as const;
+  cards.propose(talk, lin, { objectType: 'meeting', title: values.title, values, ...change });
   for (let number = 1; number <= 20; number++) {
     const title = `物料 ${number}`;
     cards.propose(talk, lin, { objectType: 'task', title, values: { title, plannedEndAt: '2030-01-07T18:00' } });
   }
   const page = await openAs('lin', `/chat/${talk.id}`);
+  await expect(text(page, '待确认修改')).toBeVisible();
+  // The app hears nothing of it.
+  site.controls.refuseSockets(true);
+  meetings.change(review, { location: '顶楼' });
   await button(page, '全部确认（21）').click();
   await expect(text(page, '已确认 20 张，1 张未能执行：内容已被其他人修改，请查看最新内容后重试')).toBeVisible();
   await expect(button(page, '全部放弃')).toBeHidden();
