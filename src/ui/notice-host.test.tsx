@@ -107,10 +107,12 @@ test('what nobody could read behind another app waits for them, what went well b
   show('一', 'error');
   pass(3000);
   go('background');
+  show('零');
   pass(60_000);
   expect(isShown()).toBe(false);
   go('active');
   reads('一');
+  reads('零');
   go('background');
   for (const words of ['二', '三', '四', '五', '二']) show(words);
   pass(60_000);

@@ -25,13 +25,14 @@ export const useToast = create<ToastState>((set, get) => ({
   missed: [],
   show: (message, tone = 'info') => {
     const told = { message, tone };
-    const { missed } = get();
+    const { message: shown, tone: shownTone, missed } = get();
     const isMissed = message !== '' && getAppActivity() === 'background';
-    if (isMissed && missed.length) {
-      if (!missed.some((one) => one.message === message)) set({ missed: [...missed, told] });
+    if (isMissed && shown) {
+      const before = missed.length ? missed : [{ message: shown, tone: shownTone }];
+      if (!before.some((one) => one.message === message)) set({ missed: [...before, told] });
       return;
     }
-    if (message !== get().message) toastTime.end();
+    if (message !== shown) toastTime.end();
     // Those that still wait for their turn come after it.
     set({ ...told, missed: isMissed || missed.length > 1 ? [told, ...missed.slice(1)] : [] });
   },
