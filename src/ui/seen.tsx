@@ -14,9 +14,17 @@ export function useSeen(afterMs = UNSEEN_MS): boolean {
   return isSeen;
 }
 
+/**
+ * Lets taps through until it is seen. Android would make a view of it only for that long: what it holds would come into
+ * that and out again, and lose the focus of a keyboard or a screen reader each time.
+ */
+const Untouched = ({ isSeen, style, ...rest }: ViewProps & { isSeen: boolean }) => (
+  <View collapsable={false} {...rest} style={[style, !isSeen && styles.unseen]} />
+);
+
 /** What comes without being asked for. It lets taps through to what lies below until somebody can have seen it. */
-export const Unasked = ({ afterMs, style, ...rest }: ViewProps & { afterMs?: number }) => (
-  <View {...rest} style={[style, !useSeen(afterMs) && styles.unseen]} />
+export const Unasked = ({ afterMs, ...rest }: ViewProps & { afterMs?: number }) => (
+  <Untouched {...rest} isSeen={useSeen(afterMs)} />
 );
 
 /** What stands where in a list, and what stood there when people could last have seen it. */
@@ -39,7 +47,7 @@ export function SortsItself({ order, children }: SortsItselfProps) {
 
 export function SortedRow({ id, children }: { id: string; children: ReactNode }) {
   const { now, seen } = useContext(Order);
-  return <View style={seen[now.indexOf(id)] !== id && styles.unseen}>{children}</View>;
+  return <Untouched isSeen={seen[now.indexOf(id)] === id}>{children}</Untouched>;
 }
 
 const styles = StyleSheet.create({ unseen: { pointerEvents: 'none' } });
