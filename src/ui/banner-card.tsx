@@ -18,9 +18,13 @@ const ICONS = { reminder: 'notifications-outline', call: 'call-outline', message
 
 /** Tells of something that happened elsewhere, for a few seconds. */
 export function BannerCard({ banner }: { banner: Banner }) {
-  const { kind, title, body, onPress, action, durationMs = SHOWN_FOR } = banner;
+  const { kind, title, body, onPress, action, isOld, durationMs = SHOWN_FOR } = banner;
 
-  useEffect(() => bannerTime.begin(durationMs), [durationMs]);
+  useEffect(() => {
+    // It may have waited for somebody who has read its message elsewhere.
+    if (isOld?.()) dismissBanner();
+    else bannerTime.begin(durationMs);
+  }, [durationMs, isOld]);
 
   const closeAnd = (run?: () => void) => () => {
     dismissBanner();

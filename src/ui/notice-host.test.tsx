@@ -2,6 +2,7 @@ import { act, render, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
 import { createListeners } from '@/core/listeners';
 import type { AppActivity } from '@/platform/app-state';
+import { hideBanner, showBanner } from './banner';
 import { NoticeHost } from './notice-host';
 import { toast } from './toast';
 import { color } from './tokens';
@@ -27,6 +28,7 @@ afterEach(() => {
 
 const show = (...args: Parameters<typeof toast>) => act(() => toast(...args));
 const pass = (time: number) => act(() => jest.advanceTimersByTime(time));
+const go = (activity: AppActivity) => act(() => mockActivity.call(activity));
 const isShown = () => screen.queryByTestId('toast') !== null;
 const fill = () => StyleSheet.flatten(screen.getByTestId('toast').props.style).backgroundColor;
 
@@ -93,7 +95,6 @@ test('what was told as the sheet closed is still to be read, and comes only once
 });
 
 test('what nobody could read behind another app waits for them, what went well before that does not', () => {
-  const go = (activity: AppActivity) => act(() => mockActivity.call(activity));
   const reads = (words: string) => {
     pass(3100);
     expect(screen.getByText(words)).toBeTruthy();
@@ -123,4 +124,16 @@ test('what nobody could read behind another app waits for them, what went well b
   show('已复制');
   for (const words of ['已复制', '五']) reads(words);
   expect(isShown()).toBe(false);
+});
+
+test.each([false, true])('a banner that came behind another app, its message read elsewhere: %s', (isReadLater) => {
+  let isRead = false;
+  render(<NoticeHost />);
+  go('background');
+  act(() => showBanner({ kind: 'message', title: '在吗', isOld: () => isRead }));
+  isRead = isReadLater;
+  go('active');
+  expect(screen.queryByText('在吗') === null).toBe(isRead);
+  act(hideBanner);
+  pass(5000);
 });
