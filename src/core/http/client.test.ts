@@ -70,6 +70,8 @@ test.each([
   // The page of a gateway is no word of the site.
   [{ status: 404, text: '<html>' }, ['INTERNAL', 404, '系统繁忙，请稍后重试']],
   [{ status: 403, text: '' }, ['INTERNAL', 403, '系统繁忙，请稍后重试']],
+  // What is too large for it stays so.
+  [{ status: 413, text: '<html>' }, ['ERROR', 413, '系统繁忙，请稍后重试']],
   [{ status: 503, body: { code: 'ERROR', message: '' } }, ['ERROR', 503, '系统繁忙，请稍后重试']],
   [{ status: 409, body: { code: 'REVISION_CONFLICT', message: '已被修改' } }, ['REVISION_CONFLICT', 409, '已被修改']],
   [

@@ -171,6 +171,8 @@ export function errorOf(status: number, answer: unknown, { siteId, headers }: Se
     if ((status === 426 && answer !== undefined) || body.code === 'CLIENT_OUTDATED') handlers.outdated?.();
     if (body.code === 'SITE_SUSPENDED') handlers.suspended?.(body.message || null);
   }
-  const code = body.code ?? (status >= 500 || !isSites ? 'INTERNAL' : 'ERROR');
+  // What is too large for a gateway won't get past it next time either.
+  const isRefusal = status < 500 && (isSites || status === 413);
+  const code = body.code ?? (isRefusal ? 'ERROR' : 'INTERNAL');
   return new ApiError(code, messageOf(body), status, body.details ?? undefined);
 }
