@@ -56,6 +56,13 @@ test('an edit stands beside that of a colleague who saved at the same moment, an
   await act(() => result.current.edit({ name: '新官网' }));
   await act(() => jest.advanceTimersByTimeAsync(4000));
   expect(stored.name).toBe('新官网');
+
+  // Nor is what a colleague has done while the app slept behind others, and its timers with it.
+  await act(() => result.current.edit({ name: '活动页' }));
+  stored = { ...stored, name: '新官网' };
+  jest.setSystemTime(Date.now() + 3_600_000);
+  await act(() => jest.advanceTimersByTimeAsync(4000));
+  expect(stored.name).toBe('新官网');
   jest.useRealTimers();
 });
 

@@ -67,7 +67,10 @@ export function useSpaceWrites(space: ProjectDetail) {
   const holdAgainstOthers = async (before: ProjectDetail, edits: SpaceEdits) => {
     const field = () => ownName(`${path} ${Object.keys(edits)}`);
     latestEdits.set(field(), edits);
+    const savedAt = Date.now();
     await pause(SAME_MOMENT_MS);
+    // Timers sleep with the app. What is undone by the time it wakes, a colleague has undone on purpose.
+    if (Date.now() - savedAt > 2 * SAME_MOMENT_MS) return;
     await inTurn(path, async () => {
       if (latestEdits.get(field()) !== edits) return;
       const now = await readProject(client, space.id);
