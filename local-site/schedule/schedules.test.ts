@@ -59,6 +59,18 @@ test('what was given an hour of its own keeps it while all others are moved, and
   expect(startsOf('站立')).toEqual(['04-05T08:00', '04-06T08:00', '04-07T08:00', '04-08T08:00']);
 });
 
+test('a series of several weekdays that is moved over midnight goes on as often and as far apart', () => {
+  const times = { startAt: '2027-06-07T23:30:00+08:00', endAt: '2027-06-08T00:30:00+08:00' };
+  const recurrence = { freq: 'weekly', weekdays: [1, 3], count: 3 };
+  const { id } = site.ask(chen, 'POST', '/schedules', { title: '发布', ...times, recurrence, actionId: 'g' }) as {
+    id: string;
+  };
+  const later = { startAt: '2027-06-08T00:00:00+08:00', endAt: '2027-06-08T01:00:00+08:00' };
+  const change = { ...later, scope: 'all', expectedRevision: 1, actionId: 'h' };
+  expect(site.ask(chen, 'PATCH', `/schedules/${id}`, change)).toMatchObject({ recurrenceLabel: '每周二、四 00:00' });
+  expect(startsOf('发布')).toEqual(['06-07T16:00', '06-09T16:00', '06-14T16:00']);
+});
+
 test('a whole day takes all of its hours, whatever it was entered with', () => {
   const day = { startAt: '2027-05-05T10:00:00+08:00', endAt: '2027-05-05T11:00:00+08:00', allDay: true };
   site.ask(chen, 'POST', '/schedules', { title: '年假', ...day, actionId: 'f' });

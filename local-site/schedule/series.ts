@@ -94,7 +94,7 @@ function usualClock(spans: readonly Span[]): string {
 /**
  * Where items of a series stand once one of them has been moved, and how they repeat then. Each takes on the new hour
  * and length, but for those to which somebody has given an hour of their own. To another day only the same day of the
- * week goes along, or all that don't repeat by the week.
+ * week goes along, or all that don't repeat by the week; a short way over midnight is another hour for all of them.
  */
 export function movedWith(reached: readonly InSeries[], before: Span, now: Span): (Span & Partial<InSeries>)[] {
   if (reached.length === 1) return [now];
@@ -102,14 +102,16 @@ export function movedWith(reached: readonly InSeries[], before: Span, now: Span)
   const [weekday, clock, length] = [weekdayOf(dayOf(before.startAt)), clockOf(now.startAt), lengthOf(now)];
   const isRetimed = clock !== clockOf(before.startAt);
   const isResized = length !== lengthOf(before);
+  const isSameNight = Math.abs(clocks(now.startAt) - clocks(before.startAt)) < DAY_MS / 4;
   const usual = usualClock(reached);
   const isUsual = clockOf(before.startAt) === usual;
   const spans = reached.map((item): Span => {
     if (item.startAt === before.startAt) return now;
     const day = dayOf(item.startAt);
     const isWeekly = item.recurrence?.freq === 'weekly' || item.recurrence?.freq === 'biweekly';
-    const ownDay = isWeekly && weekdayOf(day) !== weekday ? day : dayAfter(day, days);
     const hasOwnHour = isUsual && clockOf(item.startAt) !== usual;
+    const keepsDay = isSameNight ? hasOwnHour : isWeekly && weekdayOf(day) !== weekday;
+    const ownDay = keepsDay ? day : dayAfter(day, days);
     const startAt = momentOf(`${ownDay}T${isRetimed && !hasOwnHour ? clock : clockOf(item.startAt)}`);
     return { startAt, endAt: movedBy(startAt, isResized && !hasOwnHour ? length : lengthOf(item)) };
   });
@@ -121,7 +123,9 @@ export function movedWith(reached: readonly InSeries[], before: Span, now: Span)
     .at(-1)!;
   return reached.map(({ recurrence }, index) => {
     if (!recurrence) return spans[index]!;
-    const weekdays = recurrence.weekdays?.map((day) => (day === weekday ? weekdayOf(dayOf(now.startAt)) : day));
+    const newDay = (day: number) => (day === weekday ? weekdayOf(dayOf(now.startAt)) : day);
+    const { weekdays: known } = recurrence;
+    const weekdays = known && (isSameNight ? weekdaysLater(known, days) : known.map(newDay));
     const until = recurrence.until && recurrence.until < lastDay ? lastDay : recurrence.until;
     const rule = { ...recurrence, until, ...(weekdays && { weekdays: [...new Set(weekdays)].sort() }) };
     return { ...spans[index]!, recurrence: rule, recurrenceLabel: labelOf(rule, typical.startAt) };
