@@ -27,6 +27,8 @@ import { FileThumb } from './media/file-thumb';
 
 const SEARCH_DELAY = 300;
 const MAX_ROWS = 200;
+/** Around the one in view. Each row of a photo loads that. */
+const SCREENS_DRAWN = 2;
 
 const sources = () => [
   { value: '', label: t('全部文件') },
@@ -150,6 +152,7 @@ function FileList({ source, keyword, visible, selectedIds, onToggle }: FileListP
       }
       keyExtractor={({ id }) => id}
       keyboardShouldPersistTaps="handled"
+      windowSize={SCREENS_DRAWN}
       style={styles.list}
       renderItem={({ item }) => (
         <FileRow file={item} selected={selectedIds.includes(item.id)} onPress={() => onToggle(item)} />

@@ -28,8 +28,8 @@ export type HistorySource = {
   nothing: string;
 };
 
-/** Around the one in view. Every letter typed draws them all again. */
-const SCREENS_DRAWN = 5;
+/** Around the one in view. Every letter typed draws them all again, and each row of a photo loads that. */
+const SCREENS_DRAWN = 3;
 
 type HistoryResultsProps = {
   conversationId: string;
