@@ -99,6 +99,7 @@ function FileTile({ attachment, onRemove, onRetry }: TileProps) {
   const { name, status, progress, image, fileRecordId } = attachment;
   const failed = status === 'failed';
   const icon = <Ionicons name="document-outline" size={22} color={color.accentInk} />;
+  const kind = image ? t('图片文件') : fileKindLabel(name);
   return (
     <View style={[styles.file, failed && styles.failed]}>
       <View style={styles.icon}>
@@ -120,7 +121,7 @@ function FileTile({ attachment, onRemove, onRetry }: TileProps) {
           </Text>
         ) : (
           <Text variant="label" tone="tertiary" numberOfLines={1}>
-            {status === 'uploading' ? t('上传中 {n}%', { n: String(progress) }) : fileKindLabel(name)}
+            {status === 'uploading' ? t('上传中 {n}%', { n: String(progress) }) : kind}
           </Text>
         )}
       </Pressable>
