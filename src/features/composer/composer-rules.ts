@@ -199,16 +199,14 @@ function joinWords(messages: ComposerDraft[], next: ComposerDraft): ComposerDraf
 
 /**
  * The draft once messages have come back to it. What somebody has begun since stays in the field; otherwise the first one
- * takes its place there, with the files that couldn't go along.
+ * takes its place there.
  */
 export function restoreDraft(unsent: readonly ComposerDraft[], since: ComposerDraft): ComposerDraft {
   const [field, ...waiting] = messagesIn(since) as [ComposerDraft, ...ComposerDraft[]];
-  const isBegun = Boolean(field.text || field.quote || field.attachments.some(({ status }) => status !== 'failed'));
-  const all = [...unsent.flatMap(messagesIn), ...waiting, ...(isBegun ? [field] : [])];
+  const all = [...unsent.flatMap(messagesIn), ...waiting, field];
   const messages = all.filter((one) => !isEmpty(one)).reduce(joinWords, []);
-  const next = (isBegun ? messages.pop() : messages.shift()) ?? EMPTY_DRAFT;
-  const attachments = isBegun ? next.attachments : [...next.attachments, ...field.attachments];
-  return { ...next, attachments, ...(messages.length && { waiting: messages }) };
+  const next = (isEmpty(field) ? messages.shift() : messages.pop()) ?? EMPTY_DRAFT;
+  return { ...next, ...(messages.length && { waiting: messages }) };
 }
 
 /** Puts the message that waits next into the field, and what stands there behind the others. */

@@ -106,6 +106,19 @@ test('files that failed to upload stay, once, whatever becomes of the message', 
   }
 });
 
+test('files that were chosen for the next message, and find no line either, stay out of the one that comes back', async () => {
+  const [left, next] = ['f2', 'f3'].map(
+    (id): DraftAttachment => ({ ...file(id), status: 'failed', waitsForLine: true }),
+  );
+  patch(KEY, { ...written, attachments: [file('f1'), left!] });
+  await sendDraft(PLACE, false, async () => {
+    patch(KEY, ({ attachments }) => ({ attachments: [...attachments, next!] }));
+    throw new ApiError('NETWORK', '', 0);
+  });
+  const waiting = [{ ...written, attachments: [file('f1'), left] }];
+  expect(getDraft(KEY)).toEqual({ ...EMPTY_DRAFT, attachments: [next], waiting });
+});
+
 test('the polished text takes the place of exactly the text that was sent for it', async () => {
   const text = ' 这个东西你看看行不行吧 ';
   let meanwhile = () => {};

@@ -14,8 +14,15 @@ import {
 
 type Drafts = Record<string, ComposerDraft>;
 
-/** What has left its draft, and what of it the site isn't known to have from an earlier try. */
-type Sent = { whole: ComposerDraft; missing: ComposerDraft; hasFailed?: true };
+type Sent = {
+  /** What has left its draft. */
+  whole: ComposerDraft;
+  /** What of it the site isn't known to have from an earlier try. */
+  missing: ComposerDraft;
+  /** Its files that couldn't go along, by their local ids: they wait in the draft. */
+  left: readonly string[];
+  hasFailed?: true;
+};
 
 export type DraftStore = {
   /** By conversation id, or by what stands for a conversation that doesn't exist yet. */
@@ -49,12 +56,16 @@ const withDraft = (drafts: Drafts, key: string, draft: ComposerDraft): Drafts =>
 export const keyOfSent = (message: ComposerDraft, { sent } = useDrafts.getState()): string | undefined =>
   Object.keys(sent).find((key) => sent[key]!.some(({ whole }) => whole === message));
 
-/** What was sent, together with what was written since. */
-export const withUnsent = (sent: readonly Sent[] = [], since = EMPTY_DRAFT): ComposerDraft =>
-  restoreDraft(
-    sent.map(({ missing }) => missing),
-    since,
-  );
+/** What was sent, each with the files that couldn't go along, together with what was written since. */
+export function withUnsent(sent: readonly Sent[] = [], since = EMPTY_DRAFT): ComposerDraft {
+  const filesOf = (message?: Sent) =>
+    since.attachments.filter(({ localId }) => sent.find(({ left }) => left.includes(localId)) === message);
+  const unsent = sent.map((one) => ({
+    ...one.missing,
+    attachments: [...one.missing.attachments, ...filesOf(one)],
+  }));
+  return restoreDraft(unsent, { ...since, attachments: filesOf() });
+}
 
 /** Changes each message of a draft, also those that wait. */
 export const eachMessage = (draft: ComposerDraft, change: (one: ComposerDraft) => ComposerDraft): ComposerDraft => ({
@@ -94,10 +105,14 @@ export const useDrafts = create<DraftStore>((set) => ({
       };
     }),
   send: (key, sent, rest) =>
-    set((state) => ({
-      sent: { ...state.sent, [key]: [...(state.sent[key] ?? []), { whole: sent, missing: sent }] },
-      drafts: withDraft(state.drafts, key, rest),
-    })),
+    set((state) => {
+      // A sticker leaves the draft as it is.
+      const left = isEmpty(sent) ? [] : rest.attachments.map(({ localId }) => localId);
+      return {
+        sent: { ...state.sent, [key]: [...(state.sent[key] ?? []), { whole: sent, missing: sent, left }] },
+        drafts: withDraft(state.drafts, key, rest),
+      };
+    }),
   settle: (sent, isTaken) =>
     set((state) => {
       const key = keyOfSent(sent, state);
