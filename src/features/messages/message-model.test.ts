@@ -58,7 +58,8 @@ test('unread is what others wrote after the read position', () => {
   const renamed = { kind: 'system_note', senderType: 'system', senderId: null } as const;
   const others: Record<number, object> = { 3: { senderId: ME }, 6: renamed };
   const messages = [1, 2, 3, 4, 5, 6].map((seq) => messageOf(seq, others[seq]));
-  expect([0, 1, 2, 5].map((readSeq) => firstUnreadSeqOf(messages, readSeq, ME))).toEqual([null, 2, 4, null]);
+  const firstAfter = [null, 0, 1, 2, 5].map((readSeq) => firstUnreadSeqOf(messages, readSeq, ME));
+  expect(firstAfter).toEqual([null, 1, 2, 4, null]);
   expect([null, 2, 4].map((first) => unreadCountOf(messages, first, ME))).toEqual([0, 3, 2]);
   expect([ME, 'other', null].map((myId) => isMine(messages[0]!, myId))).toEqual([false, true, true]);
 });

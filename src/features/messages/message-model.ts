@@ -99,8 +99,9 @@ const isKnownCall = ({ kind, content: { mode, status } }: ChatMessageDto): boole
 export const isNewsTo = (message: ChatMessageDto, myId: string | null): boolean =>
   message.kind !== 'system_note' && !isKnownCall(message) && !isOptimistic(message) && !isSurelyMine(message, myId);
 
-export function firstUnreadSeqOf(messages: Messages, lastReadSeq: number, myId: string | null): number | null {
-  if (lastReadSeq === 0) return null;
+/** None as long as the read position isn't known. */
+export function firstUnreadSeqOf(messages: Messages, lastReadSeq: number | null, myId: string | null): number | null {
+  if (lastReadSeq === null) return null;
   return messages.find((message) => message.seq > lastReadSeq && isNewsTo(message, myId))?.seq ?? null;
 }
 

@@ -104,12 +104,13 @@ function ConversationMessages(props: MessageListProps) {
     setUnseen(eyes.unseen);
   };
 
-  const render = ({ message, divider, unreadMarker }: Row): ReactElement => (
+  const render = ({ message, index, divider, unreadMarker }: Row): ReactElement => (
     <MessageRow
       message={message}
       conversationId={conversationId}
       divider={divider}
-      unreadMarker={unreadMarker}
+      // Above the very first message the line would part it from nothing.
+      unreadMarker={unreadMarker && index > 0}
       conversationType={conversationType}
       mine={isMine(message, myId)}
       highlighted={message.id === highlighted}

@@ -533,7 +533,7 @@ describe('reading', () => {
     const site = new TestSite();
     const client = new TestClient(site);
     const talk = site.talkOf(1);
-    const close = client.engineOf(talk, { lastReadSeq: 0 }).open();
+    const close = client.engineOf(talk, { lastReadSeq: null }).open();
     await settle();
     const answer = { senderType: 'assistant', senderId: 'assistant', content: { text: '我先' } } as const;
     const { id } = site.talks.append(talk, { ...answer, generation: streaming });
@@ -610,7 +610,7 @@ describe('reading', () => {
     const site = new TestSite();
     const client = new TestClient(site);
     const talk = site.talkOf(3);
-    const close = client.engineOf(talk, { lastReadSeq: 0 }).open();
+    const close = client.engineOf(talk, { lastReadSeq: null }).open();
     await settle();
     client.cutNext('before');
     site.say(talk, 'm4');

@@ -38,7 +38,7 @@ class StormyClient extends TestClient {
     super(site, me);
     this.travel = (answer) => this.travelThroughStorm(answer);
     this.hear = (event) => this.hearThroughStorm(event);
-    this.engine = this.engineOf(talk, { lastReadSeq: 0 });
+    this.engine = this.engineOf(talk, { lastReadSeq: null });
     this.close = this.engine.open();
   }
 
@@ -106,7 +106,7 @@ class StormyClient extends TestClient {
     this.visits += 1;
     this.heard = new Set();
     this.engines.length = 0;
-    this.engine = this.engineOf(this.talk, { lastReadSeq: 0 });
+    this.engine = this.engineOf(this.talk, { lastReadSeq: null });
     this.close = this.engine.open();
   }
 

@@ -23,7 +23,7 @@ export function viewOf(parts: Parts, last: ChatMessagesState | null): ChatMessag
   const { failure, isLate } = news;
   const shown = [...withStreamedText(timeline.messages, textsOf(timeline.messages, streams)), ...sending];
   const messages = last && isEqual(last.messages, shown) ? last.messages : shown;
-  const unreadSeq = firstUnreadSeqOf(messages, reading.endedAt ?? 0, myId);
+  const unreadSeq = firstUnreadSeqOf(messages, reading.endedAt, myId);
   // What comes while the reader watches is no news to anybody.
   const firstUnreadSeq = unreadSeq !== null && unreadSeq <= (reading.newest ?? unreadSeq) ? unreadSeq : null;
   const view: ChatMessagesState = {

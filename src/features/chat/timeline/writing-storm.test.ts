@@ -42,7 +42,7 @@ class Writer {
     Object.assign(client.outbox, { keep: keptSendings.write });
     await restoreDrafts(client.me.id);
     client.outbox.restore((await keptSendings.takeUp(client.me.id)) ?? []);
-    this.engine = client.engineOf(this.talk, { lastReadSeq: 0 });
+    this.engine = client.engineOf(this.talk, { lastReadSeq: null });
     this.close = this.engine.open();
     void client.outbox.settleDoubts();
   }
