@@ -118,6 +118,7 @@ export class ChatEngine {
   }
 
   private leave() {
+    this.marker.tellNow();
     const { now } = this.store;
     if (!isDetached(now)) this.reading.leave(this.hasOpened ? this.reading.readUpTo(now.messages) : 0);
   }

@@ -37,6 +37,11 @@ export class ReadMarker {
     else this.timer ??= setTimeout(this.mark, PACE_MS);
   }
 
+  /** Behind other apps nothing that waits is sure to be told. */
+  tellNow() {
+    if (this.timer) void this.mark();
+  }
+
   private readonly mark = async () => {
     clearTimeout(this.timer);
     this.timer = undefined;
