@@ -110,7 +110,7 @@ function ConversationMessages(props: MessageListProps) {
       conversationId={conversationId}
       divider={divider}
       // Above the very first message the line would part it from nothing.
-      unreadMarker={unreadMarker && index > 0}
+      unreadMarker={unreadMarker && (index > 0 || props.hasMoreBefore)}
       conversationType={conversationType}
       mine={isMine(message, myId)}
       highlighted={message.id === highlighted}
