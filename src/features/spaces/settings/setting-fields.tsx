@@ -64,7 +64,9 @@ export function TextSetting(props: TextSettingProps) {
         hint={hint}
         initialValue={value}
         left={left.text ? left : undefined}
-        onWrite={(text) => keep((now) => ({ ...now, text, over: now.text ? now.over : value }))}
+        onWrite={(text) =>
+          keep((now) => (text === value ? NOTHING : { ...now, text, over: now.text ? now.over : value }))
+        }
         maxLength={maxLength}
         validate={(text) => text.trim() !== value && !(required && text.trim() === '')}
         onClose={close}

@@ -65,3 +65,21 @@ test('what could not be saved stays in the dialog, and is there again once one c
   fireEvent.press(screen.getByText('给它的要求'));
   expect(screen.getByDisplayValue('每周五汇报')).toBeTruthy();
 });
+
+test('a text that was put back as it was follows what a colleague makes of it', async () => {
+  fakeSite({ 'GET /projects/a': { body: space } });
+  const show = (instructions: string) =>
+    queryClient.setQueryData(projectKeys.detail('a'), {
+      ...space,
+      manager: { ...manager, instructions },
+    } as unknown as ProjectDetail);
+  show('每天汇报');
+  renderApp(<SpaceSettingsScreen id="a" />);
+  write('每天汇报两次');
+  fireEvent.changeText(screen.getByDisplayValue('每天汇报两次'), '每天汇报');
+  fireEvent.press(screen.getByText('取消'));
+  show('每周五汇报');
+  await screen.findByText('每周五汇报');
+  fireEvent.press(screen.getByText('给它的要求'));
+  expect(screen.getByDisplayValue('每周五汇报')).toBeTruthy();
+});
