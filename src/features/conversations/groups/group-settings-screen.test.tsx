@@ -6,6 +6,7 @@ import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { sessionKey } from '@/core/session/session';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
+import { membersKey } from '@/features/people/members.data';
 import { PERSON_STATUS_KEY } from '@/features/people/person-status.data';
 import { presenceKey } from '@/features/people/presence.data';
 import { toast, useToast } from '@/ui';
@@ -153,4 +154,19 @@ test.each([
   show({ isOwner, members: ids.map((id) => member(id, id)) });
   fireEvent.press(screen.getByLabelText('退出群聊'));
   expect(alert.mock.lastCall?.[1]).toBe(warning);
+});
+
+test('whom somebody else has added meanwhile is chosen no more, and nobody is asked about them', async () => {
+  const wei = member('wei', '韦嘉敏');
+  const { members } = group;
+  queryClient.setQueryData(membersKey, [{ id: 'wei', name: wei.name, status: 'active' }]);
+  queryClient.setQueryData(presenceKey('chen,lin,shen,wei'), { online: [] });
+  show();
+  fireEvent.press(screen.getByLabelText('添加成员'));
+  fireEvent.press(screen.getByLabelText('韦嘉敏'));
+  expect(screen.getByText('确定（1）')).toBeTruthy();
+  await act(async () => void queryClient.setQueryData(groupKey('g'), { ...group, members: [...members, wei] }));
+  expect(await screen.findByText('确定')).toBeTruthy();
+  fireEvent.press(screen.getByText('取消'));
+  await waitFor(() => expect(screen.queryByText('确定')).toBeNull());
 });
