@@ -1,5 +1,7 @@
 import { requireOptionalNativeModule } from 'expo';
 import { Alert } from 'react-native';
+import { getAppActivity } from './app-state';
+import { untilInFront } from './until-in-front';
 
 export type AlertButton = { text: string; style?: 'default' | 'cancel' | 'destructive'; onPress?: () => void };
 export type AlertOptions = { cancelable?: boolean; onDismiss?: () => void };
@@ -25,7 +27,10 @@ export function showAlert(
 ): void {
   open += 1;
   const counted = buttons.map((button) => ({ ...button, onPress: closing(button.onPress) }));
-  Alert.alert(title, message, counted, { ...options, onDismiss: closing(options.onDismiss) });
+  const show = () => Alert.alert(title, message, counted, { ...options, onDismiss: closing(options.onDismiss) });
+  // Behind another app React Native would forget it, and whoever asked would wait for ever.
+  if (getAppActivity() === 'active') show();
+  else void untilInFront().then(show);
 }
 
 /** Closes what waits for an answer, as if somebody had tapped outside. */
