@@ -1,5 +1,6 @@
 import { act } from '@testing-library/react-native';
 import { renderAppHook } from '@/core/render-app.fixture';
+import { toast, useToast } from '@/ui';
 import { usePageForm } from './page-form';
 import { writerAt } from './unsent';
 
@@ -30,4 +31,25 @@ test('what was left in another run, or by an older build, begins what the form s
   const begun = { title: '', due: new Date(), guests: [], owner: null, note: '' };
   const { result } = renderAppHook(() => usePageForm('a plan', () => begun));
   expect(result.current.values).toEqual({ ...begun, title: 'B', due, owner: 'lin' });
+});
+
+test('whoever has left a form hears why that failed, whatever else they are still to be told', async () => {
+  const missed = ['下载失败', '转发失败'].map((message) => ({ message, tone: 'error' as const }));
+  useToast.setState({ ...missed[0], missed });
+  const { result, unmount } = open();
+  let end = () => {};
+  const answered = new Promise<void>((resolve) => {
+    end = resolve;
+  });
+  act(
+    () =>
+      void result.current.send(async () => {
+        await answered;
+        toast('标题重复', 'error');
+        return null;
+      }),
+  );
+  unmount();
+  await act(async () => end());
+  expect(useToast.getState().message).toBe('提交失败，重新打开即可继续填写\n标题重复');
 });

@@ -3,6 +3,7 @@ import { errorMessage } from '@/core/http/client';
 import { sessionNow } from '@/core/session/session';
 import { siteNow } from '@/core/site/site-clock';
 import { t } from '@/i18n/locale';
+import { getAppActivity } from '@/platform/app-state';
 import { toast, useToast } from '@/ui';
 import { type Entered, NOTHING } from './entered';
 import { useFormPlace } from './form-place';
@@ -13,10 +14,10 @@ import { lostTryAt, onRestored, onSettled, unsentAt, writerAt } from './unsent';
 
 const enteredAt = (place: string) => (unsentAt(place)?.value as Entered | undefined) ?? NOTHING;
 
-/** What gives null has just said itself why; there is room for one toast. */
+/** What gives null has just said itself why; there is room for one toast. Behind other apps it waits after the others. */
 const failureTold = (): string => {
   const shown = useToast.getState();
-  const { message, tone } = shown.missed.at(-1) ?? shown;
+  const { message, tone } = (getAppActivity() === 'background' && shown.missed.at(-1)) || shown;
   return tone === 'error' ? (message ?? '') : '';
 };
 
