@@ -409,3 +409,41 @@ test('begins a work conversation with its first message', async ({ openAs, site 
   await page.getByRole('button', { name: '确认' }).click();
   await expect(page.getByRole('button', { name: '关联任务：准备季度产品评审' })).toBeVisible();
 });
+
+test('work that ends above what one reads is new until it is seen, also after one has left', async ({
+  openAs,
+  site,
+  personNamed,
+}) => {
+  const { talks } = site;
+  const talk = talks.called('新品发布会');
+  const [lin, chen] = [personNamed('lin'), personNamed('chen')];
+  const generation = { status: 'streaming', runId: null, startedAt: new Date().toISOString() } as const;
+  const writer = { senderType: 'assistant', senderId: lin.assistantId } as const;
+  const page = await openAs('lin', `/chat/${talk.id}`);
+  await expect(shown(page, '以下为新消息')).toBeVisible();
+  const reply = talks.append(talk, { ...writer, content: { text: '正在对比' }, generation });
+  const goOn = (from: number) => {
+    for (let line = from; line < from + 20; line++)
+      talks.append(talk, { senderType: 'user', senderId: chen.id, content: { text: `第 ${line} 句` } });
+  };
+  goOn(1);
+  await expect(shown(page, '第 20 句')).toBeInViewport();
+  const result = button(page, '查看结果');
+  await expect(result).toBeHidden();
+  talks.patch(talk, reply.id, {
+    content: { text: '我们的便宜 15%' },
+    generation: { ...generation, status: 'complete' },
+  });
+  await expect(result).toBeVisible();
+
+  await page.goto('/chats');
+  const row = page.getByRole('button', { name: /^新品发布会, 有未读消息/ });
+  await row.click();
+  await result.click();
+  await expect(shown(page, '我们的便宜 15%')).toBeInViewport();
+  await expect(result).toBeHidden();
+  await button(page, '返回').click();
+  await expect(page.getByRole('button', { name: /^新品发布会/ })).toBeVisible();
+  await expect(row).toBeHidden();
+});

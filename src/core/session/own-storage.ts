@@ -11,6 +11,7 @@ const KEYS = [
   'vl.recording',
   'vl.dictated',
   'vl.picking',
+  'vl.results',
 ] as const;
 type Key = (typeof KEYS)[number];
 type Stored<Value> = { owner: string; value: Value };

@@ -11,6 +11,7 @@ import {
   refreshUnreadChats,
 } from './conversations.data';
 import { fetchPage } from './message-pages.data';
+import { forgetResults } from './results.data';
 
 /**
  * Marks a conversation as read up to the newest message of which its row told: what has come since, nobody has seen.
@@ -18,6 +19,7 @@ import { fetchPage } from './message-pages.data';
  */
 export async function markConversationRead(client: QueryClient, shown: ConversationDto): Promise<void> {
   const { id, lastMessageAt, lastReadSeq, unreadCount } = shown;
+  forgetResults(id);
   const { messages } = await fetchPage(id);
   const latest = messages.findLast(({ createdAt }) => !isAfter(createdAt, lastMessageAt));
   const seq = Math.max(latest?.seq ?? 0, lastReadSeq + unreadCount);

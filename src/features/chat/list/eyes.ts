@@ -45,6 +45,11 @@ export class Eyes {
     return this.hasSeenMarker || this.place === 'visible' ? null : this.place;
   }
 
+  /** Whether a row is in view. */
+  sees(key: string): boolean {
+    return this.keys.has(key);
+  }
+
   /** The `seq` up to which nothing new is left to be seen by whoever sees this row and none below it. */
   seenUpTo(newestSeen: string): number {
     const newest = this.rows.findLastIndex(({ key }) => key === newestSeen);

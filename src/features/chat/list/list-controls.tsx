@@ -68,6 +68,20 @@ export function LatestChip({ count, loading, onPress }: { count: number; loading
   );
 }
 
+/** The way up to what an assistant has finished out of sight. */
+export function ResultPill({ onPress }: { onPress: () => void }) {
+  return (
+    <View style={[styles.centre, styles.top]}>
+      <Floating label={t('查看结果')} place={styles.pill} onPress={onPress}>
+        <Ionicons name="arrow-up" size={16} color={color.brand} />
+        <Text variant="value" tone="brand">
+          {t('查看结果')}
+        </Text>
+      </Floating>
+    </View>
+  );
+}
+
 type UnreadPillProps = { count: number; place: 'above' | 'below'; onPress: () => void };
 
 /** The way to the first unread message, at the edge behind which that is: nobody can scroll the last one further up. */

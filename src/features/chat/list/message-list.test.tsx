@@ -26,6 +26,7 @@ function mockScroller(props: Scroller) {
     </View>
   );
 }
+jest.mock('@/core/links/in-front', () => ({ useInFront: () => true }));
 jest.mock('./chat-scroller', () => ({ ChatScroller: (props: Scroller) => mockScroller(props) }));
 
 const nothing = () => {};

@@ -15,6 +15,7 @@ import { t } from '@/i18n/locale';
 import { keepsWriting } from '@/platform/text-field';
 import { Empty, SortedRow, SortsItself, space, usePullToRefresh } from '@/ui';
 import { useConversations } from '../conversations.data';
+import { useWithResults } from '../results.data';
 import { conversationTitle } from '../titles';
 import { useBulkDelete } from './bulk-delete.data';
 import { ConversationRow, type ConversationRowProps, SelectionRow } from './conversation-row';
@@ -40,7 +41,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   const told = useOnScreen();
   const query = useConversations({ told });
   const { data, refetch } = query;
-  const list = useWithOwnLatest(data ?? NONE, { told });
+  const list = useWithResults(useWithOwnLatest(data ?? NONE, { told }));
   const { data: pendingItems, refetch: refetchPending } = usePendingItems();
   const earlier = useEarlierWork(list);
   const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);
