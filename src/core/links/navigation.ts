@@ -66,7 +66,11 @@ export const openProject = (id: string, { focus, compose }: { focus?: string; co
 export const openProjectPage = (id: string, page: ProjectPage) => openScreen({ kind: 'project', id, page });
 
 /** Leads to a tab; all of them lie below the other screens. */
-export const openTab = (tab: Href) => (router.canDismiss() ? router.dismissTo(tab) : router.navigate(tab));
+export function openTab(tab: Href): void {
+  if (router.canDismiss()) router.dismissTo(tab);
+  // The last screen above may have been closing already: from one tab to another, nothing is left to be dismissed.
+  router.navigate(tab);
+}
 
 /** Pages that lie beside the signed-in app, and not in its stack. */
 const BESIDE = ['/connect', '/servers', '/legal/[doc]'];
