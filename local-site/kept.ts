@@ -76,7 +76,8 @@ function read(file: string): Kept | undefined {
   }
 }
 
-const SAVE_EVERY_MS = 10_000;
+/** A device goes on with all that it has seen here, so that as good as nothing may be lost, however the site ends. */
+const SAVE_EVERY_MS = 1000;
 
 /**
  * Lets a site begin with all that was made on it before, and with everybody signed in, as a real one does. When
@@ -95,9 +96,17 @@ export function keepState(site: Site, port: number, beginsAnew: boolean): string
     writeFileSync(`${file}-new`, serialize({ known, began, state } satisfies Kept));
     renameSync(`${file}-new`, file);
   };
-  setInterval(save, SAVE_EVERY_MS);
+  let restsUntil = 0;
+  setInterval(() => {
+    const from = Date.now();
+    if (from < restsUntil) return;
+    save();
+    // With big files in it that takes long, and everybody waits meanwhile.
+    restsUntil = Date.now() + 10 * (Date.now() - from);
+  }, SAVE_EVERY_MS);
   process.once('exit', save);
-  for (const signal of ['SIGINT', 'SIGTERM'] as const) process.once(signal, () => process.exit());
+  // Ctrl-C reaches this more than once, from the terminal and from those who started it: none may cut the last save short.
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => process.exit());
   if (beginsAnew) rmSync(file, { force: true });
   if (!existsSync(file)) return undefined;
   const before = read(file);

@@ -5,5 +5,6 @@ import { freeSitePort, main, serve, start } from './tools.mjs';
 await main(async () => {
   const PORT = await freeSitePort();
   const folder = await buildBrowserVersion();
-  serve(start('tsx', ['local-site/main.ts', '--keep', '--app', folder], { env: { PORT } }));
+  // The command `tsx` would end it in the middle of saving.
+  serve(start('node', ['--import', 'tsx', 'local-site/main.ts', '--keep', '--app', folder], { env: { PORT } }));
 });
