@@ -5,6 +5,7 @@ import { type Call, fakeSite } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
 import { openDateDialog } from '@/platform/date-dialog';
 import { EditMeetingSheet } from './edit-sheet';
+import { RescheduleSheet } from './host-sheets';
 
 jest.mock('@/platform/date-dialog', () => ({ openDateDialog: jest.fn(() => () => {}) }));
 
@@ -77,14 +78,23 @@ test('what is being saved takes nothing more, which would go with the sheet', as
   await waitFor(() => expect(onClose).toHaveBeenCalled());
 });
 
-test('whoever moves a meeting sees to when somebody else has moved it meanwhile', () => {
+test.each([
+  ['with all else', EditMeetingSheet],
+  ['alone', RescheduleSheet],
+])('whoever moves a meeting, %s, sees to when somebody else has moved it meanwhile', (_, Sheet) => {
   fakeSite({ 'GET /directory/members': { body: [] } });
-  const sheet = (now: MeetingDto) => <EditMeetingSheet visible meeting={now} proposal={null} onClose={() => {}} />;
-  const { rerender } = renderApp(sheet(planned()));
+  const sheet = (now: MeetingDto) => <Sheet visible meeting={now} proposal={null} onClose={() => {}} />;
+  const { rerender, unmount } = renderApp(sheet(planned()));
   fireEvent.press(screen.getByRole('button', { name: /开始时间, .*:/ }));
   act(() => jest.mocked(openDateDialog).mock.lastCall![0].onDone(new Date(2026, 5, 3, 14)));
   const refusal = '内容已被其他人修改，请查看最新内容后重试';
   expect(screen.queryByText(refusal)).toBeNull();
-  rerender(sheet(planned({ startAt: '2026-06-04T01:00:00.000Z', endAt: '2026-06-04T02:00:00.000Z' })));
+  const moved = sheet(planned({ startAt: '2026-06-04T01:00:00.000Z', endAt: '2026-06-04T02:00:00.000Z' }));
+  rerender(moved);
+  expect(screen.getByText(refusal)).toBeTruthy();
+  // Something else has closed it before it was saved.
+  unmount();
+  renderApp(moved);
+  expect(screen.getByText('14:00')).toBeTruthy();
   expect(screen.getByText(refusal)).toBeTruthy();
 });

@@ -71,6 +71,8 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
               meeting={meeting}
               fields={fields}
               notes={notes}
+              // What is proposed is no time of the meeting itself.
+              over={proposal ? undefined : form.entered.over.times}
               change={change}
               onChooseLength={() => setChoosingLength(true)}
               onPickPeople={participants.open}
@@ -105,12 +107,13 @@ type FormFieldsProps = {
   meeting: MeetingDto;
   fields: MeetingFields;
   notes: Notes<MeetingFields>;
+  over?: unknown;
   change: (some: Partial<MeetingFields>) => void;
   onChooseLength: () => void;
   onPickPeople: () => void;
 };
 
-function FormFields({ meeting, fields, notes, change, onChooseLength, onPickPeople }: FormFieldsProps) {
+function FormFields({ meeting, fields, notes, over, change, onChooseLength, onPickPeople }: FormFieldsProps) {
   const { data: members = [] } = useDirectoryMembers();
   const { title, agenda, location, times, participantIds } = fields;
   const { start, end } = times;
@@ -145,7 +148,7 @@ function FormFields({ meeting, fields, notes, change, onChooseLength, onPickPeop
           />
         </Panel>
         <EndsAt {...times} />
-        <MovedNotice meeting={meeting} chosen={times} />
+        <MovedNotice meeting={meeting} chosen={times} over={over} />
       </View>
       <Input
         multiline

@@ -5,13 +5,22 @@ import { formatRange } from '@/features/work/meetings/meeting-times';
 import { t } from '@/i18n/locale';
 import { Notice } from '@/ui/form';
 
+type MovedNoticeProps = {
+  meeting: MeetingDto;
+  chosen: Window;
+  /** The times that those were to replace, when they were chosen in an earlier form. */
+  over?: unknown;
+};
+
 /** Says to when a meeting has been moved since its form was opened: the chosen times take the place of those. */
-export function MovedNotice({ meeting, chosen }: { meeting: MeetingDto; chosen: Window }) {
-  const { startAt, endAt } = meeting;
-  const [opened] = useState({ startAt, endAt });
-  const isKnown = [opened, { startAt: chosen.start, endAt: chosen.end }].some(
-    (one) => +new Date(one.startAt) === Date.parse(startAt) && +new Date(one.endAt) === Date.parse(endAt),
+export function MovedNotice({ meeting, chosen, over }: MovedNoticeProps) {
+  const [begun] = useState((over as Window | undefined) ?? { start: meeting.startAt, end: meeting.endAt });
+  const isKnown = [begun, chosen].some(
+    ({ start, end }) =>
+      +new Date(start) === Date.parse(meeting.startAt) && +new Date(end) === Date.parse(meeting.endAt),
   );
   if (isKnown) return null;
-  return <Notice title={t('内容已被其他人修改，请查看最新内容后重试')} body={formatRange(startAt, endAt)} />;
+  return (
+    <Notice title={t('内容已被其他人修改，请查看最新内容后重试')} body={formatRange(meeting.startAt, meeting.endAt)} />
+  );
 }
