@@ -205,6 +205,26 @@ test('what was done on a card is offered no longer, though the card can’t be r
   expect(screen.getByText('周会')).toBeTruthy();
 });
 
+test('whoever writes how far a task is sees how far another device has said it is', async () => {
+  let value = '10%';
+  const action: CardAction = { key: 'update_progress', label: '更新进度', tone: 'default', needsInput: true };
+  const task = { objectType: 'task', objectId: 't1' } as const;
+  const card = () => ({ body: cardOf({ ...task, fields: [{ label: '当前进度', value }], actions: [action] }) });
+  const calls = fakeSite({ 'GET /intents/cards/task/t1': card, 'POST /intents/cards/action': { body: {} } });
+  renderApp(parts(messageWith(task)));
+  fireEvent.press(await screen.findByText('更新进度'));
+  const field = screen.getByLabelText('完成进度');
+  expect(field).toHaveDisplayValue('10');
+  fireEvent.changeText(field, '60');
+  value = '90%';
+  await hear({ type: 'work.object.updated', ...task });
+  expect(await screen.findByText('内容已被其他人修改，请查看最新内容后重试')).toBeTruthy();
+  fireEvent.press(screen.getByRole('button', { name: '确认' }));
+  await waitFor(() => expect(routesOf(calls)).toContain('POST /intents/cards/action'));
+  expect(calls.find(({ route }) => route.startsWith('POST'))?.body).toMatchObject({ progressPercent: 60 });
+  await act(async () => {});
+});
+
 test('whoever calls off an entry of a series says how much of that is meant', async () => {
   const fields = [{ label: '重复', value: '每周三 10:00' }];
   const calls = fakeSite({
