@@ -1,7 +1,7 @@
 import { tLines } from '@/i18n/locale';
 
 /** Bare words, such as a name or a state, have none of these. */
-const SENTENCE_MARKS = /[，。！？：；…]/;
+const SENTENCE_MARKS = /[，。！？：；…「【（\d]/;
 
 const inOwnLanguage = (line: string): string => (SENTENCE_MARKS.test(line) ? tLines(line) : line);
 

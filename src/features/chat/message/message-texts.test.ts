@@ -24,6 +24,13 @@ test.each(['In Chinese you would write:\n\n会议已结束\n已停止执行。',
   (text) => expect(displayText(messageOf(1, { senderType: 'assistant', content: { text } }))).toBe(text),
 );
 
+test.each([
+  ['已取消 3 项日程', 'Cancelled 3 schedule items'],
+  ['【和陈志远的同事对话 · 最近 2 条】\n好的', /^\[.*陈志远.*\]\n好的$/],
+])('what the site says by itself is translated also without a full stop: %s', (text, shown) => {
+  expect(displayText(messageOf(1, { senderType: 'assistant', content: { text } }))).toMatch(shown);
+});
+
 test('an assistant shows no sticker in words, not even while it writes one', () => {
   const text = '好的[表情';
   expect(displayText(messageOf(1, { senderType: 'assistant', content: { text } }))).toBe('好的');
