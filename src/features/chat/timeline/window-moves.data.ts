@@ -66,12 +66,13 @@ export class WindowMoves {
     this.around.update();
   }
 
-  /** Goes back until nothing after a `seq` is missing, or so far that nobody would read it all. */
-  async reachBack(seq: number): Promise<void> {
+  /** Goes back until nothing after a `seq` is missing, or so far that nobody would read it all. False when that fails. */
+  async reachBack(seq: number): Promise<boolean> {
     const firstHeld = () => this.around.store.now.messages[0]?.seq ?? 0;
     const wanted = Math.max(seq + 1, firstHeld() - UNREAD_MAX);
     await this.pageBackAtOnce(Math.ceil((firstHeld() - wanted) / PAGE_SIZE));
     await this.pageBackWhile(() => firstHeld() > wanted, PAGE_BACK_MAX);
+    return firstHeld() <= wanted;
   }
 
   /** Asks for several earlier pages together, and takes in those up to which nothing is missing. */
