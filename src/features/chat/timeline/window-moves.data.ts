@@ -25,7 +25,7 @@ const GAP_FILL_PAGES = Math.ceil(GAP_FILL_MAX / PAGE_SIZE) + 1;
 const PAGE_BACK_MAX = 60;
 const TRY_AGAIN_MS = 10_000;
 /** So many unread messages that the newest page has no room for are loaded. Nobody reads more than that. */
-const UNREAD_MAX = 1000;
+export const UNREAD_MAX = 1000;
 
 export type Tell = (message: string, tone?: ToastTone) => void;
 
