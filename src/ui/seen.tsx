@@ -33,16 +33,19 @@ const Order = createContext<{ now: readonly string[]; seen: readonly string[] }>
 type SortsItselfProps = {
   /** Whatever stands in the list, from top to bottom. */
   order: readonly string[];
+  /** What its person has chosen to see there, if they can choose: what comes of that is theirs to tap at once. */
+  wanted?: unknown;
   children: ReactNode;
 };
 
 /** Around a list that others add to or that sorts itself, so that its `SortedRow`s take no tap meant for another one. */
-export function SortsItself({ order, children }: SortsItselfProps) {
-  const [seen, setSeen] = useState(order);
+export function SortsItself({ order, wanted, children }: SortsItselfProps) {
+  const [seen, setSeen] = useState({ order, wanted });
   // Each order is seen in its turn: of many changes, the last one alone would wait for the list to rest.
-  useEffect(() => void setTimeout(setSeen, UNSEEN_MS, order), [order]);
-  // Where nothing stood, nobody was about to tap.
-  return <Order value={{ now: order, seen: seen.length ? seen : order }}>{children}</Order>;
+  useEffect(() => void setTimeout(setSeen, UNSEEN_MS, { order, wanted }), [order, wanted]);
+  // Where nothing stood, or nothing that is wanted now, nobody was about to tap.
+  const isKnown = seen.order.length > 0 && seen.wanted === wanted;
+  return <Order value={{ now: order, seen: isKnown ? seen.order : order }}>{children}</Order>;
 }
 
 export function SortedRow({ id, children }: { id: string; children: ReactNode }) {

@@ -89,7 +89,7 @@ export function RemindersScreen() {
       </View>
       {/* The phone's sheet looks for what scrolls in it only once. A pull would move the sheet, not refresh the list. */}
       <SheetBody>
-        <SortsItself order={shown.map(({ id }) => id)}>
+        <SortsItself order={shown.map(({ id }) => id)} wanted={tab}>
           <FlatList
             ref={list}
             data={shown}

@@ -79,7 +79,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
 
   if (!data) return <LoadState query={query} />;
   return (
-    <SortsItself order={order}>
+    <SortsItself order={order} wanted={collapsed}>
       <SectionList
         sections={sections}
         keyExtractor={({ id }) => id}

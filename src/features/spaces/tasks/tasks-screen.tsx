@@ -66,7 +66,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
           onChange={(status) => setFilter({ ...filter, status })}
         />
       </View>
-      <SortsItself order={filtered.map(({ id }) => id)}>
+      <SortsItself order={filtered.map(({ id }) => id)} wanted={filter}>
         <FlatList
           ref={list}
           data={filtered}

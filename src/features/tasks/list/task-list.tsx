@@ -178,7 +178,7 @@ function Rows<Row extends { id: string }>({ query, filter, rows, renderRow, empt
   const list = useFromTop(filter.keyword, filter.status);
   if (!shownList(query)) return <LoadState query={query} />;
   return (
-    <SortsItself order={rows.map(({ id }) => id)}>
+    <SortsItself order={rows.map(({ id }) => id)} wanted={filter.status}>
       <FlatList
         ref={list}
         data={rows}
