@@ -53,8 +53,11 @@ const PROGRESS = { recording: 0, paused: 1, stopped: 2, idle: 2 };
 const isBehind = ({ id, recordingStatus }: Recorded, left: LeftRecording | null): left is LeftRecording =>
   left?.meetingId === id && PROGRESS[recordingStatus] < PROGRESS[left.status] + Number(left.isUnsent);
 
-/** Longer than the site holds a recording for a lost line: whoever records by then does so on another device. */
-const HELD_MS = 30_000;
+/**
+ * Longer than a site takes to notice that a line is lost, and to let go of what was recorded on it: whoever records by then
+ * does so on another device.
+ */
+const HELD_MS = 90_000;
 
 /** More than one person holds between an end and the next look at its meeting. */
 const MOST_RECORDED = 50;

@@ -230,7 +230,7 @@ test('a recording that the site holds for longer than a lost line goes on elsewh
   const { recorder } = await recordingPhone();
   await jest.advanceTimersByTimeAsync(6000);
   const held = { ...onSite('a'), recordingStatus: 'recording' } as const;
-  const shown = [0, 20, 20].map((seconds) => {
+  const shown = [0, 60, 60].map((seconds) => {
     jest.advanceTimersByTime(seconds * 1000);
     noteRecorded(held);
     return [withRecordingLeft(held, store().left).recordingStatus, store().cut !== null];
