@@ -20,6 +20,7 @@ import { onServerEvent, onSocketRefused } from '@/core/socket/socket';
 import { useForegroundSocket, useSocketReconnect } from '@/core/socket/socket-hooks';
 import { useUpdateCheck } from '@/core/updates/update-check';
 import { usePhoneCalls } from '@/features/calls/phone-calls.data';
+import { useUntoldReads } from '@/features/chat/reads/untold-reads.data';
 import { useUnsentMessages } from '@/features/composer/unsent.data';
 import { useLeftRecording } from '@/features/meetings/recording/left-recording.data';
 import { followDeviceLocale, t, useLocale } from '@/i18n/locale';
@@ -43,6 +44,7 @@ export function Gates() {
   useWayBack(isPastGates, employeeId);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);
+  useUntoldReads(employeeId);
   useLeftRecording(employeeId);
   usePhoneCalls(ready && signedIn && aiServices && !suspended, employeeId);
 

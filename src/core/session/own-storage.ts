@@ -12,6 +12,7 @@ const KEYS = [
   'vl.dictated',
   'vl.picking',
   'vl.results',
+  'vl.untold-reads',
 ] as const;
 type Key = (typeof KEYS)[number];
 type Stored<Value> = { owner: string; value: Value };

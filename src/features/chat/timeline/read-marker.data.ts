@@ -8,6 +8,7 @@ import {
   refreshUnreadChats,
 } from '@/features/conversations/conversations.data';
 import type { ChatApi } from '@/features/conversations/message-pages.data';
+import { noteTold, noteUntold } from '../reads/untold-reads.data';
 import type { Timers } from './timers';
 
 /** Whoever scrolls through many new messages has read another one with each row. */
@@ -48,14 +49,17 @@ export class ReadMarker {
     const { seen } = this;
     if (seen <= this.marked) return;
     this.marked = seen;
+    noteUntold(this.conversationId, seen);
     try {
       await this.api.post(`${conversationPath(this.conversationId)}/read`, { seq: seen });
+      noteTold(this.conversationId, seen);
       this.note(seen);
       void refreshUnreadChats(this.client);
     } catch (error) {
       this.hasFailed = true;
       // The catch-up that would have it told again may be over already.
       if (isUndecided(error)) this.timers.run(TRY_AGAIN_MS, this.markAgain);
+      else noteTold(this.conversationId, seen);
     }
   };
 
