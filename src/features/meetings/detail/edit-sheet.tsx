@@ -71,8 +71,7 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
               meeting={meeting}
               fields={fields}
               notes={notes}
-              // What is proposed is no time of the meeting itself.
-              over={proposal ? undefined : form.entered.over.times}
+              over={form.entered.over.times}
               change={change}
               onChooseLength={() => setChoosingLength(true)}
               onPickPeople={participants.open}

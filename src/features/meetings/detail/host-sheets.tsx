@@ -55,7 +55,7 @@ export function RescheduleSheet({ meeting, visible, onClose }: HostSheetProps) {
         value={end}
         onChange={(moment) => change({ times: { start, end: moment } })}
       />
-      <MovedNotice meeting={meeting} chosen={times} over={isLate ? undefined : form.entered.over.times} />
+      <MovedNotice meeting={meeting} chosen={times} over={form.entered.over.times} />
     </FormSheet>
   );
 }

@@ -14,7 +14,9 @@ type MovedNoticeProps = {
 
 /** Says to when a meeting has been moved since its form was opened: the chosen times take the place of those. */
 export function MovedNotice({ meeting, chosen, over }: MovedNoticeProps) {
-  const [begun] = useState((over as Window | undefined) ?? { start: meeting.startAt, end: meeting.endAt });
+  const own = { start: meeting.startAt, end: meeting.endAt };
+  // One that is overdue still has its own time, whatever was proposed in the place of that.
+  const [begun] = useState(meeting.overdue ? own : ((over as Window | undefined) ?? own));
   const isKnown = [begun, chosen].some(
     ({ start, end }) =>
       +new Date(start) === Date.parse(meeting.startAt) && +new Date(end) === Date.parse(meeting.endAt),
