@@ -22,7 +22,11 @@ import { progressText, standingOf } from './standing';
 const PLANNING =
   /(检查|调整|更新|制定|重[新做]|[做出改订]).*计划|计划.*修改|拆解|\b(check|draft|make|new|propose|split|update)\b.*\bplan\b|\bplan\b.*\bchange\b/i;
 
-/** A task for somebody, without a word on what it is. */
+/** How somebody begins who wants a new task. Whatever else members ask of each other here makes none. */
+const NEW_TASK =
+  /^(给(我|自己|@)各?)?(加|建|新建|创建|添加|安排|布置|派)?([一两几\d]?[个项条])?(新的?)?(任务|待办)|^((add|create|make|give|assign)\b)?( @)?( (?!the\b)\w+)?( ?new)? ?(tasks?|to-?dos?)\b/i;
+
+/** A task without a word on what it is. */
 const BARE_TASK =
   /(给@)?(加|建|新建|创建|添加|安排|布置|派)(一?[个项条])?(新的?)?任务(给@)?|(add|create|make|give|assign)( @)?( an?)?( new)? task( (for|to) @)?/i;
 
@@ -105,6 +109,7 @@ export class Manager {
   private addTasks(space: Space, writer: Person, text: string, tell: Tell): string | undefined {
     const where = { site: this.site, talk: space.talk, person: writer, tell, topic: NOTHING };
     const asked = this.site.of(Assistant).asked(where, text);
+    if (!NEW_TASK.test(plainly(asked.rest).words)) return undefined;
     const { deed, wish } = wishIn(asked) ?? {};
     const plans = wish && deed?.propose(wish);
     const isTask =
@@ -113,10 +118,10 @@ export class Manager {
       plans.every(({ objectType }) => /^task/.test(objectType));
     const [person] = asked.people;
     if (!isTask)
-      return person && plainly(asked.rest).fits(BARE_TASK)
+      return plainly(asked.rest).fits(BARE_TASK)
         ? tell(
-            `要${person.name}做什么？比如：给${person.name}加一个任务：联系场地`,
-            `What is it about? For example: Add a task for ${person.name}: call the venue`,
+            `要${person?.name ?? '你'}做什么？比如：给${person?.name ?? '我'}加一个任务：联系场地`,
+            `What is it about? For example: Add a task${person ? ` for ${person.name}` : ''}: call the venue`,
           )
         : undefined;
     const outsider = asked.people.find(({ id }) => !space.roles.has(id));
