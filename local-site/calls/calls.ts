@@ -28,12 +28,12 @@ type VoiceCall = {
   seen: Map<string, number>;
   /** A group call's record, which stands in the chat from the start. */
   recordId: string | null;
-  timers: ReturnType<typeof setTimeout>[];
 };
 
 const partyOf = ({ id: employeeId, name }: Person) => ({ employeeId, name });
 const isOver = ({ dto }: VoiceCall) => CALL_TERMINAL_STATUSES.includes(dto.status);
-const secondsSince = (moment: string | null) => (moment ? Math.floor((Date.now() - Date.parse(moment)) / 1000) : 0);
+const secondsSince = (moment: string | null, until = Date.now()) =>
+  moment ? Math.floor((until - Date.parse(moment)) / 1000) : 0;
 const gone = () => new Problem(409, 'CONFLICT', '通话已结束');
 
 /** How long the assistants take for a summary. */
@@ -48,6 +48,7 @@ export class Calls {
   /** A line of the transcript comes so often. */
   lineMs = 4000;
   private readonly calls = new Map<string, VoiceCall>();
+  private readonly timers = new Set<ReturnType<typeof setTimeout>>();
 
   constructor(private readonly site: Site) {
     const { on, enterprise } = site;
@@ -80,8 +81,16 @@ export class Calls {
     return [...this.calls.values()].filter((call) => !isOver(call));
   }
 
+  /** Nobody is in a call any more: it ended when somebody was last seen there. */
+  wake() {
+    for (const call of this.calls.values()) if (call.dto.followUpStatus === 'pending') this.sumUp(call);
+    for (const call of this.running())
+      if (call.dto.status === 'ringing') this.end(call, 'missed', null);
+      else this.end(call, 'ended', null, Math.max(...call.seen.values()));
+  }
+
   close() {
-    for (const { timers } of this.calls.values()) for (const timer of timers) clearTimeout(timer);
+    for (const timer of this.timers) clearTimeout(timer);
   }
 
   private find({ me, params }: Pick<Asked, 'me' | 'params'>): VoiceCall {
@@ -117,7 +126,7 @@ export class Calls {
       tag: `call:${call.dto.id}`,
       conversationId: call.talk.id,
     });
-    this.later(call, this.ringMs, () => call.dto.status === 'ringing' && this.end(call, 'missed', null));
+    this.later(this.ringMs, () => call.dto.status === 'ringing' && this.end(call, 'missed', null));
     return { call: call.dto, room: this.access(asked, call) };
   }
 
@@ -176,20 +185,20 @@ export class Calls {
     if (!participants.some(({ inCall }) => inCall)) this.end(call, 'ended', me.id);
   }
 
-  private end(call: VoiceCall, status: CallStatus, endedBy: string | null) {
+  private end(call: VoiceCall, status: CallStatus, endedBy: string | null, at = Date.now()) {
     const wasHeard = call.lines.length > 0;
     this.change(call, {
       status,
       endedBy,
-      endedAt: now(),
-      durationSeconds: secondsSince(call.dto.answeredAt),
+      endedAt: new Date(at).toISOString(),
+      durationSeconds: secondsSince(call.dto.answeredAt, at),
       participants: call.dto.participants.map((one) => ({ ...one, inCall: false })),
       transcriptStatus: wasHeard ? 'live' : 'none',
       followUpStatus: wasHeard ? 'pending' : 'none',
     });
     this.site.of(Rooms).empty(CALL_ROOM_NAME_PREFIX + call.dto.id);
     if (status !== 'cancelled' || !this.running().some(isCrossing(call))) this.record(call);
-    if (wasHeard) this.later(call, SUMMARY_MS, () => this.sumUp(call));
+    if (wasHeard) this.later(SUMMARY_MS, () => this.sumUp(call));
   }
 
   private sumUp(call: VoiceCall) {
@@ -229,7 +238,7 @@ export class Calls {
 
   /** While people talk, their words are written down, and whoever has vanished is given up at some time. */
   private goOn(call: VoiceCall) {
-    this.later(call, this.lineMs, () => {
+    this.later(this.lineMs, () => {
       if (isOver(call)) return;
       this.lookWhoIsThere(call);
       this.writeDown(call);
@@ -267,7 +276,7 @@ export class Calls {
       this.site.send({ type: 'call.transcript', callId: call.dto.id, segment: { ...segment, final } }, listeners(call));
     say({ ...line, text: text.slice(0, text.length / 2) }, false);
     call.lines.push(line);
-    this.later(call, this.lineMs / 2, () => say(line, true));
+    this.later(this.lineMs / 2, () => say(line, true));
   }
 
   private keep({ id, name }: Person, talk: Talk, more: Partial<CallDto>): VoiceCall {
@@ -291,7 +300,7 @@ export class Calls {
       participants: [],
       ...more,
     };
-    const call = { dto, talk, lines: [], seen: new Map(), recordId: null, timers: [] };
+    const call = { dto, talk, lines: [], seen: new Map(), recordId: null };
     this.calls.set(dto.id, call);
     return call;
   }
@@ -305,8 +314,12 @@ export class Calls {
     this.site.send({ type: 'call.updated', call: call.dto }, listeners(call));
   }
 
-  private later(call: VoiceCall, ms: number, run: () => unknown) {
-    call.timers.push(setTimeout(run, ms));
+  private later(ms: number, run: () => unknown) {
+    const timer = setTimeout(() => {
+      this.timers.delete(timer);
+      run();
+    }, ms);
+    this.timers.add(timer);
   }
 }
 

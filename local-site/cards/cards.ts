@@ -105,6 +105,12 @@ export class Cards {
     takeRequests(site, this);
   }
 
+  /** A mail that was about to go out waits for its owner again. */
+  wake() {
+    for (const draft of this.drafts.values())
+      if (draft.status === 'confirming') this.change(draft, { status: 'draft' });
+  }
+
   /** Puts a new draft into a chat, for its owner to decide on. */
   propose(talk: Talk, owner: Person, plan: Plan): Draft {
     const draft: Draft = {

@@ -40,7 +40,7 @@ export class Meetings {
   accounts = [account('tencent_meeting', 'meetings@example.com'), account('zoom', null)];
   /** They hear of every meeting that has ended. */
   readonly onEnded: ((ended: Meeting) => void)[] = [];
-  private readonly meetings: Meeting[] = [];
+  readonly meetings: Meeting[] = [];
 
   constructor(private readonly site: Site) {
     const { on, enterprise } = site;

@@ -285,6 +285,13 @@ export class Minutes {
     return !this.isClosed;
   }
 
+  /** What was being made of a recording is made after all. */
+  wake() {
+    const isUnderWay = ({ transcriptStatus, minutesGenStatus }: Meeting) =>
+      ['queued', 'processing'].includes(transcriptStatus) || ['pending', 'generating'].includes(minutesGenStatus);
+    for (const held of this.meetings.meetings.filter(isUnderWay)) void this.write(held);
+  }
+
   close() {
     this.isClosed = true;
   }

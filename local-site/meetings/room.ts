@@ -101,6 +101,11 @@ export class MeetingRooms {
     minutes.say(held, speaker, lineOf(speaker, seq), { afterMs: this.lineMs / 4, endsAt });
   }
 
+  /** Whoever was in a room comes back to it unasked, or not at all. */
+  wake() {
+    for (const held of this.site.of(Meetings).meetings) if (held.room?.live) this.follow(held);
+  }
+
   close() {
     for (const timer of this.followed.values()) clearInterval(timer);
   }

@@ -107,6 +107,7 @@ export class Runs {
       const isDone = card.status === 'completed';
       if ('runId' in card)
         Object.assign(card, { inputRequest: null, retryable: false, ...(!isDone && { state: 'failed' }) });
+      else for (const step of card.steps) if (step.status === 'running') step.status = 'skipped';
       if (!isDone) card.status = 'cancelled';
     }
   }
