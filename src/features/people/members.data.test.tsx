@@ -51,6 +51,6 @@ test.each<[string, string[] | null, string[]]>([
     const { result } = renderAppHook(() => useDirectoryWith(['陈志远', '赵新来', null]));
     expect(result.current.missing).toEqual([]);
     await waitFor(() => expect(result.current.directory.isFetching).toBe(false));
-    expect([result.current.missing, calls.length]).toEqual([missing, 1]);
+    await waitFor(() => expect([result.current.missing, calls.length]).toEqual([missing, 1]));
   },
 );
