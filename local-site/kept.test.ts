@@ -27,6 +27,9 @@ test('a site that starts again has all that was made there, and goes on with it'
   const say = (site: InProcessSite, text: string) =>
     site.ask(site.enterprise.named('lin'), 'POST', `/conversations/${talk.id}/messages`, { text });
   before.ask(lin, 'POST', '/projects', { name: '年度审计' });
+  const times = { plannedStartAt: '2027-03-01T01:00:00Z', plannedEndAt: '2027-03-02T01:00:00Z' };
+  const task = { title: '订场地', priority: 'medium', ...times, actionId: 'a' };
+  before.ask(lin, 'POST', '/tasks', task);
   say(before, '周五前提醒我交周报');
   await jest.advanceTimersByTimeAsync(30_000);
   const { draftId } = talk.messages.at(-1)!.content;
@@ -41,6 +44,8 @@ test('a site that starts again has all that was made there, and goes on with it'
   const after = begin();
   bringBack(after, state);
   const me = after.enterprise.named('lin');
+  // A device whose answer was lost tries once more.
+  after.ask(me, 'POST', '/tasks', task);
   for (const list of LISTS.split(' '))
     expect([list, after.ask(me, 'GET', `/${list}`)]).toEqual([list, before.ask(lin, 'GET', `/${list}`)]);
 
@@ -60,6 +65,7 @@ test('a site that starts again has all that was made there, and goes on with it'
 test('what was under way comes to an end, and leaves behind what it had', async () => {
   jest.useFakeTimers({ doNotFake: ['performance'] });
   const before = begin();
+  before.of(Minutes).paceMs = 1;
   const lin = before.enterprise.named('lin');
   const group = before
     .of(Talks)
@@ -74,12 +80,12 @@ test('what was under way comes to an end, and leaves behind what it had', async 
     .of(lin)
     .find(({ hostId, status }) => hostId === lin.id && status === 'scheduled')!;
   before.of(Minutes).hear(held.id, 'lin', '我来整理问答，周五发出。');
-  ask(before, 'POST', `/meetings/${held.id}/recording/finish`);
   const talk = before.of(Talks).withAssistant(lin);
   ask(before, 'POST', `/conversations/${talk.id}/messages`, { text: '给陈志远发邮件：材料准备好了' });
   await jest.advanceTimersByTimeAsync(1000);
   const { draftId } = talk.messages.at(-1)!.content;
   void ask(before, 'POST', '/intents/confirm', { draftId, actionId: 'a' });
+  ask(before, 'POST', `/meetings/${held.id}/recording/finish`);
 
   const state = stateOf(before);
   await before.close();

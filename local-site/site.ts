@@ -43,7 +43,7 @@ export class Site {
   /** Everything that holds records, by its name. */
   get states(): Record<string, object> {
     const families = [...this.families].map(([Family, state]) => [Family.name, state]);
-    return { Enterprise: this.enterprise, ...Object.fromEntries(families) };
+    return { Site: { written: this.written }, Enterprise: this.enterprise, ...Object.fromEntries(families) };
   }
 
   /** Tells everybody involved, on every device; null stands for everyone connected. */
