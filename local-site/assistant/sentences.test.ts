@@ -63,6 +63,7 @@ describe('the assistant', () => {
     ],
     ['remind me half an hour before the dentist', /^Schedule items remind you 30 minutes ahead, [^\n]*$/],
     ['提前半小时提醒我牙科复诊', /^日程提前 30 分钟提醒，[^\n]*$/],
+    ['Remind me one day before the launch to print the badges', /^When\?$/],
     ['Schedule the migration tonight from 11 pm to 1 am', /Migration, 2027-03-03 23:00 - 2027-03-04 01:00$/],
     ['给陈志远布置一个任务：整理材料', /\ncreate, task_request, 整理材料, 陈志远, /],
     ['Email Amelia that the launch plan will come on Monday', /The launch plan will come on Monday, lin@/],

@@ -51,7 +51,7 @@ const INVITES = [
 /** How long before something planned one wants to hear of it. */
 const LEADS = [
   /提早[\d一二两三四五六七八九十半]+个?半?(?:小时|分钟|天|刻钟)(?:的时候)?(?:提醒|叫)(?:一下)?我?.*/,
-  /(?:remind|tell) me (?:half an|an?|one|two|\d+)[ -](?:minute|hour|day)s? (?:before|ahead of|prior to) .+/,
+  /(?:remind|tell) me (?:half an|an?|one|two|\d+)[ -](?:minute|hour|day)s? (?:before|ahead of|prior to) (?!.+ to ).+/,
 ];
 
 export const asksForLead = ({ inFull }: Asked): boolean => LEADS.some((frame) => plainly(inFull).fits(frame));
