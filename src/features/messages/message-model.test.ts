@@ -60,6 +60,8 @@ test('unread is what others wrote after the read position', () => {
   const messages = [1, 2, 3, 4, 5, 6].map((seq) => messageOf(seq, others[seq]));
   const firstAfter = [null, 0, 1, 2, 5].map((readSeq) => firstUnreadSeqOf(messages, readSeq, ME));
   expect(firstAfter).toEqual([null, 1, 2, 4, null]);
+  // An answer came before the site could tell of the question.
+  expect(firstUnreadSeqOf([messageOf(1, { senderId: ME }), messageOf(2)], 0, ME)).toBeNull();
   expect([null, 2, 4].map((first) => unreadCountOf(messages, first, ME))).toEqual([0, 3, 2]);
   expect([ME, 'other', null].map((myId) => isMine(messages[0]!, myId))).toEqual([false, true, true]);
 });

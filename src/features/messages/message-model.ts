@@ -102,6 +102,9 @@ export const isNewsTo = (message: ChatMessageDto, myId: string | null): boolean 
 /** None as long as the read position isn't known. */
 export function firstUnreadSeqOf(messages: Messages, lastReadSeq: number | null, myId: string | null): number | null {
   if (lastReadSeq === null) return null;
+  // Whoever has begun a conversation has read something there: the position is from before that.
+  const begun = messages.find(({ kind }) => kind === 'text');
+  if (lastReadSeq === 0 && begun && isSurelyMine(begun, myId)) return null;
   return messages.find((message) => message.seq > lastReadSeq && isNewsTo(message, myId))?.seq ?? null;
 }
 

@@ -21,11 +21,11 @@ onSignedOut(() => {
 });
 
 /** Keeps it until the site has answered, also when the app ends before that. */
-export const noteUntold = (id: string, seq: number): void => keep({ ...untold, [id]: seq });
+export const noteUntold = (id: string, seq: number): void => keep({ ...untold, [id]: Math.max(seq, untold[id] ?? 0) });
 
 export function noteTold(id: string, seq: number): void {
   const { [id]: last, ...others } = untold;
-  if (last === seq) keep(others);
+  if (last !== undefined && last <= seq) keep(others);
 }
 
 async function tell(id: string, seq: number) {
