@@ -5,7 +5,7 @@ import type { Site } from './site';
 
 type Held = Map<unknown, unknown> | Set<unknown> | unknown[];
 
-/** Whether something is a record all through. What does something by itself, such as a call, ends with the site. */
+/** Whether something is a record all through. What does something by itself, such as a timer, ends with the site. */
 function isRecord(one: unknown): boolean {
   try {
     return serialize(one).length > 0;
