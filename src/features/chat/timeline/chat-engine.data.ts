@@ -180,6 +180,8 @@ export class ChatEngine {
       ensureLoaded: (messageId) => moves.ensureLoaded(messageId, this.reader.windows ?? false),
       stay: () => moves.stay(),
       send: async (input) => {
+        // Whoever says something has read what came before it, and stays there.
+        this.reading.goOn();
         const { now } = this.store;
         const after = now.complete && !isDetached(now) ? highestSeq(now.messages) : 0;
         const wayBack = moves.returnToLatest();
