@@ -3,7 +3,7 @@ import { TestClient, TestSite, textsOf } from './chat-client.fixture';
 beforeEach(() => void jest.useFakeTimers());
 afterEach(() => void jest.useRealTimers());
 
-const settle = () => jest.advanceTimersByTimeAsync(20);
+const settle = (ms = 20) => jest.advanceTimersByTimeAsync(ms);
 
 function conversation(count: number, lastReadSeq?: number) {
   const site = new TestSite();
@@ -60,6 +60,17 @@ test('on a line that has gone unnoticed it soon shows what the device keeps, and
   release();
   await settle();
   expect(next.state).toMatchObject({ loading: false, isLate: false, firstUnreadSeq: 85 });
+});
+
+test('once the first unread message has come over a slow line, nothing is said to be missing', async () => {
+  const { client, engine } = conversation(200, 80);
+  client.travel = async (answer) => {
+    await new Promise((done) => setTimeout(done, 1500));
+    return answer();
+  };
+  engine.open();
+  await settle(5000);
+  expect(engine.state).toMatchObject({ loading: false, firstUnreadSeq: 81, isLate: false });
 });
 
 test('where earlier unread messages can’t be had, nothing counts as read by those that show', async () => {

@@ -99,8 +99,8 @@ export class News {
     try {
       // Another window that took the place of the one asked for still lacks its news.
       while (!this.takeIn(await this.ask(isBehind)) && !isDetached(store.now) && store.isOpen);
-      this.isLate = false;
       await caughtUp();
+      this.isLate = false;
     } catch (error) {
       this.failure = error as Error;
       this.isBehind ||= isBehind;
