@@ -72,6 +72,8 @@ const endedIn = (results: Results, conversationId: string): string | undefined =
 
 /** The reply that has ended out of sight, if there is one. */
 export const useUnseenResult = (conversationId: string): string | undefined => endedIn(useAll(), conversationId);
+export const unseenResult = (conversationId: string): string | undefined =>
+  endedIn(useResults.getState(), conversationId);
 
 /** The list with a result as what is new in its conversation. */
 export function useWithResults(list: ConversationDto[]): ConversationDto[] {

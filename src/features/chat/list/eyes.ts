@@ -50,6 +50,12 @@ export class Eyes {
     return this.keys.has(key);
   }
 
+  /** Whether a row is further down than those in view. */
+  isBelow(key: string): boolean {
+    const last = this.rows.findLastIndex((row) => this.keys.has(row.key));
+    return last >= 0 && this.rows.findIndex((row) => row.key === key) > last;
+  }
+
   /** The `seq` up to which nothing new is left to be seen by whoever sees this row and none below it. */
   seenUpTo(newestSeen: string): number {
     const newest = this.rows.findLastIndex(({ key }) => key === newestSeen);

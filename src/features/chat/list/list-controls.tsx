@@ -68,12 +68,12 @@ export function LatestChip({ count, loading, onPress }: { count: number; loading
   );
 }
 
-/** The way up to what an assistant has finished out of sight. */
-export function ResultPill({ onPress }: { onPress: () => void }) {
+/** The way to what an assistant has finished out of sight. */
+export function ResultPill({ place, onPress }: { place: 'above' | 'below'; onPress: () => void }) {
   return (
-    <View style={[styles.centre, styles.top]}>
+    <View style={[styles.centre, place === 'above' ? styles.top : styles.bottom]}>
       <Floating label={t('查看结果')} place={styles.pill} onPress={onPress}>
-        <Ionicons name="arrow-up" size={16} color={color.brand} />
+        <Ionicons name={place === 'above' ? 'arrow-up' : 'arrow-down'} size={16} color={color.brand} />
         <Text variant="value" tone="brand">
           {t('查看结果')}
         </Text>

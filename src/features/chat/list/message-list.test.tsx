@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { type ComponentProps, createRef, type RefObject } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { renderApp } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
 import { grow } from '../timeline/growing-messages';
@@ -71,6 +71,31 @@ test('whoever reads further up is told how much has come since, and led back', (
 
   act(() => scroller.onPlace(0, 800, 'id4'));
   expect(screen.queryByRole('button', { name: /新消息|回到最新/ })).toBeNull();
+});
+
+test('what an assistant finishes below what one reads is not looked for above, and news lead down first', () => {
+  const at = (status: 'streaming' | 'complete', newest: number) => {
+    const generation = { status, runId: null, startedAt: new Date().toISOString() };
+    const reply = messageOf(4, { senderType: 'assistant', generation });
+    const later = [5, 6].filter((seq) => seq <= newest).map((seq) => messageOf(seq));
+    return listOf({ rows: buildRows([...messages.slice(0, 3), reply, ...later], null) });
+  };
+  const edge = () => {
+    let place = screen.queryByRole('button', { name: '查看结果' });
+    while (place && StyleSheet.flatten(place.props.style)?.position !== 'absolute') place = place.parent;
+    return place && ('top' in StyleSheet.flatten(place.props.style) ? 'above' : 'below');
+  };
+  const { rerender } = renderApp(at('streaming', 4));
+  act(() => scroller.onVisible(new Set(['id1', 'id2']), true));
+  act(() => scroller.onPlace(900, 800, 'id2'));
+  rerender(at('complete', 4));
+  act(() => scroller.onPlace(900, 800, 'id2'));
+  expect(edge()).toBe('below');
+  rerender(at('complete', 6));
+  expect(edge()).toBeNull();
+  act(() => scroller.onVisible(new Set(['id5', 'id6']), false));
+  act(() => scroller.onPlace(0, 800, 'id6'));
+  expect(edge()).toBe('above');
 });
 
 test('whoever can’t see the first unread message is offered the way to it', () => {
