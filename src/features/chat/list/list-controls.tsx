@@ -108,6 +108,9 @@ const styles = StyleSheet.create({
     minWidth: HIT,
     minHeight: HIT,
     borderRadius: radius.pill,
+    // Parts it from the messages below it where no shadow is drawn, as in a browser.
+    borderWidth: 1,
+    borderColor: color.cardBorder,
     backgroundColor: color.surface,
     ...shadow.menu,
   },
