@@ -11,6 +11,7 @@ import { Problem } from '../../../../local-site/http';
 import { InProcessSite } from '../../../../local-site/in-process';
 import { ChatEngine, type Reader } from './chat-engine.data';
 import { grownOf } from './growing-messages';
+import { type MessageTimeline, trimmed } from './message-timeline';
 
 /** The local site's conversations inside this process, so that a test decides when each call and event arrives. */
 export class TestSite extends InProcessSite {
@@ -85,6 +86,12 @@ export class TestClient {
     this.engines.push(engine);
     engine.actions.see(seen);
     return engine;
+  }
+
+  /** Leaves what the next start of the app finds. */
+  restart() {
+    for (const query of this.cache.getQueryCache().getAll())
+      query.setData(trimmed(query.state.data as MessageTimeline));
   }
 
   /** Lets the next answer, as the site gives it at once, wait until the returned function is called. */

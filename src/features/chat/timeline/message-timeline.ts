@@ -163,10 +163,11 @@ export function withJump(now: MessageTimeline, page: Page): MessageTimeline {
   return incoming ? withWindow(now, page.messages, joinWindow(windowOf(now), incoming)) : now;
 }
 
-/** What is kept of a conversation that nobody looks at: its newest page at most. */
-export function trimmed(now: MessageTimeline): MessageTimeline {
+/** What is kept of a conversation that nobody looks at: its newest page at most, and all that is left to be read. */
+export function trimmed(now: MessageTimeline, readSeq = Number.POSITIVE_INFINITY): MessageTimeline {
   const windowEpoch = now.windowEpoch + 1;
   if (isDetached(now)) return { ...EMPTY_TIMELINE, windowEpoch };
-  if (now.messages.length <= PAGE_SIZE) return now;
-  return { ...now, messages: now.messages.slice(-PAGE_SIZE), hasMoreBefore: true, windowEpoch };
+  const unread = now.messages.filter(({ seq }) => seq > readSeq).length;
+  const messages = now.messages.slice(-Math.max(PAGE_SIZE, unread));
+  return messages.length < now.messages.length ? { ...now, messages, hasMoreBefore: true, windowEpoch } : now;
 }

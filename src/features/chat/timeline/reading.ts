@@ -31,6 +31,11 @@ export class Reading {
     return readUpTo(messages, this.seen);
   }
 
+  /** Up to where nothing is left to be read, as far as that is known. */
+  get position(): number | undefined {
+    return this.endedAt === null ? undefined : Math.max(this.endedAt, this.seen);
+  }
+
   leave(seen: number) {
     this.leftAt ??= seen;
   }
