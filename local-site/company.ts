@@ -17,6 +17,7 @@ export const PASSWORD = 'velmora-demo';
 
 /** Where people work in English. */
 export const HONG_KONG = 'Hong Kong Office';
+export const worksInEnglish = ({ department }: Person): boolean => department === HONG_KONG;
 
 /** The first part of the address names a person in all samples. */
 export const PEOPLE: [key: string, name: string, department: string, position: string, status?: Person['status']][] = [

@@ -1,4 +1,4 @@
-import { DAYS, HONG_KONG } from '../company';
+import { DAYS, worksInEnglish } from '../company';
 import type { Person } from '../enterprise';
 import { weekdayInWords } from '../moments';
 
@@ -19,8 +19,6 @@ const ENGLISH = [
   'How many phones do we need at the tables?',
   'Six, two for each table.',
 ];
-
-const worksInEnglish = ({ department }: Person): boolean => department === HONG_KONG;
 
 /** Everybody speaks the language that they work in. */
 export function lineOf(speaker: Person, index: number): string {
