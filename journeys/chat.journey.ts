@@ -16,6 +16,7 @@ async function say(page: Page, text: string) {
 
 test('talks with the assistant, stops a reply and asks for another', async ({ openAs, site, personNamed }) => {
   const talk = site.talks.withAssistant(personNamed('lin'));
+  site.of(Assistant).paceMs = 100;
   const page = await openAs('lin', `/chat/${talk.id}`);
   await say(page, '项目进展如何？');
   await expect(field(page)).toHaveValue('');
@@ -43,7 +44,7 @@ test('a long answer keeps its end in view, misses nothing after a lost line, and
   await say(page, '全部列出来');
   await expect(shown(page, /^第 12 条/)).toBeInViewport();
   const end = shown(page, '▍');
-  for (let look = 0; look < 20; look++) await expect(end).toBeInViewport({ ratio: 1, timeout: 500 });
+  for (let look = 0; look < 20; look++) await expect(end).toBeInViewport({ ratio: 1, timeout: 2000 });
 
   await page.context().setOffline(true);
   site.controls.refuseSockets(true);

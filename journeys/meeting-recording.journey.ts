@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test';
 import { sampleId } from '../local-site/company';
+import { Minutes } from '../local-site/meetings/minutes';
 import { Recorder } from '../local-site/meetings/recorder';
 import { Settings } from '../local-site/settings/settings';
 import { button, expect, microphone, SOUND_RATE, test, text } from './fixtures';
@@ -64,6 +65,7 @@ test('a phone on the table records the meeting, catches up after an outage, and 
   await expect(button(lin, '暂停')).toBeVisible();
   await lin.goBack();
   await unfold(lin);
+  site.of(Minutes).paceMs = 5000;
   await button(lin, '结束录音').click();
   await lin.getByRole('dialog').getByRole('button', { name: '确认结束' }).click();
   await expect(text(chen, 'AI 正在生成会议纪要…')).toBeVisible();

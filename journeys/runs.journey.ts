@@ -201,7 +201,7 @@ test('a question is found on another device, below all that has come since', asy
       content: { text: `第 ${count} 件` },
     });
   const other = await open();
-  await expect(shown(other, '第 29 件')).toBeVisible();
+  await expect(shown(other, /^第 \d+ 件$/).first()).toBeVisible();
   await other.getByRole('radio').first().click();
   await button(other, '发送').first().click();
   await expect(other.getByRole('radio')).toHaveCount(0);

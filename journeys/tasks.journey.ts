@@ -46,13 +46,20 @@ test('a request becomes a task, with progress, files and a conversation, up to i
 
   // Both go up side by side, and the site takes only one change at a time.
   const slow = await chen.context().newCDPSession(chen);
-  const connection = { offline: false, latency: 0, downloadThroughput: -1 };
-  await slow.send('Network.emulateNetworkConditions', { ...connection, uploadThroughput: 200_000 });
+  const uploadAt = (uploadThroughput: number) =>
+    slow.send('Network.emulateNetworkConditions', {
+      offline: false,
+      latency: 0,
+      downloadThroughput: -1,
+      uploadThroughput,
+    });
+  await uploadAt(10_000);
   await button(chen, '任务资料').click();
   await button(chen, '交付物').click();
   await addFile(chen, '添加资料', '口径说明.txt');
   await addFile(chen, '添加交付物', '演示数据.txt');
   await expect(button(chen, /^上传中/)).toHaveCount(2);
+  await uploadAt(-1);
   await button(lin, '任务资料').click();
   await button(lin, '交付物').click();
   for (const page of [chen, lin]) {

@@ -299,8 +299,14 @@ test('the next new thing leaves alone what was made just before the app ended', 
     page = again;
   };
 
-  const makeGroup = async (topic: string, name: RegExp) => {
-    await page.goto('/chat/new-group');
+  /** The app has learnt by itself what came of the last one. */
+  const begin = async (path: string, told: string | null) => {
+    await page.goto(path);
+    if (told) await expect(shown(page, told)).toBeVisible();
+  };
+
+  const makeGroup = async (topic: string, name: RegExp, told: string | null = null) => {
+    await begin('/chat/new-group', told);
     await expect(field('群聊主题')).toHaveValue('');
     await field('群聊主题').fill(topic);
     await page.getByRole('checkbox', { name }).click();
@@ -308,25 +314,25 @@ test('the next new thing leaves alone what was made just before the app ended', 
   };
   await endAfter(/\/groups$/, () => makeGroup('薪酬', /陈志远/));
   const pay = site.talks.called('薪酬');
-  await makeGroup('团建', /韦嘉敏/);
+  await makeGroup('团建', /韦嘉敏/, '已创建');
   await expect(page).toHaveURL(/\/chat\//);
   const membersOf = (topic: string) => site.talks.membersOf(site.talks.called(topic)).map(({ id }) => id);
   await expect.poll(() => membersOf('团建')).toEqual([lin.id, wei.id]);
   expect(membersOf('薪酬')).toEqual([lin.id, chen.id]);
   expect(site.talks.called('薪酬').id).toBe(pay.id);
 
-  for (const [path, label, posted] of [
-    ['/tasks/new', '任务标题', /\/tasks$/],
-    ['/meetings/new', '会议主题', /\/meetings$/],
+  for (const [path, label, posted, done] of [
+    ['/tasks/new', '任务标题', /\/tasks$/, '任务已创建'],
+    ['/meetings/new', '会议主题', /\/meetings$/, '会议已创建，邀请已发送'],
   ] as const) {
-    const make = async (title: string) => {
-      await page.goto(path);
+    const make = async (title: string, told: string | null = null) => {
+      await begin(path, told);
       await expect(field(label)).toHaveValue('');
       await field(label).fill(title);
       await button(page, '创建').click();
     };
     await endAfter(posted, () => make('写周报'));
-    await make('订机票');
+    await make('订机票', done);
     await expect(field(label)).toHaveCount(0);
   }
   const made = [...site.of(Tasks).of(lin), ...site.of(Meetings).of(lin)].map(({ title }) => title);
