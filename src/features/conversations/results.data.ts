@@ -12,7 +12,13 @@ import { isLiveStreaming } from '@/features/messages/message-model';
  * A reply that was still being written when it showed. What is said below it carries the read position on: that tells
  * nothing of whether somebody has seen what came of it.
  */
-type Result = { messageId: string; isDone: boolean };
+type Result = {
+  messageId: string;
+  seq: number;
+  isDone: boolean;
+  /** The site has counted it as unread, and so learns when it is read on another device. */
+  isCounted?: true;
+};
 type Results = Record<string, readonly Result[]>;
 
 const stored = ownStorage<Results>('vl.results');
@@ -49,16 +55,17 @@ export function followResults(
   messages: readonly ChatMessageDto[],
   isSeen: (message: ChatMessageDto) => boolean,
 ): void {
-  const growing = messages.filter((message) => isLiveStreaming(message)).map(({ id }) => id);
+  const growing = messages.filter((message) => isLiveStreaming(message));
   change(conversationId, (known) => {
     const ended = known.flatMap((result) => {
       const message = messages.find(({ id }) => id === result.messageId);
       // An older page has it.
       if (!message) return result;
-      const isOver = growing.includes(message.id) || message.generation?.status === 'stopped' || isSeen(message);
-      return isOver ? [] : { ...result, isDone: true };
+      const isOver = growing.includes(message) || message.generation?.status === 'stopped' || isSeen(message);
+      // Whoever reads on here without having seen it has not read it.
+      return isOver ? [] : { messageId: message.id, seq: message.seq, isDone: true };
     });
-    return [...ended, ...growing.map((messageId) => ({ messageId, isDone: false }))];
+    return [...ended, ...growing.map(({ id, seq }) => ({ messageId: id, seq, isDone: false }))];
   });
 }
 
@@ -75,17 +82,29 @@ export const useUnseenResult = (conversationId: string): string | undefined => e
 export const unseenResult = (conversationId: string): string | undefined =>
   endedIn(useResults.getState(), conversationId);
 
+/** Forgets what has been read on another device. */
+const followReads = ({ id, lastReadSeq }: ConversationDto): void =>
+  change(id, (known) =>
+    known.flatMap((result) => {
+      if (result.isDone && result.seq > lastReadSeq) return { ...result, isCounted: true };
+      return result.isCounted ? [] : result;
+    }),
+  );
+
 /** The list with a result as what is new in its conversation. */
-export function useWithResults(list: ConversationDto[]): ConversationDto[] {
+export function useWithResults(list: ConversationDto[], { told }: { told: boolean }): ConversationDto[] {
   useServerEvents((event) => {
     if (event.type !== 'conversation.message.updated') return;
     const { conversationId, messageId, patch } = event;
     const isEnd = patch.generation?.status === 'complete' || patch.generation?.status === 'failed';
     if (isEnd)
       change(conversationId, (known) =>
-        known.map((result) => (result.messageId === messageId ? { messageId, isDone: true } : result)),
+        known.map((result) => (result.messageId === messageId ? { ...result, isDone: true } : result)),
       );
   });
   const results = useAll();
+  useEffect(() => {
+    if (told) list.filter(({ id }) => results[id]).forEach(followReads);
+  }, [told, list, results]);
   return list.map((entry) => (!entry.unread && endedIn(results, entry.id) ? { ...entry, unread: true } : entry));
 }

@@ -41,7 +41,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   const told = useOnScreen();
   const query = useConversations({ told });
   const { data, refetch } = query;
-  const list = useWithResults(useWithOwnLatest(data ?? NONE, { told }));
+  const list = useWithResults(useWithOwnLatest(data ?? NONE, { told }), { told });
   const { data: pendingItems, refetch: refetchPending } = usePendingItems();
   const earlier = useEarlierWork(list);
   const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);
