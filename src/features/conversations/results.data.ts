@@ -79,8 +79,11 @@ const endedIn = (results: Results, conversationId: string): string | undefined =
 
 /** The reply that has ended out of sight, if there is one. */
 export const useUnseenResult = (conversationId: string): string | undefined => endedIn(useAll(), conversationId);
-export const unseenResult = (conversationId: string): string | undefined =>
-  endedIn(useResults.getState(), conversationId);
+/** The same, or else the first that is still being written. */
+export function nextResult(conversationId: string): string | undefined {
+  const results = useResults.getState();
+  return endedIn(results, conversationId) ?? results[conversationId]?.[0]?.messageId;
+}
 
 /** Forgets what has been read on another device. */
 const followReads = ({ id, lastReadSeq }: ConversationDto): void =>

@@ -1,7 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { type ComponentProps, createRef, type RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { renderApp } from '@/core/render-app.fixture';
+import { hear, renderApp } from '@/core/render-app.fixture';
+import { useWithResults } from '@/features/conversations/results.data';
 import { messageOf } from '@/features/messages/message.fixture';
 import { grow } from '../timeline/growing-messages';
 import type { ChatScroller } from './chat-scroller';
@@ -32,6 +33,8 @@ jest.mock('./chat-scroller', () => ({ ChatScroller: (props: Scroller) => mockScr
 const nothing = () => {};
 const messages = [1, 2, 3, 4].map((seq) => messageOf(seq));
 const list = createRef<MessageListRef>();
+
+const ChatsBelow = () => void useWithResults([], { told: false });
 
 const listOf = (props: Partial<MessageListProps> = {}) => (
   <MessageList
@@ -96,6 +99,21 @@ test('what an assistant finishes below what one reads is not looked for above, a
   act(() => scroller.onVisible(new Set(['id5', 'id6']), false));
   act(() => scroller.onPlace(0, 800, 'id6'));
   expect(edge()).toBe('above');
+});
+
+test('nobody is led to what an assistant finishes before their eyes, not even for a moment', async () => {
+  const generation = { status: 'streaming', runId: null, startedAt: new Date().toISOString() } as const;
+  const reply = messageOf(4, { senderType: 'assistant', generation });
+  renderApp(
+    <>
+      <ChatsBelow />
+      {listOf({ rows: buildRows([...messages.slice(0, 3), reply], null) })}
+    </>,
+  );
+  act(() => scroller.onVisible(new Set(['id3', 'id4']), false));
+  const patch = { generation: { ...generation, status: 'complete' as const } };
+  await hear({ type: 'conversation.message.updated', conversationId: 'talk', messageId: 'id4', patch });
+  expect(screen.queryByRole('button', { name: '查看结果' })).toBeNull();
 });
 
 test('whoever can’t see the first unread message is offered the way to it', () => {
