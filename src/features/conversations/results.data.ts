@@ -79,6 +79,7 @@ const endedIn = (results: Results, conversationId: string): string | undefined =
 
 /** The reply that has ended out of sight, if there is one. */
 export const useUnseenResult = (conversationId: string): string | undefined => endedIn(useAll(), conversationId);
+
 /** The same, or else the first that is still being written. */
 export function nextResult(conversationId: string): string | undefined {
   const results = useResults.getState();
