@@ -2,7 +2,7 @@ import { act } from '@testing-library/react-native';
 import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { sessionKey, signOut } from '@/core/session/session';
-import { useBesideText, useUnsentText } from './unsent';
+import { useUnsentText } from './unsent';
 
 test('words that come back after their writer has signed out show to nobody else', async () => {
   queryClient.setQueryData(sessionKey, { employeeId: 'lin' });
@@ -15,19 +15,4 @@ test('words that come back after their writer has signed out show to nobody else
   act(() => keep('half'));
   rerender({});
   expect(result.current[0]).toBe('');
-});
-
-test('what is chosen beside a text is there again with that, and alone never', () => {
-  const open = () =>
-    renderAppHook(() => ({ text: useUnsentText('a reason'), scope: useBesideText('a reason', 'this') }));
-  for (const [written, scope] of [
-    ['', 'this'],
-    ['搬家', 'all'],
-  ] as const) {
-    const { result, unmount } = open();
-    act(() => result.current.scope[1]('all'));
-    act(() => result.current.text[1](written));
-    unmount();
-    expect(open().result.current.scope[0]).toBe(scope);
-  }
 });

@@ -90,6 +90,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
   return {
     view,
     form,
+    left: edited,
     notes,
     message: isOver ? t('这张卡片已经处理过，不能再修改。你填写的内容还在这里，可以先复制再关闭。') : sheet.error,
     sheet,
