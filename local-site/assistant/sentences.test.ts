@@ -165,9 +165,8 @@ describe('the assistant', () => {
     await answerIn({ site, me, talk }, 'Write an invitation');
     const { runId } = talk.messages.at(-1)!.generation!;
     const card = () => site.ask(me, 'GET', `/runs/${runId}`) as ExecutionCardDto;
-    const say = async (answer: string) => {
-      const requestId = card().inputRequest!.id;
-      site.ask(me, 'POST', `/runs/${runId}/answer`, { requestId, answer, skipped: false });
+    const say = async (text: string) => {
+      site.ask(me, 'POST', `/conversations/${talk.id}/messages`, { text });
       await jest.advanceTimersByTimeAsync(30_000);
     };
     await say('What did I miss?');

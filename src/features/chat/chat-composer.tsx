@@ -4,7 +4,7 @@ import { STICKER_CONVERSATION_TYPES } from '@/contracts/stickers';
 import { useOneTimeParam } from '@/core/links/one-time-param';
 import { useSession } from '@/core/session/session';
 import { Composer } from '@/features/composer/composer';
-import { type FieldQuestion, sendPayload } from '@/features/composer/composer-rules';
+import { sendPayload } from '@/features/composer/composer-rules';
 import type { ComposerSeed } from '@/features/composer/composer-seed.data';
 import { useGroup } from '@/features/conversations/groups/groups.data';
 import { conversationTitle } from '@/features/conversations/titles';
@@ -24,8 +24,7 @@ type ChatComposerProps = {
   id: string;
   /** Null while it isn't known. */
   conversation: (Pick<ConversationDto, 'type' | 'title'> & Partial<ConversationDto>) | null;
-  generating: boolean;
-  question: FieldQuestion | null;
+  generating: string | null;
   onSend: (input: SendMessageInput) => Promise<void>;
   onStop: () => void;
 };
@@ -39,7 +38,7 @@ const shortPlaceholder = (type: ConversationDto['type']) => {
 };
 
 /** The composer as it suits the kind of conversation. */
-export function ChatComposer({ id, conversation, generating, question, onSend, onStop }: ChatComposerProps) {
+export function ChatComposer({ id, conversation, generating, onSend, onStop }: ChatComposerProps) {
   const { data: session } = useSession();
   const type = conversation?.type ?? 'assistant';
   const { data: group } = useGroup(type === 'group' ? id : undefined);
@@ -55,7 +54,6 @@ export function ChatComposer({ id, conversation, generating, question, onSend, o
       disabled={!takesInput}
       generating={generating}
       isLow={useIsAsked(id)}
-      question={question}
       allowAttachmentOnly={type === 'direct' || type === 'group'}
       mentionCandidates={type === 'group' ? mentionCandidates(group, session) : undefined}
       seed={useSeedParam()}

@@ -22,15 +22,10 @@ export type WrittenIn = { key: string; name: string };
  * Sends what was written, which leaves its draft at once and comes back when the site doesn't take it. Files that
  * failed to upload stay, to be tried again.
  */
-export async function sendDraft(
-  place: WrittenIn,
-  attachmentOnly: boolean,
-  send: SendMessage,
-  maxChars?: number,
-): Promise<void> {
+export async function sendDraft(place: WrittenIn, attachmentOnly: boolean, send: SendMessage): Promise<void> {
   const { key } = place;
   const { waiting, ...draft } = getDraft(key);
-  const check = checkSend(draft.text, draft.attachments, attachmentOnly, maxChars);
+  const check = checkSend(draft.text, draft.attachments, attachmentOnly);
   if (!check.ok) {
     if (check.error) toast(check.error, 'error');
     return;

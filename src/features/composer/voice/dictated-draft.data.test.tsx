@@ -35,24 +35,6 @@ test('a message that comes back while somebody dictates the next one stays above
 });
 
 test.each([
-  [null, 'q', undefined],
-  ['q', null, 'q'],
-])(
-  'begun with the question %s waiting, a dictation answers none that comes while somebody speaks',
-  (before, then, answers) => {
-    const questionOf = (id: string | null) => id && { id, question: '', maxChars: 2000, answer: async () => {} };
-    let waiting = before;
-    const { result, rerender } = renderAppHook(() => useDictatedDraft('c4', questionOf(waiting) || null));
-    act(() => result.current.toggle());
-    waiting = then;
-    rerender({});
-    act(() => listener().onText?.('明天有什么安排'));
-    expect(getDraft('c4').answers).toBe(answers);
-    useDrafts.getState().clear('c4');
-  },
-);
-
-test.each([
   ['takes the place of the words that were heard of it', 1, '', '你好，世界'],
   ['does so also for two dictations in a row', 2, '', '你好，世界'],
   ['stands behind what was written since', 1, '！', '你好，世！ 世界'],

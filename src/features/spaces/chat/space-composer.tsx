@@ -14,7 +14,7 @@ type SpaceComposerProps = {
   detail: ProjectDetail | undefined;
   /** Null while it isn't known. */
   conversationId: string | null;
-  generating: boolean;
+  generating: string | null;
   seed: ComposerSeed | null;
   focusRequest: number;
   onSend: (input: SendMessageInput) => Promise<void>;
