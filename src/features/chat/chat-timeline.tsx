@@ -93,7 +93,6 @@ export function ChatTimeline(props: ChatTimelineProps) {
         conversationType={conversation.type}
         myId={myId}
         openAt={wanted?.messageId}
-        unreadCount={chat.unreadCount}
         planQuestion={planQuestion}
         retryIds={retryIds}
         hasMoreBefore={chat.hasMoreBefore}

@@ -11,7 +11,6 @@ import {
   mergeBySeq,
   OPTIMISTIC_PREFIX,
   quoteOf,
-  unreadCountOf,
 } from './message-model';
 
 const HOUR = 3_600_000;
@@ -62,7 +61,6 @@ test('unread is what others wrote after the read position', () => {
   expect(firstAfter).toEqual([null, 1, 2, 4, null]);
   // An answer came before the site could tell of the question.
   expect(firstUnreadSeqOf([messageOf(1, { senderId: ME }), messageOf(2)], 0, ME)).toBeNull();
-  expect([null, 2, 4].map((first) => unreadCountOf(messages, first, ME))).toEqual([0, 3, 2]);
   expect([ME, 'other', null].map((myId) => isMine(messages[0]!, myId))).toEqual([false, true, true]);
 });
 

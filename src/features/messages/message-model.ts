@@ -115,11 +115,6 @@ export function firstUnreadSeqOf(messages: Messages, lastReadSeq: number | null,
   return messages.find((message) => message.seq > lastReadSeq && isNewsTo(message, myId))?.seq ?? null;
 }
 
-export function unreadCountOf(messages: Messages, firstUnreadSeq: number | null, myId: string | null): number {
-  if (firstUnreadSeq === null) return 0;
-  return messages.filter((message) => message.seq >= firstUnreadSeq && isNewsTo(message, myId)).length;
-}
-
 /** Only the newest reply of the assistant to a message of mine may be asked for again. */
 export function canRegenerate(messages: Messages, index: number, myId: string | null | undefined): boolean {
   const reply = messages[index];

@@ -25,7 +25,6 @@ export type ChatMessagesState = {
   streamingMessage: ChatMessageDto | null;
   /** Where the unread messages began when the conversation was opened. */
   firstUnreadSeq: number | null;
-  unreadCount: number;
 };
 
 /** What a screen can do with them. Every function may be handed on by itself and stays the same. */

@@ -26,7 +26,6 @@ const NO_MESSAGES: ChatMessagesState = {
   windowEpoch: 0,
   streamingMessage: null,
   firstUnreadSeq: null,
-  unreadCount: 0,
 };
 
 const nothing = async () => {};
