@@ -47,7 +47,9 @@ export function deviceModules(system: System, { get, ask }: Permissions): ExpoMo
     ExpoScreenOrientation: { lockAsync: done, unlockAsync: done },
     ExpoSplashScreen: {
       setOptions: nothing,
-      hide: nothing,
+      hide: () => {
+        system.isUncovered = true;
+      },
       preventAutoHideAsync: async () => true,
       internalPreventAutoHideAsync: done,
       internalMaybeHideAsync: done,
