@@ -44,7 +44,7 @@ export function Gates() {
   useWayBack(isPastGates, employeeId);
   useUpdateCheck(signedIn && aiServices && !suspended);
   useUnsentMessages(employeeId);
-  useUntoldReads(employeeId);
+  useUntoldReads();
   useLeftRecording(employeeId);
   usePhoneCalls(ready && signedIn && aiServices && !suspended, employeeId);
 

@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-import { restoreUnsent } from '@/core/form/unsent';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { outbox, restoreOutbox } from '@/features/conversations/sending/own-outbox.data';
 import { t } from '@/i18n/locale';
@@ -14,7 +13,6 @@ outbox.onFound(forgetSent);
 outbox.isWaiting = isWaiting;
 
 async function takeUp(employeeId: string) {
-  void restoreUnsent(employeeId);
   void restoreUnwritten(employeeId);
   // The words come first: they leave their drafts again when the site has them.
   await restoreDrafts(employeeId);
