@@ -42,7 +42,7 @@ export function KitPageForms() {
         visible={editing}
         onClose={() => setEditing(false)}
         title={t('编辑任务')}
-        submit={{ label: t('保存'), onPress: async () => {} }}
+        submit={{ label: t('保存'), onPress: async () => ({}) }}
       >
         <Input label={t('标题')} defaultValue={t('新建任务')} />
         <DateTimeField label={t('截止时间')} value={start} onChange={setStart} />

@@ -4,7 +4,7 @@ import { ReasonSheet } from './reason-sheet';
 
 test('a long reason stays whole, and is sent only once it is short enough', () => {
   const sheet = { place: 'a', title: '拒绝', field: { label: '原因' }, submit: { label: '提交' } };
-  renderApp(<ReasonSheet visible max={5} {...sheet} onClose={() => {}} onSubmit={async () => {}} />);
+  renderApp(<ReasonSheet visible max={5} {...sheet} onClose={() => {}} onSubmit={async () => ({})} />);
   const field = screen.getByLabelText('原因');
   expect(field.props.maxLength).toBeUndefined();
   fireEvent.changeText(field, '这周在出差');

@@ -3,7 +3,7 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { DraftDto } from '@/contracts/cards';
 import { DraftEditView, draftEditable } from '@/contracts/drafts';
 import { ErrorCodes } from '@/contracts/errors';
-import { usePageForm } from '@/core/form/page-form';
+import { type Sent, usePageForm } from '@/core/form/page-form';
 import { useSheetTask } from '@/core/form/sheet-task';
 import { type ApiError, api } from '@/core/http/client';
 import { hasCode, isUnanswered } from '@/core/http/failures';
@@ -54,25 +54,28 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     return () => leaving.abort();
   }, [id, visible, draft]);
 
-  const onSaved = () => {
+  const onSaved = (): Sent => {
     void refreshWork(client);
-    toast(t('已保存'), 'success');
+    return { done: t('已保存') };
   };
   /** What was sent without an answer: it may have changed the draft since. */
   const lost = useRef<Partial<DraftEditForm> | null>(null);
   /** Fails with what the form then says; one that nobody has written in goes with its draft. */
-  const save = async (meant: Partial<DraftEditForm>, on: DraftEditView): Promise<void> => {
+  const save = async (meant: Partial<DraftEditForm>, on: DraftEditView): Promise<Sent> => {
     try {
       const answer = await askAgain(() => api.put(`${draftPath(id)}/edit`, saveBody(meant, on)));
       const card = DraftDto.safeParse(Object(answer).card).data;
       if (card) client.setQueryData(cardKeys.draft(id), card);
-      onSaved();
+      return onSaved();
     } catch (error) {
       if (isUnanswered(error)) lost.current = meant;
       const isEnded = hasCode(error, ErrorCodes.TERMINAL_STATE);
       const isStale = hasCode(error, ErrorCodes.REVISION_CONFLICT);
       if (isEnded || isStale) rereadDraft();
-      if (isEnded && !hasChanges) return tellFailure(error, t('保存失败'));
+      if (isEnded && !hasChanges) {
+        tellFailure(error, t('保存失败'));
+        return {};
+      }
       const mayBeSaved = isStale || isUnanswered(error);
       const latest = (isStale && latestIn(error)) || (mayBeSaved && (await lookBriefly(() => load(id))));
       if (!latest) throw error;
@@ -96,7 +99,7 @@ export function useDraftEdit(id: string, visible: boolean, onClose: () => void) 
     sheet,
     isOver,
     patch: change,
-    save: () => sheet.run(async () => view && save(changes, view)),
+    save: () => sheet.run(async () => (view ? save(changes, view) : {})),
   };
 }
 

@@ -44,6 +44,7 @@ function TaskChoice({ visible, conversationId, linkedTaskId, onClose, chosenId, 
   const link = async (id: string | null) => {
     await linkTask(id);
     onChoose(null);
+    return { done: id ? t('已关联任务') : t('已取消关联') };
   };
   const { busy, error, run } = useSheetTask({ onClose });
   return (
@@ -61,7 +62,7 @@ function TaskChoice({ visible, conversationId, linkedTaskId, onClose, chosenId, 
             variant="danger"
             label={t('取消关联')}
             disabled={busy}
-            onPress={() => void run(() => link(null), t('已取消关联'))}
+            onPress={() => void run(() => link(null))}
             style={styles.action}
           />
         )}
@@ -69,7 +70,7 @@ function TaskChoice({ visible, conversationId, linkedTaskId, onClose, chosenId, 
           label={t('确认')}
           loading={busy}
           disabled={!chosenId || chosenId === linkedTaskId}
-          onPress={() => void run(() => link(chosenId), t('已关联任务'))}
+          onPress={() => void run(() => link(chosenId))}
           style={styles.action}
         />
       </View>

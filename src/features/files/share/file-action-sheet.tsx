@@ -82,7 +82,12 @@ function Actions(props: FileActionSheetProps & { onStep: (step: 'forward' | 'sen
           icon={busy ? <ActivityIndicator size="small" color={color.brand} /> : <Icon name="download-outline" />}
           label={t('下载')}
           disabled={busy}
-          onPress={() => void run(download)}
+          onPress={() =>
+            void run(async () => {
+              await download();
+              return {};
+            })
+          }
         />
       )}
       {!approvalId && (

@@ -23,7 +23,10 @@ export function ForwardList({ fileId, onDone }: { fileId: string; onDone: () => 
   const forward = (target: SendTarget) => {
     if (busy || target.kind !== 'person') return;
     setChosenKey(target.key);
-    void run(() => forwardFile(client, fileId, target.employeeId), t('已转发给 {name}', { name: target.name }));
+    void run(async () => {
+      await forwardFile(client, fileId, target.employeeId);
+      return { done: t('已转发给 {name}', { name: target.name }) };
+    });
   };
   return (
     <>

@@ -40,13 +40,11 @@ export function SendToChatList({ files, onDone }: SendToChatListProps) {
   const send = () =>
     target &&
     !length.error &&
-    run(
-      async () => {
-        await sendFilesToChat(client, { target, files, note, myId, sent: sent.current });
-        setNote('');
-      },
-      t('已发送到「{name}」', { name: target.name }),
-    );
+    run(async () => {
+      await sendFilesToChat(client, { target, files, note, myId, sent: sent.current });
+      setNote('');
+      return { done: t('已发送到「{name}」', { name: target.name }) };
+    });
   return (
     <>
       {/* Kept while one confirms, so that the search is still there on the way back. */}

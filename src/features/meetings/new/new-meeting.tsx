@@ -63,6 +63,7 @@ export function NewMeeting({ day }: { day?: string }) {
       submit={{
         label: t('创建'),
         disabled: newMeetingProblem(values) !== null,
+        failed: t('创建失败'),
         onPress: () => create(values),
       }}
     >

@@ -6,7 +6,6 @@ import { queryClient } from '@/core/query/query-client';
 import { renderAppHook } from '@/core/render-app.fixture';
 import { scheduleKeys } from '@/features/work/cache-keys';
 import { EMPTY_RECURRENCE, type RecurrenceDraft } from '@/features/work/repetition/recurrence';
-import { useToast } from '@/ui/toast';
 import { fieldsOf } from './schedule-body';
 import { useSaveSchedule } from './schedule-writes.data';
 
@@ -23,7 +22,7 @@ test('an entry whose creation got no answer is named as before in the next try, 
   };
   const [one, other] = [{ current: null }, { current: null }].map((lost) => renderAppHook(() => useSaveSchedule(lost)));
   for (const form of [one, other, one])
-    await act(() => form!.result.current.create(fieldsOf(scheduleItem()), EMPTY_RECURRENCE));
+    await act(() => expect(form!.result.current.create(fieldsOf(scheduleItem()), EMPTY_RECURRENCE)).rejects.toThrow());
   // Each press asks twice before it gives up.
   expect(names).toEqual(['id 1', 'id 1', 'id 2', 'id 2', 'id 1', 'id 1']);
 });
@@ -87,11 +86,10 @@ test('an update is told of only where something was changed', async () => {
   changesOn({ revision: 2 });
   const { result } = renderAppHook(() => useSaveSchedule({ current: null }));
   const said = async (fields: object) => {
-    useToast.setState({ message: null });
-    await act(() => result.current.change(scheduleItem(), fields, 'all'));
-    return useToast.getState().message;
+    const { done } = await act(() => result.current.change(scheduleItem(), fields, 'all'));
+    return done;
   };
-  expect(await said({})).toBeNull();
+  expect(await said({})).toBeUndefined();
   expect(await said({ title: '晨会' })).toBe('日程已更新');
   // The record shows by now what an earlier try has sent.
   expect(await said({})).toBe('日程已更新');

@@ -22,6 +22,7 @@ export function NewSpaceTask({ id }: { id: string }) {
       submit={{
         label: t('创建'),
         disabled: title.trim() === '' || !task.assigneeId || form.isTooLong,
+        failed: t('创建失败'),
         onPress: () => create(task),
       }}
     >

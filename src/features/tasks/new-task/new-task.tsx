@@ -37,6 +37,7 @@ export function NewTask() {
       submit={{
         label: assigneeId ? t('发送任务请求') : t('创建'),
         disabled: title.trim() === '' || form.isTooLong,
+        failed: t('创建失败'),
         onPress: () => create(task),
       }}
     >
