@@ -51,6 +51,7 @@ describe('the assistant', () => {
     ],
     ['metting with Chen tomorow at 3 in room 2', /2027-03-04 15:00 - 16:00, 线下, room 2, 陈志远$/],
     ['Remind me to send the minutes tomorrow', /\ncreate, task, Send the minutes, 2027-03-04 18:00, 中$/],
+    ['新建日程：下周一到周三去深圳出差', /\ncreate, schedule, 去深圳出差, 2027-03-08 - 2027-03-10$/],
     ['提醒我明天十点整理发票', /\ncreate, schedule, 整理发票, 2027-03-04 10:00 - 11:00$/],
     ['明天十点整提醒我交周报', /\ncreate, schedule, 交周报, 2027-03-04 10:00 - 11:00$/],
     ['让陈志远做一个任务「请求」', /\ncreate, task_request, 请求, 陈志远, /],

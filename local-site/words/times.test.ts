@@ -14,6 +14,7 @@ test.each([
   [WEDNESDAY, '1号三点', { day: '2027-04-01', from: '15:00' }],
   [WEDNESDAY, '两小时后', { from: '12:00' }],
   [WEDNESDAY, '上周', { day: '2027-02-22', lastDay: '2027-02-28' }],
+  [WEDNESDAY, '下周一到周三', { day: '2027-03-08', lastDay: '2027-03-10', isThrough: true }],
   [WEDNESDAY, 'Friday next week', { day: '2027-03-12', lastDay: undefined }],
   [WEDNESDAY, 'next Wednesday at 3', { day: '2027-03-10', from: '15:00' }],
   [WEDNESDAY, 'a 20 minute call tomorrow from 2 to 3:30 pm', { day: '2027-03-04', from: '14:00', to: '15:30' }],
