@@ -1,4 +1,6 @@
+import 'tsx/cjs';
 import type { ExpoConfig } from 'expo/config';
+import { color } from './src/ui/tokens';
 
 // The browser version sets VELMORA_HK_ORIGIN: whatever serves it then stands in for all of the maker's hosts.
 const here = process.env.VELMORA_HK_ORIGIN;
@@ -20,15 +22,15 @@ const config: ExpoConfig = {
   orientation: 'default',
   userInterfaceStyle: 'light',
   icon: './assets/images/velmora-mark.png',
-  backgroundColor: '#F3F2F6',
-  primaryColor: '#6828F3',
+  backgroundColor: color.bg,
+  primaryColor: color.brand,
   android: {
     package: 'com.velmora.app',
     adaptiveIcon: {
       foregroundImage: './assets/images/icon-foreground.png',
       // Phones that give all icons the colours of the wallpaper take only its shape.
       monochromeImage: './assets/images/icon-foreground.png',
-      backgroundColor: '#6828F3',
+      backgroundColor: color.brand,
     },
     allowBackup: false,
     googleServicesFile: process.env.VELMORA_GOOGLE_SERVICES_FILE,
@@ -43,7 +45,7 @@ const config: ExpoConfig = {
   },
   web: { bundler: 'metro', output: 'single', favicon: './assets/images/velmora-mark.png' },
   plugins: [
-    ['./scripts/android-accent.js', '#6828F3'],
+    ['./scripts/android-accent.js', color.brand],
     './scripts/android-open-screens.js',
     './scripts/android-network.js',
     './scripts/android-pdf.js',
@@ -54,7 +56,7 @@ const config: ExpoConfig = {
     ['@livekit/react-native-expo-plugin', { android: { audioType: 'communication' } }],
     [
       'expo-notifications',
-      { icon: './assets/images/notification-icon.png', color: '#6828F3', defaultChannel: 'default' },
+      { icon: './assets/images/notification-icon.png', color: color.brand, defaultChannel: 'default' },
     ],
     ['expo-splash-screen', { image: './assets/images/velmora-mark.png', imageWidth: 120, backgroundColor: '#FFFFFF' }],
   ],

@@ -60,7 +60,7 @@ export const statusInk = {
 export const callColor = {
   backgroundTop: '#2B1A63',
   backgroundBottom: '#0F0B1F',
-  glow: '#6828F3',
+  glow: color.brand,
   text: '#FFFFFF',
   textSecondary: '#FFFFFFB8',
   textTertiary: '#FFFFFF80',
