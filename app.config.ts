@@ -14,6 +14,8 @@ const sites = {
   cn: siteAt('https://cn.velmora.example', 'https://www.cn.velmora.example'),
 };
 
+const ICONS = '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf';
+
 const config: ExpoConfig = {
   name: 'Velmora',
   slug: 'velmora',
@@ -50,6 +52,11 @@ const config: ExpoConfig = {
     './scripts/android-network.js',
     './scripts/android-pdf.js',
     ['./scripts/android-storage.js', 100],
+    // By the name under which they are asked for, so that they show with the first screen.
+    [
+      'expo-font',
+      { android: { fonts: [{ fontFamily: 'ionicons', fontDefinitions: [{ path: ICONS, weight: 400 }] }] } },
+    ],
     'expo-router',
     'expo-secure-store',
     'expo-localization',

@@ -80,7 +80,12 @@ export async function checkAndroidParts() {
   await compile('-O0');
   await writeAndroidProject();
   const main = 'android/app/src/main';
-  const written = [`${main}/AndroidManifest.xml`, `${main}/res/xml/network_rules.xml`, 'android/gradle.properties']
+  const written = [
+    `${main}/AndroidManifest.xml`,
+    `${main}/java/com/velmora/app/MainApplication.kt`,
+    `${main}/res/xml/network_rules.xml`,
+    'android/gradle.properties',
+  ]
     .map((path) => readFileSync(path, 'utf8'))
     .join();
   const expected = [
@@ -92,6 +97,7 @@ export async function checkAndroidParts() {
     'android:networkSecurityConfig',
     '|locale|layoutDirection|fontScale|density|fontWeightAdjustment|',
     '<domain>hk.velmora.example</domain>',
+    'addCustomFont(this, "ionicons"',
     'AsyncStorage_db_size_in_MB=100',
     'default_notification_channel_id" android:value="default"',
     'default_notification_icon" android:resource="@drawable/notification_icon"',
