@@ -54,5 +54,5 @@ test('a newcomer starts the app, signs in, and goes on with all that they wrote 
   await talk.click();
   await expect(button(page, '预览 主视觉终稿.jpg')).toBeVisible();
   await pressCtrlC();
-  rmSync(`node_modules/.local-site-${port}`);
+  rmSync(`.local-site/${port}`);
 });

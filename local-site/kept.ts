@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
 import { deserialize, serialize } from 'node:v8';
 import type { Site } from './site';
 
@@ -80,11 +80,11 @@ function read(file: string): Kept | undefined {
 const SAVE_EVERY_MS = 1000;
 
 /**
- * Lets a site begin with all that was made on it before, and with everybody signed in, as a real one does. When
- * it begins anew, nobody is signed in, so that no device goes on with what is gone. Gives what there is to say of that.
+ * Lets a site begin with all that was made on it before, and with everybody signed in, as a real one does. Without
+ * its file it begins anew, and nobody is signed in, so that no device goes on with what is gone. Gives what there is to
+ * say of that.
  */
-export function keepState(site: Site, port: number, beginsAnew: boolean): string | undefined {
-  const file = `node_modules/.local-site-${port}`;
+export function keepState(site: Site, file: string): string | undefined {
   const known = shape();
   let began = new Date();
   let saved: Buffer = Buffer.alloc(0);
@@ -107,7 +107,6 @@ export function keepState(site: Site, port: number, beginsAnew: boolean): string
   process.once('exit', save);
   // Ctrl-C reaches this more than once, from the terminal and from those who started it: none may cut the last save short.
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.on(signal, () => process.exit());
-  if (beginsAnew) rmSync(file, { force: true });
   if (!existsSync(file)) return undefined;
   const before = read(file);
   if (before?.known !== known) return 'Its samples or records have changed, so that it begins anew: sign in again.';

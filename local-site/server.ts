@@ -22,6 +22,8 @@ export type SiteOptions = {
   port?: number;
   /** Folder of the browser version to serve. */
   app?: string;
+  /** Where the app is served instead; whoever opens a page of it here is led there. */
+  appAt?: string;
   onPremises?: boolean;
   /** Other computers and phones may call it, too. */
   open?: boolean;
@@ -60,6 +62,8 @@ export async function startSite(options: SiteOptions = {}) {
     if (url.pathname.startsWith(API)) return receiveCall(call, response);
     if (site.knows(call)) return send(await answerTo(call, null), response);
     if (app) return sendAppFile(app, url.pathname, response);
+    if (options.appAt && request.headers.accept?.includes('text/html'))
+      return response.writeHead(302, { Location: options.appAt + url.pathname + url.search }).end();
     response.writeHead(404).end();
   }
 

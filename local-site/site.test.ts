@@ -137,3 +137,11 @@ test("a phone's call learns that this site has none of the newer rooms, also whe
   await site.close();
   expect(status).toBe(404);
 });
+
+test('a page that was left open at the site is led to where the app is now, and nothing else is', async () => {
+  const site = await startSite({ appAt: 'http://localhost:8081' });
+  const ask = (accept: string) => fetch(`${site.origin}/chats?a=1`, { headers: { accept }, redirect: 'manual' });
+  expect((await ask('text/html')).headers.get('location')).toBe('http://localhost:8081/chats?a=1');
+  expect((await ask('*/*')).status).toBe(404);
+  await site.close();
+});

@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -81,8 +81,22 @@ const freePort = (wanted, host) =>
 export function freeSitePort() {
   const port = process.env.PORT ?? 4600;
   return freePort(port, '127.0.0.1').catch((error) => {
-    throw error.code === 'EADDRINUSE' ? new Error(`Port ${port} is taken. Choose another one with PORT.`) : error;
+    if (error.code !== 'EADDRINUSE') throw error;
+    throw new Error(
+      `Port ${port} is taken, perhaps by a site that still runs. PORT chooses another one, where nothing of what was made on this one is there.`,
+    );
   });
+}
+
+/** What was made on the local sites, a file for each port. */
+export const KEPT = '.local-site';
+
+/** Where a site keeps what is made there, so that it goes on with it. With NEW=1 it begins anew, now and not again. */
+export function keptFile(port) {
+  const file = join(KEPT, String(port));
+  mkdirSync(KEPT, { recursive: true });
+  if (process.env.NEW) rmSync(file, { force: true });
+  return file;
 }
 
 /** Where Metro will serve the app while one writes it. */
