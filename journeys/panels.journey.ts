@@ -19,6 +19,10 @@ test('an approval is decided in its sheet, with a reason where one is asked for,
   await expect(receipt).toBeVisible();
   await button(deputy, '查看详情').last().click();
   await expect(text(deputy, '我这周出差，请嘉敏代为审批。')).toBeVisible();
+  // Whoever has read what is to be paid for is back at the decision.
+  await deputy.getByRole('link', { name: '平板电脑报价单.pdf' }).click();
+  await expect(deputy).toHaveURL(/\/files\//);
+  await button(deputy, '返回').click();
   await button(deputy, '同意').click();
   await expect(text(deputy, '已同意')).toBeVisible();
   await expect(text(applicant, /^韦嘉敏 · 已同意/)).toBeVisible();

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { type DetailPlace, openConversation, openDetail, openFile, openMeeting } from '@/core/links/navigation';
+import { type DetailPlace, openConversation, openDetail, openMeeting } from '@/core/links/navigation';
 import { openHref } from '@/core/links/open-href';
 import { requestLocate } from '@/features/messages/locate.data';
 import { viewerTargetFromHref } from './detail-types';
@@ -22,8 +22,6 @@ export function leaveSheet(next: () => void): void {
 }
 
 export const openMeetingFromSheet = (id: string): void => leaveSheet(() => openMeeting(id));
-
-export const openFileFromSheet = (...file: Parameters<typeof openFile>): void => leaveSheet(() => openFile(...file));
 
 /** Another object takes the place of the one in the sheet. */
 export function openCardHrefFromSheet(href: string): void {

@@ -4,7 +4,6 @@ import { StyleSheet } from 'react-native';
 import type { TaskDetailDto, TaskFileRef } from '@/contracts/tasks';
 import { openFile } from '@/core/links/navigation';
 import { useFileDownload } from '@/features/files/share/file-actions.data';
-import { openFileFromSheet } from '@/features/work/openers.data';
 import { shortTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { Button, color, IconButton, OptionSheet, Text } from '@/ui';
@@ -30,7 +29,7 @@ const FILE_WORDS: Record<FileKind, { title: string; empty: string; add: string }
 type FileSectionProps = {
   task: TaskDetailDto;
   kind: FileKind;
-  /** In an object's sheet, which closes when one of them opens. */
+  /** In an object's sheet, where each can also be downloaded. */
   inSheet?: boolean;
 };
 
@@ -64,14 +63,13 @@ function TaskFiles({ task, kind, inSheet = false }: FileSectionProps) {
 
 function FileRow({ file, inSheet }: { file: TaskFileRef; inSheet: boolean }) {
   const { fileRecordId, name, addedByName, createdAt } = file;
-  const open = inSheet ? openFileFromSheet : openFile;
   return (
     <FileLine
       icon={<Ionicons name="document-outline" size={20} color={color.accentInk} />}
       name={name}
       facts={[addedByName, shortTime(createdAt)]}
       opens={!inSheet}
-      onPress={() => open(fileRecordId, name)}
+      onPress={() => openFile(fileRecordId, name)}
     >
       {inSheet && <DownloadButton file={file} />}
     </FileLine>
