@@ -42,7 +42,7 @@ export type { SheetModalProps } from './sheet-window';
 export { SidewaysScroller } from './sideways-scroller';
 export { shownOn, spoken } from './spoken';
 export { Spread } from './spread';
-export { Empty, ErrorState, Loading, NoMatch } from './state-views';
+export { Empty, ErrorState, type FoundElsewhere, Loading, NoMatch } from './state-views';
 export { Switch } from './switch';
 export { Text, type TextProps, type TextTone, type TextVariant, useTextWidth } from './text';
 export { TextLink } from './text-link';

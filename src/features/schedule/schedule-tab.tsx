@@ -7,6 +7,7 @@ import { OfflineBanner } from '@/core/socket/offline-banner';
 import { askAssistantToSchedule } from '@/features/conversations/ask-assistant.data';
 import { AssistantMark } from '@/features/people/avatars/assistant-avatar';
 import { TaskList } from '@/features/tasks/list/task-list';
+import { showWholeTab } from '@/features/tasks/task-filters.data';
 import { dayKey } from '@/features/work/days/calendar';
 import { useWorkRealtime } from '@/features/work/refresh.data';
 import { t } from '@/i18n/locale';
@@ -25,6 +26,8 @@ export function ScheduleTab() {
   const [selected, select] = useSelectedDay();
   const isTurning = useOneTimeParam('view', true, (view) => {
     if (isMode(view)) setMode(view);
+    // An old filter would hide what one was told of, and is led to.
+    if (view === 'tasks') showWholeTab('assigned_to_me');
   });
   return (
     <Screen edges={[]}>

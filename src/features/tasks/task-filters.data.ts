@@ -10,7 +10,7 @@ const useFilters = ownStore<Filters>('vl.task-filters', {});
 const setFilter = (tab: TaskTab, patch: Partial<TaskFilter>): void =>
   useFilters.setState((now) => ({ [tab]: { ...storedFilter(tab, now[tab]), ...patch } }));
 
-/** Shows all of a tab, where something just made would seem lost behind a filter. */
+/** Shows all of a tab, where a filter would hide what was just made, or what somebody is led to. */
 export const showWholeTab = (tab: TaskTab): void => setFilter(tab, NO_FILTER);
 
 /** What the person has narrowed each tab down to, also in the last run of the app. */

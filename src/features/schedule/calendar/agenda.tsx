@@ -4,20 +4,23 @@ import { StyleSheet, View } from 'react-native';
 import type { ScheduleDto } from '@/contracts/schedules';
 import { agendaSections } from '@/features/work/days/schedule-items';
 import { t } from '@/i18n/locale';
-import { Button, color, HIT, Pressable, Subject, space, Text } from '@/ui';
+import { Button, color, type FoundElsewhere, HIT, NoMatch, Pressable, Subject, space, Text } from '@/ui';
 import { EventRow } from './event-row';
 
 export type AgendaProps = {
   items: readonly ScheduleDto[];
+  /** What else the day holds, of another kind than is chosen. */
+  hidden: FoundElsewhere;
   onOpen: (item: ScheduleDto) => void;
   /** Plans something for a day that is empty. */
   onAdd: () => void;
 };
 
 /** What a day holds: one's own items first, then the meetings. */
-export function Agenda({ items, onOpen, onAdd }: AgendaProps) {
+export function Agenda({ items, hidden, onOpen, onAdd }: AgendaProps) {
   const { personal, meetings } = agendaSections(items);
-  if (!personal.length && !meetings.length)
+  if (!items.length && hidden.count) return <NoMatch elsewhere={hidden} />;
+  if (!items.length)
     return (
       <View style={styles.empty}>
         <Text variant="value" tone="tertiary">

@@ -23,6 +23,10 @@ const openScheduleItem = ({ id }: ScheduleDto) => openSchedule(id);
 /** Of this year, as others are named by their month. */
 const widestWeek = () => new Date(new Date().getFullYear(), 11, 23);
 
+/** What a day holds, of whatever kind. */
+const itemsOf = (day: Date, items: readonly ScheduleDto[] = []): ScheduleDto[] =>
+  [...itemsByDay(visibleItems(items, 'all'), day.getTime(), day.getTime()).values()].flat();
+
 export type ScheduleViewProps = { selected: Date; onSelect: (day: Date) => void };
 
 /** A week or month with its marks, and below it what the selected day holds. */
@@ -34,6 +38,7 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
   const refreshControl = usePullToRefresh(list.refetch);
   const days = itemsByDay(visibleItems(list.data ?? [], filter), range.from.getTime(), range.to.getTime());
   const ofDay = days.get(dayKey(selected)) ?? [];
+  const all = filter === 'all' ? ofDay : itemsOf(selected, list.data);
   const isUnknown = !list.data;
   // Most periods are there at once, and a spinner between two of them would only flicker.
   const isSlow = useDebounced(isUnknown) && isUnknown;
@@ -62,6 +67,7 @@ export function ScheduleView({ selected, onSelect }: ScheduleViewProps) {
           <>
             <Agenda
               items={ofDay}
+              hidden={{ place: t('全部'), count: all.length - ofDay.length, onOpen: () => setFilter('all') }}
               onOpen={openScheduleItem}
               onAdd={() => router.push({ pathname: '/schedules/new', params: { day: dayKey(selected) } })}
             />

@@ -16,6 +16,8 @@ import { newTaskPlace } from './new-space-task.data';
 import { SpaceTaskCard } from './task-card';
 import { filterTasks, taskOwners } from './task-list-rules';
 
+const NO_FILTER = { assigneeId: '', status: '' };
+
 /** All tasks of a space. */
 export function SpaceTasksScreen({ id }: { id: string }) {
   useProjectRealtime(id);
@@ -23,7 +25,7 @@ export function SpaceTasksScreen({ id }: { id: string }) {
   const tasks = useProjectTasks(id);
   const refreshControl = usePullToRefresh(tasks.refetch);
   const paddingBottom = useListGap();
-  const [filter, setFilter] = useState({ assigneeId: '', status: '' });
+  const [filter, setFilter] = useState(NO_FILTER);
   const list = useFromTop(filter.assigneeId, filter.status);
   const add = () => router.push({ pathname: '/project/[id]/new-task', params: { id } });
   const shown = shownOf(tasks);
@@ -79,8 +81,11 @@ export function SpaceTasksScreen({ id }: { id: string }) {
           ListHeaderComponent={project && !isActive ? <StrandedText at={newTaskPlace(id)} style={styles.left} /> : null}
           ItemSeparatorComponent={Separator}
           ListEmptyComponent={
-            filter.assigneeId || filter.status ? (
-              <Empty title={t('暂无符合条件的任务')} />
+            rows.length ? (
+              <Empty
+                title={t('暂无符合条件的任务')}
+                action={{ label: t('查看全部'), onPress: () => setFilter(NO_FILTER) }}
+              />
             ) : (
               <Empty title={t('暂无任务')} action={isActive ? { label: t('新建任务'), onPress: add } : undefined} />
             )

@@ -71,13 +71,14 @@ const newTask = () => ({ label: t('新建任务'), onPress: () => router.push('/
 type ListProps = {
   filter: TaskFilter;
   onFilter: (patch: Partial<TaskFilter>) => void;
-  /** Looks for the same words in another tab. */
+  /** Looks for the same words in a tab, whatever their state. */
   onFind: (tab: TaskTab, keyword: string) => void;
 };
 
 function Tasks({ relation, filter, onFilter, onFind }: ListProps & { relation: Exclude<TaskTab, 'requests'> }) {
   const keyword = useDebounced(filter.keyword);
-  const tasks = useTaskList(listQuery(relation, { ...filter, keyword }));
+  const wanted = { ...filter, keyword };
+  const tasks = useTaskList(listQuery(relation, wanted));
   const rows = rowsForTab(tasks.data ?? [], relation);
   useHitsAloud(keyword, tasks.data && !tasks.isPlaceholderData ? rows.length : null);
   return (
@@ -95,10 +96,10 @@ function Tasks({ relation, filter, onFilter, onFind }: ListProps & { relation: E
         rows={rows}
         renderRow={(task) => <TaskRow task={task} />}
         empty={
-          keyword.trim() ? (
-            <NoMatchHere tab={relation} keyword={keyword} onFind={onFind} />
+          isFiltered(wanted) ? (
+            <NoMatchHere tab={relation} filter={wanted} onFind={onFind} />
           ) : (
-            <Empty title={t('暂无任务')} action={relation === 'ended' || isFiltered(filter) ? undefined : newTask()} />
+            <Empty title={t('暂无任务')} action={relation === 'ended' ? undefined : newTask()} />
           )
         }
         foot={t('共 {n} 个任务', { n: rows.length })}
@@ -128,14 +129,10 @@ function RequestList({ filter, onFilter, onFind, waiting }: ListProps & { waitin
         rows={rows}
         renderRow={(request) => <RequestRow request={request} me={me} />}
         empty={
-          filter.keyword.trim() ? (
-            <NoMatchHere tab="requests" keyword={filter.keyword} onFind={onFind} />
+          isFiltered(filter) ? (
+            <NoMatchHere tab="requests" filter={filter} onFind={onFind} />
           ) : (
-            <Empty
-              title={t('暂无任务请求')}
-              body={t('发起协作任务后，请求会出现在这里。')}
-              action={isFiltered(filter) ? undefined : newTask()}
-            />
+            <Empty title={t('暂无任务请求')} body={t('发起协作任务后，请求会出现在这里。')} action={newTask()} />
           )
         }
         foot={t('共 {n} 条请求 · 待我处理 {m}', { n: rows.length, m: waiting })}
@@ -144,18 +141,23 @@ function RequestList({ filter, onFilter, onFind, waiting }: ListProps & { waitin
   );
 }
 
-type NoMatchHereProps = { tab: TaskTab; keyword: string; onFind: ListProps['onFind'] };
+type NoMatchHereProps = { tab: TaskTab; filter: TaskFilter; onFind: ListProps['onFind'] };
 
-/** Says which other tab has what is searched. */
-function NoMatchHere({ tab, keyword, onFind }: NoMatchHereProps) {
+/** Says what hides what is looked for: the state that is chosen here, or else the tab. */
+function NoMatchHere({ tab, filter: { keyword, status }, onFind }: NoMatchHereProps) {
   const { data: session } = useSession();
-  const { data: tasks = [] } = useTaskList({ relation: 'all', keyword: keyword.trim() });
+  const wanted = { keyword, status: '' };
+  const { data: tasks = [] } = useTaskList(listQuery('ended', wanted));
   const { data: requests = [] } = useTaskRequests();
-  const countIn = (other: TaskTab) =>
-    other === 'requests'
-      ? requestRows(requests, session?.employeeId, { keyword, status: '' }).length
-      : tasks.filter((task) => tabOf(task) === other).length;
-  const found = RELATION_TABS.find(({ value }) => value !== tab && countIn(value) > 0);
+  const countIn = (place: TaskTab) =>
+    place === 'requests'
+      ? requestRows(requests, session?.employeeId, wanted).length
+      : tasks.filter((task) => tabOf(task) === place).length;
+  const places = [
+    ...(status ? [{ value: tab, label: '全部状态' }] : []),
+    ...(keyword.trim() ? RELATION_TABS.filter(({ value }) => value !== tab) : []),
+  ];
+  const found = places.find(({ value }) => countIn(value) > 0);
   if (!found) return <NoMatch />;
   const { value, label } = found;
   return (
