@@ -78,6 +78,30 @@ test('a series is answered as one, and called off as far as its host says', () =
   expect(entries()).toEqual(['null cancelled', '每天 09:00 active', '每天 09:00 active']);
 });
 
+test('a meeting that was moved as its guest wished waits for the guest, and for its host no longer', () => {
+  const site = new InProcessSite();
+  site.of(Meetings);
+  const [lin, chen] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
+  const times = { startAt: '2030-03-01T09:00:00+08:00', endAt: '2030-03-01T10:00:00+08:00' };
+  const plan = { title: '对稿', ...times, participantIds: [chen.id], actionId: 'a' };
+  const { id } = site.ask(lin, 'POST', '/meetings', plan) as MeetingDto;
+  const waiting = (who: Person) =>
+    (site.ask(who, 'GET', '/intents/pending') as PendingItemDto[])
+      .filter(({ params }) => params.title === '对稿')
+      .map(({ templateKey }) => templateKey);
+  const { invitationId, revision } = (site.ask(chen, 'GET', `/meetings/${id}`) as MeetingDto).myInvitation!;
+  const wish = { actionId: 'b', expectedRevision: revision, action: 'feedback', feedback: '十点可以吗？' };
+  site.ask(chen, 'POST', `/meetings/invitations/${invitationId}/respond`, wish);
+  const change = (more: object) => {
+    const { revision: expectedRevision } = site.ask(lin, 'GET', `/meetings/${id}`) as MeetingDto;
+    site.ask(lin, 'PATCH', `/meetings/${id}`, { ...more, expectedRevision, actionId: `${expectedRevision}` });
+  };
+  change({ agenda: '三张图' });
+  expect([waiting(lin), waiting(chen)]).toEqual([['meeting_feedback_pending'], []]);
+  change({ startAt: '2030-03-01T10:00:00+08:00', endAt: '2030-03-01T11:00:00+08:00' });
+  expect([waiting(lin), waiting(chen)]).toEqual([[], ['meeting_invitation_pending']]);
+});
+
 test('guests hear that they were taken off a meeting, and which of a series are called off', () => {
   const site = new InProcessSite();
   const meetings = site.of(Meetings);

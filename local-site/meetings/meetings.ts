@@ -162,7 +162,9 @@ export class Meetings {
   /** Changes a meeting, also in the calendars, and lets everybody know who takes part, or no longer does. */
   change(changed: Meeting, change: Partial<Meeting>) {
     if (change.title && change.title !== changed.title) this.site.of(Talks).rename(changed.id, change.title);
-    this.note(changed, { ...change, revision: changed.revision + 1 });
+    const { participants = changed.participants } = change;
+    const asked = isPlannedAnew(changed, change) ? participants.map(askedAnew) : participants;
+    this.note(changed, { ...change, participants: asked, revision: changed.revision + 1 });
     this.enter(changed);
   }
 
@@ -288,6 +290,15 @@ export class Meetings {
     }
   }
 }
+
+/** Whether a meeting that is still to come will be at another time or place. */
+const isPlannedAnew = (before: Meeting, change: Partial<Meeting>): boolean =>
+  (change.status ?? before.status) === 'scheduled' &&
+  (['startAt', 'endAt', 'mode', 'location'] as const).some((fact) => (change[fact] ?? before[fact]) !== before[fact]);
+
+/** Whoever wished for something is heard, and has to say whether it suits them now. */
+const askedAnew = (guest: MeetingParticipant): MeetingParticipant =>
+  guest.status === 'feedback_pending_host' ? { ...guest, status: 'pending', revision: guest.revision + 1 } : guest;
 
 /** One that begins early or late keeps its place in the calendars. */
 const begun = (): Partial<Meeting> => ({ status: 'in_progress', startedAt: now() });
