@@ -62,7 +62,10 @@ export function labelOf(rule: RecurrenceRule, startAt: string): string {
   return `${often[freq]} ${time}${until ? `（至 ${until}）` : ''}`;
 }
 
-type InSeries = Pick<ScheduleDto, 'seriesId' | 'status' | 'startAt' | 'endAt' | 'recurrence' | 'recurrenceLabel'>;
+type InSeries = Pick<ScheduleDto, 'seriesId' | 'status' | 'startAt' | 'endAt' | 'recurrence' | 'recurrenceLabel'> & {
+  /** Somebody has given it a time of its own. */
+  isMovedAlone?: boolean;
+};
 
 /** What a change to an item reaches of its series. */
 export function reachedFrom<Item extends InSeries>(
@@ -84,51 +87,43 @@ const clocks = (moment: string): number => Date.parse(`${officeClock(moment)}Z`)
 /** On the company's clocks: a day counts as one, also when they change. */
 const lengthOf = ({ startAt, endAt }: Span): number => clocks(endAt) - clocks(startAt);
 
-/** The hour at which most of them begin. */
-function usualClock(spans: readonly Span[]): string {
-  const all = spans.map(({ startAt }) => clockOf(startAt));
-  const count = (clock: string) => all.filter((one) => one === clock).length;
-  return all.reduce((most, one) => (count(one) > count(most) ? one : most));
-}
-
 /**
  * Where items of a series stand once one of them has been moved, and how they repeat then. Each takes on the new hour
- * and length, but for those to which somebody has given an hour of their own. To another day only the same day of the
+ * and length, but for those to which somebody has given a time of their own. To another day only the same day of the
  * week goes along, or all that don't repeat by the week; a short way over midnight is another hour for all of them.
  */
 export function movedWith(reached: readonly InSeries[], before: Span, now: Span): (Span & Partial<InSeries>)[] {
-  if (reached.length === 1) return [now];
+  const isMoved = now.startAt !== before.startAt || now.endAt !== before.endAt;
+  const [only, ...others] = reached;
+  if (!others.length) return [{ ...now, isMovedAlone: only?.isMovedAlone || (isMoved && only?.seriesId != null) }];
   const days = Math.round((Date.parse(dayOf(now.startAt)) - Date.parse(dayOf(before.startAt))) / DAY_MS);
   const [weekday, clock, length] = [weekdayOf(dayOf(before.startAt)), clockOf(now.startAt), lengthOf(now)];
   const isRetimed = clock !== clockOf(before.startAt);
   const isResized = length !== lengthOf(before);
   const isSameNight = Math.abs(clocks(now.startAt) - clocks(before.startAt)) < DAY_MS / 4;
-  const usual = usualClock(reached);
-  const isUsual = clockOf(before.startAt) === usual;
-  const spans = reached.map((item): Span => {
-    if (item.startAt === before.startAt) return now;
-    const day = dayOf(item.startAt);
-    const isWeekly = item.recurrence?.freq === 'weekly' || item.recurrence?.freq === 'biweekly';
-    const hasOwnHour = isUsual && clockOf(item.startAt) !== usual;
-    const keepsDay = isSameNight ? hasOwnHour : isWeekly && weekdayOf(day) !== weekday;
-    const ownDay = keepsDay ? day : dayAfter(day, days);
-    const startAt = momentOf(`${ownDay}T${isRetimed && !hasOwnHour ? clock : clockOf(item.startAt)}`);
-    return { startAt, endAt: movedBy(startAt, isResized && !hasOwnHour ? length : lengthOf(item)) };
+  const moved = reached.map((item): Span & Pick<InSeries, 'isMovedAlone'> => {
+    const { startAt, endAt, isMovedAlone, recurrence } = item;
+    if (startAt === before.startAt) return { ...now, isMovedAlone: isMovedAlone && !isMoved };
+    if (isMovedAlone) return { startAt, endAt, isMovedAlone };
+    const day = dayOf(startAt);
+    const isWeekly = recurrence?.freq === 'weekly' || recurrence?.freq === 'biweekly';
+    const keepsDay = !isSameNight && isWeekly && weekdayOf(day) !== weekday;
+    const start = momentOf(`${keepsDay ? day : dayAfter(day, days)}T${isRetimed ? clock : clockOf(startAt)}`);
+    return { startAt: start, endAt: movedBy(start, isResized ? length : lengthOf(item)) };
   });
-  const newClock = usualClock(spans);
-  const typical = spans.find(({ startAt }) => clockOf(startAt) === newClock)!;
-  const lastDay = spans
+  const typical = moved.find(({ isMovedAlone }) => !isMovedAlone) ?? now;
+  const lastDay = moved
     .map(({ startAt }) => dayOf(startAt))
     .sort()
     .at(-1)!;
   return reached.map(({ recurrence }, index) => {
-    if (!recurrence) return spans[index]!;
+    if (!recurrence) return moved[index]!;
     const newDay = (day: number) => (day === weekday ? weekdayOf(dayOf(now.startAt)) : day);
     const { weekdays: known } = recurrence;
     const weekdays = known && (isSameNight ? weekdaysLater(known, days) : known.map(newDay));
     const until = recurrence.until && recurrence.until < lastDay ? lastDay : recurrence.until;
     const rule = { ...recurrence, until, ...(weekdays && { weekdays: [...new Set(weekdays)].sort() }) };
-    return { ...spans[index]!, recurrence: rule, recurrenceLabel: labelOf(rule, typical.startAt) };
+    return { ...moved[index]!, recurrence: rule, recurrenceLabel: labelOf(rule, typical.startAt) };
   });
 }
 
