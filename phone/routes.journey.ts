@@ -28,7 +28,7 @@ const EXAMPLES: Record<string, string> = {
   '/meetings/[id]/task-drafts': weekly,
   '/objects/[type]/[id]': 'task',
   '/project/[id]': sampleId('project', '官网改版'),
-  '/schedules/[id]': sampleId('schedule', '出差 上海'),
+  '/schedules/[id]': sampleId('schedule', sampleId('approval', '出差 上海')),
   '/tasks/[id]': task,
   '/tasks/requests/[id]': sampleId('task_request', '确认发布会演示流程'),
 };

@@ -1,5 +1,7 @@
 import type { ApprovalInstanceDto } from '@/contracts/approvals';
+import type { ScheduleDto } from '@/contracts/schedules';
 import { sampleId } from '../company';
+import type { Person } from '../enterprise';
 import { InProcessSite } from '../in-process';
 import { Approvals } from './approvals';
 
@@ -23,6 +25,24 @@ test('an approval waits for each of its people in turn, for deputies too, and en
   approve('luo');
   expect(read('lin')).toMatchObject({ status: 'approved', allowedActions: ['revoke'] });
   expect(() => read('chen')).toThrow('你没有权限进行此操作');
+});
+
+test('a leave stands in the calendar of whoever takes it as long as it is approved', () => {
+  const site = new InProcessSite();
+  site.of(Approvals);
+  const [fang, lin] = [site.enterprise.named('fang'), site.enterprise.named('lin')];
+  const id = sampleId('approval', '方明哲的年假');
+  const calendar = () =>
+    (site.ask(fang, 'GET', '/schedules') as ScheduleDto[])
+      .filter(({ sourceApprovalId }) => sourceApprovalId === id)
+      .map(({ title, allDay, status }) => [title, allDay, status]);
+  const act = (by: Person, action: string, expectedRevision: number) =>
+    site.ask(by, 'POST', `/approvals/${id}/actions`, { actionId: action, action, expectedRevision });
+  expect(calendar()).toEqual([]);
+  act(lin, 'approve', 1);
+  expect(calendar()).toEqual([['方明哲的年假', true, 'active']]);
+  act(fang, 'revoke', 2);
+  expect(calendar()).toEqual([['方明哲的年假', true, 'cancelled']]);
 });
 
 test('an opinion is given where the form asks for one', () => {

@@ -1,10 +1,12 @@
 import { ApprovalActionInput, type ApprovalInstanceDto } from '@/contracts/approvals';
 import type { PendingItemDto } from '@/contracts/cards';
 import { Talks } from '../chats/talks';
+import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http';
-import { now } from '../moments';
+import { momentOf, now } from '../moments';
 import { Pending } from '../pending/pending';
+import { Schedules } from '../schedule/schedules';
 import type { Site } from '../site';
 import { type Approval, acted, awaited, concerned, seenBy } from './flow';
 import { type Receipt, receiptsOf } from './receipts';
@@ -21,7 +23,7 @@ export class Approvals {
       this.act(me, params.id!, body),
     );
     site.of(Pending).from((me) => this.waitingFor(me));
-    for (const approval of sampleApprovals(site.enterprise)) this.approvals.set(approval.id, approval);
+    for (const approval of sampleApprovals(site.enterprise)) this.put(approval);
   }
 
   get(person: Person, id: string): ApprovalInstanceDto {
@@ -45,10 +47,31 @@ export class Approvals {
     const to = transferToId ? this.site.enterprise.personOf(transferToId) : undefined;
     const before = this.approvals.get(id)!;
     const after = { ...acted(before, person, { action, comment, to, at: now() }), revision: before.revision + 1 };
-    this.approvals.set(id, after);
+    this.put(after);
     this.site.send({ type: 'work.object.updated', objectType: 'approval', objectId: id }, concerned(after));
     this.report(receiptsOf(before, after, { action, comment, person, to }), after);
     return seenBy(person, after);
+  }
+
+  /** Keeps an approval, with the days off that it grants in its applicant's calendar. */
+  private put(approval: Approval) {
+    const { id: sourceApprovalId, title, applicantId, status, away } = approval;
+    this.approvals.set(sourceApprovalId, approval);
+    const schedules = this.site.of(Schedules);
+    const id = sampleId('schedule', sourceApprovalId);
+    const known = schedules.of(applicantId).find((item) => item.id === id);
+    if (!away || (!known && status !== 'approved')) return;
+    schedules.add(applicantId, {
+      id,
+      title,
+      allDay: true,
+      startAt: momentOf(`${away[0]}T00:00`),
+      endAt: momentOf(`${away[1]}T23:59`),
+      status: status === 'approved' ? 'active' : 'cancelled',
+      revision: (known?.revision ?? 0) + 1,
+      source: 'approval',
+      sourceApprovalId,
+    });
   }
 
   private report(receipts: Receipt[], { id: objectId, title, applicantName }: Approval) {

@@ -14,7 +14,11 @@ import { forbidden, Problem } from '../http';
 export type Approval = Omit<
   ApprovalInstanceDto,
   'status' | 'progressText' | 'myRelation' | 'needsMyAction' | 'allowedActions'
-> & { status: ApprovalStatus };
+> & {
+  status: ApprovalStatus;
+  /** The days for which its applicant wants to be away. */
+  away?: [first: string, last: string];
+};
 
 export type ApprovalAction = ApprovalActionInput['action'];
 

@@ -2,7 +2,7 @@ import type { AppliedRule, ApprovalBusinessType, ApproveMode } from '@/contracts
 import { sampleId } from '../company';
 import type { Enterprise } from '../enterprise';
 import { attached } from '../files/samples';
-import { dateInWords, dayOf, minutesAgo, workday } from '../moments';
+import { dateInWords, dayOf, minutesAgo, momentOf, workday } from '../moments';
 import { type Approval, acted, advance, type Deed, participant } from './flow';
 
 const HOUR = 60;
@@ -45,13 +45,16 @@ type Sample = {
   superior: string;
   ago: number;
   values: Record<string, string>;
+  /** On which working days from today its applicant is away. */
+  away?: [first: number, last: number];
   files?: string[];
   /** What people have done since, in hours after it was handed in. */
   deeds?: [who: string, action: Deed['action'], hours: number, comment?: string, to?: string][];
   rules?: Partial<Pick<Approval, 'requireRejectReason' | 'requireApprovalComment'>>;
 };
 
-const day = (count: number) => dateInWords(workday(count));
+const daysInWords = (days: string[]): string =>
+  [...new Set(days)].map((day) => dateInWords(momentOf(`${day}T12:00`))).join(' - ');
 
 const SAMPLES: Sample[] = [
   {
@@ -60,7 +63,8 @@ const SAMPLES: Sample[] = [
     from: 'fang',
     superior: 'lin',
     ago: 5 * HOUR,
-    values: { 假期类型: '年假', 时间: `${day(6)} - ${day(7)}`, 事由: '回家看望父母，手上的数据看板已经交接给佳怡。' },
+    away: [6, 7],
+    values: { 假期类型: '年假', 事由: '回家看望父母，手上的数据看板已经交接给佳怡。' },
     rules: { requireRejectReason: true },
   },
   {
@@ -92,7 +96,8 @@ const SAMPLES: Sample[] = [
     from: 'lin',
     superior: 'qin',
     ago: 4 * DAY,
-    values: { 出差地点: '上海', 时间: `${day(9)} - ${day(10)}`, 出差事由: '拜访两家试点客户。' },
+    away: [9, 10],
+    values: { 出差地点: '上海', 出差事由: '拜访两家试点客户。' },
     deeds: [
       ['qin', 'approve', 2, '顺便看看会展中心的场地。'],
       ['luo', 'approve', 20],
@@ -118,7 +123,8 @@ const SAMPLES: Sample[] = [
     from: 'lin',
     superior: 'qin',
     ago: 6 * DAY,
-    values: { 假期类型: '事假', 时间: day(-2), 事由: '办理证件。' },
+    away: [-2, -2],
+    values: { 假期类型: '事假', 事由: '办理证件。' },
     deeds: [['lin', 'withdraw', 4]],
   },
   {
@@ -140,7 +146,9 @@ const SAMPLES: Sample[] = [
 /** Leave, trips, expenses and purchases in every state. An approval's sample id goes by its title. */
 export const sampleApprovals = (enterprise: Enterprise): Approval[] =>
   SAMPLES.map((sample, index) => {
-    const { title, form, from, superior, ago, values, files = [], deeds = [], rules } = sample;
+    const { title, form, from, superior, ago, files = [], deeds = [], rules } = sample;
+    const away = sample.away?.map((count) => dayOf(workday(count))) as Approval['away'];
+    const values = { ...(away && { 时间: daysInWords(away) }), ...sample.values };
     const { name, type, steps } = TEMPLATES[form]!;
     const applicant = enterprise.named(from);
     const submittedAt = minutesAgo(ago);
@@ -183,6 +191,7 @@ export const sampleApprovals = (enterprise: Enterprise): Approval[] =>
       requireRejectReason: false,
       requireApprovalComment: false,
       lastUrgedAt: null,
+      away,
       ...rules,
     };
     return deeds.reduce(

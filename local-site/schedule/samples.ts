@@ -81,13 +81,4 @@ export function sampleSchedules(schedules: Schedules, enterprise: Enterprise) {
     for (const start of startsOf(recurrence, startAt))
       schedules.add(idOf(key), { title, ...series, ...lasting(start, minutes) });
   }
-
-  schedules.add(idOf('lin'), {
-    id: sampleId('schedule', '出差 上海'),
-    title: '出差 · 上海',
-    startAt: workday(9, '09:00'),
-    endAt: workday(10, '18:00'),
-    source: 'approval',
-    sourceApprovalId: sampleId('approval', '出差 上海'),
-  });
 }
