@@ -1,4 +1,5 @@
 import { expect } from '@playwright/test';
+import { Library } from '../local-site/files/library';
 import { test } from './fixtures';
 
 test('a file goes up and reaches somebody else, who opens and keeps it', async ({ startAs }) => {
@@ -33,16 +34,30 @@ test('what somebody says is written down while they speak, also when the phone h
   await person.sees(/^下周一/);
 });
 
-test('a photo reaches its chat though Android ended the app behind the camera', async ({ startAs }) => {
+test('a photo reaches its chat once, though Android ended the app behind the camera', async ({ startAs, site }) => {
+  const uploaded = () =>
+    site
+      .of(Library)
+      .of(site.enterprise.named('lin').id)
+      .map(({ data }) => data.toString())
+      .filter((content) => content.endsWith('天的白板'));
   const { person, files, system } = startAs('lin');
+  const takePhoto = async (photo: string) => {
+    files.photo = photo;
+    await person.press('添加文件');
+    await person.press('拍照');
+  };
   await person.press('陈志远');
+  await takePhoto('昨天的白板');
+  await person.press('发送');
+  await expect.poll(uploaded).toEqual(['昨天的白板']);
   await person.write('这是今天的白板');
-  await person.press('添加文件');
   files.endsBehindCamera = true;
-  await person.press('拍照');
+  await takePhoto('今天的白板');
   await expect.poll(() => system.isOver).toBe(true);
-  const taken = [{ name: '白板.jpg', content: 'x' }];
-  const { person: again } = startAs('lin', { store: system.device.store, taken });
-  await again.sees('这是今天的白板');
-  await again.sees(/白板\.jpg/);
+
+  const again = startAs('lin', system.device);
+  await again.person.sees('这是今天的白板');
+  await again.person.sees(/^移除 IMG_/);
+  await expect.poll(uploaded).toEqual(['今天的白板', '昨天的白板']);
 });

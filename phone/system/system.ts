@@ -21,8 +21,8 @@ export type Device = {
   link?: string;
   /** The notification whose tap starts the app. */
   tapped?: Push;
-  /** The photo that its person took while Android had ended the app. */
-  taken?: Chosen[];
+  /** The folder that holds the app's own files. A new device makes its own, and the next start may get it again. */
+  disk?: string;
   /** Where all the app's calls go, whatever host they name; without it no call is ever answered. */
   origin?: string;
 };

@@ -7,7 +7,7 @@ import {
   launchImageLibraryAsync,
   requestCameraPermissionsAsync,
 } from 'expo-image-picker';
-import { fileFacts } from './files';
+import { fileFacts, firstWritten } from './files';
 
 export type PickedFile = { uri: string; name: string; size: number | null; mime: string | null };
 
@@ -33,10 +33,27 @@ export async function pickFromLibrary(limit: number, videos = true): Promise<Pic
   return Promise.all((assets ?? []).map(fromAsset));
 }
 
-/** What somebody took with the camera, or chose of the device's pictures, while the system had ended the app. */
-export async function pickedMeanwhile(): Promise<PickedFile[]> {
+/**
+ * What somebody took with the camera, or chose of the device's pictures, while the system had ended the app; `cameraAt` is
+ * when it opened the camera, if it did.
+ */
+export async function pickedMeanwhile(cameraAt?: number): Promise<PickedFile[]> {
   const result = await getPendingResultAsync();
-  return result && 'assets' in result ? Promise.all((result.assets ?? []).map(fromAsset)) : [];
+  if (result && 'assets' in result) return Promise.all((result.assets ?? []).map(fromAsset));
+  const photo = cameraAt === undefined ? null : await leftPhoto(cameraAt);
+  return photo ? [photo] : [];
+}
+
+/**
+ * The library forgets the camera when the whole app ends, and leaves the file that it made for the photo just before it
+ * opened it: the first one since then. It stays empty when nobody takes any.
+ */
+async function leftPhoto(cameraAt: number): Promise<PickedFile | null> {
+  const first = firstWritten('ImagePicker', cameraAt);
+  const facts = first && (await fileFacts(first.uri));
+  if (!first || !facts) return null;
+  const name = nameFor({ type: 'image' }, 0, new Date(first.writtenAt));
+  return { uri: first.uri, name, ...facts };
 }
 
 /** Chooses one picture and lets it be cut to a square, as for a portrait; null when the user goes back. */
@@ -81,25 +98,26 @@ const SAYS_NOTHING = /^((?!20\d{6})\d+|[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}|[\
 
 const EXTENSIONS: Record<string, string> = { jpeg: 'jpg', quicktime: 'mov' };
 
-function nameFor({ type, mimeType, exif }: ImagePickerAsset, index: number): string {
+type Described = Pick<ImagePickerAsset, 'type' | 'mimeType' | 'exif'>;
+
+function nameFor({ type, mimeType, exif }: Described, index: number, at = new Date()): string {
   const isVideo = type === 'video';
   const subtype = mimeType?.split('/')[1]?.toLowerCase() ?? '';
   const extension = EXTENSIONS[subtype] ?? subtype.replace(/[^a-z0-9]/g, '');
-  const parts = [isVideo ? 'VID' : 'IMG', takenAt(exif), ...(index ? [index + 1] : [])];
+  const parts = [isVideo ? 'VID' : 'IMG', takenAt(exif, at), ...(index ? [index + 1] : [])];
   return `${parts.join('_')}.${extension || (isVideo ? 'mp4' : 'jpg')}`;
 }
 
-/** When a picture was taken, as its camera has noted it, or else now: "2027-01-03_18-20-11". */
-function takenAt(exif: ImagePickerAsset['exif']): string {
+/** When a picture was taken, as its camera has noted it, or else `at`: "2027-01-03_18-20-11". */
+function takenAt(exif: Described['exif'], at: Date): string {
   const noted = /^(\d{4}):(\d\d):(\d\d) (\d\d):(\d\d):(\d\d)/.exec(String(exif?.DateTimeOriginal ?? ''));
-  const now = new Date();
   const [year, ...rest] = noted?.slice(1) ?? [
-    now.getFullYear(),
-    now.getMonth() + 1,
-    now.getDate(),
-    now.getHours(),
-    now.getMinutes(),
-    now.getSeconds(),
+    at.getFullYear(),
+    at.getMonth() + 1,
+    at.getDate(),
+    at.getHours(),
+    at.getMinutes(),
+    at.getSeconds(),
   ];
   const [month, day, ...time] = rest.map((part) => String(part).padStart(2, '0'));
   return `${year}-${month}-${day}_${time.join('-')}`;

@@ -13,6 +13,9 @@ export async function fileFacts(uri: string): Promise<FileFacts | null> {
   }
 }
 
+/** A browser keeps no such folder. */
+export const firstWritten = (_folder: string, _since: number): { uri: string; writtenAt: number } | null => null;
+
 /** Sends a local file's bytes as a request's whole body. Rejects only when no answer comes. */
 export async function sendFile(uri: string, transfer: FileTransfer): Promise<TransferAnswer> {
   const { method, url, headers, signal, onProgress } = transfer;
