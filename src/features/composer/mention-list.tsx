@@ -4,6 +4,7 @@ import { useHitsAloud } from '@/core/query/hits-aloud';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { AssistantAvatar } from '@/features/people/avatars/assistant-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
+import { useChosenName } from '@/features/people/person-status.data';
 import { t } from '@/i18n/locale';
 import { color, HIT, Pressable, space, Text, useFromTop } from '@/ui';
 
@@ -41,7 +42,8 @@ export function MentionList({ options, wanted, onPick }: MentionListProps) {
 type MentionRowProps = { candidate: MentionCandidate; onPick: (candidate: MentionCandidate) => void };
 
 function MentionRow({ candidate, onPick }: MentionRowProps) {
-  const { type, name, positionName } = candidate;
+  const { type, employeeId, positionName } = candidate;
+  const name = useChosenName(employeeId, candidate.name);
   return (
     <Pressable
       role="button"

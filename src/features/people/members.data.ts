@@ -6,6 +6,7 @@ import { api } from '@/core/http/client';
 import { isRefused } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient } from '@/core/query/query-client';
+import { refreshPersonStatus } from './person-status.data';
 
 const Directory = listOf(DirectoryMember);
 
@@ -39,9 +40,13 @@ export function useDirectoryWith(ids: readonly (string | null | undefined)[], en
   return { directory, missing: members && !isOld ? unlisted : [] };
 }
 
-/** The colleagues that the employee can choose. */
-export const pickableMembers = (members: DirectoryMember[] | undefined, ownId: string | undefined): DirectoryMember[] =>
-  members?.filter(({ id, status }) => status === 'active' && id !== ownId) ?? [];
+/** The colleagues that the employee can choose. Those who are `chosen` can be taken out, also once they have left. */
+export const pickableMembers = (
+  members: DirectoryMember[] | undefined,
+  ownId: string | undefined,
+  chosen: readonly (string | null)[] = [],
+): DirectoryMember[] =>
+  members?.filter(({ id, status }) => (status === 'active' || chosen.includes(id)) && id !== ownId) ?? [];
 
 export function filterMembers<Member extends Omit<DirectoryMember, 'status'>>(
   members: Member[],
@@ -72,7 +77,9 @@ export function useAnewFor(isNobody: boolean) {
 /** Passes on a write that names colleagues. Where it is refused, one of them may have left since the directory was read. */
 export function naming<Answer>(write: Promise<Answer>): Promise<Answer> {
   write.catch((error) => {
-    if (isRefused(error)) void fetchAnew(queryClient, { queryKey: membersKey });
+    if (!isRefused(error)) return;
+    void fetchAnew(queryClient, { queryKey: membersKey });
+    void refreshPersonStatus(queryClient);
   });
   return write;
 }

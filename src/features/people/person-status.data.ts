@@ -6,6 +6,7 @@ import { oncePer } from '@/core/once-per';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { queryClient } from '@/core/query/query-client';
 import { t } from '@/i18n/locale';
+import { inOneLine } from '@/ui';
 
 /** Why a colleague can no longer answer. */
 export type PersonStatus = InactiveEmployees['items'][number]['status'];
@@ -44,3 +45,12 @@ export const usePersonStatus = (employeeId: string | null | undefined): PersonSt
 export const refreshPersonStatus = (client: QueryClient) => fetchAnew(client, { queryKey: PERSON_STATUS_KEY });
 
 export const personStatusLabel = (status: PersonStatus): string => (status === 'departed' ? t('已离职') : t('已停用'));
+
+/** A colleague's name where they are chosen already, with what became of them since. */
+export function useChosenName<Name extends string | null | undefined>(
+  employeeId: string | null | undefined,
+  name: Name,
+) {
+  const status = usePersonStatus(employeeId);
+  return name && status ? inOneLine(name, personStatusLabel(status)) : name;
+}

@@ -10,6 +10,7 @@ import { useSession } from '@/core/session/session';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { MemberPickSheet } from '@/features/people/member-pick-sheet';
 import { pickableMembers, useDirectoryMembers } from '@/features/people/members.data';
+import { useChosenName } from '@/features/people/person-status.data';
 import { dayKey, parseDayKey } from '@/features/work/days/calendar';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
@@ -108,7 +109,7 @@ function OwnerField({ ownerId, memberIds, onChange }: PeopleFieldProps) {
     <PersonField
       label={t('空间负责人')}
       shown={owner ? inOneLine(owner.name, owner.departmentName) : myself}
-      people={directory.data && withMyself(pickableMembers(directory.data, undefined), myId, myself)}
+      people={directory.data && withMyself(pickableMembers(directory.data, undefined, [ownerId]), myId, myself)}
       query={directory}
       selectedId={ownerId ?? myId}
       onSelect={choose}
@@ -168,11 +169,12 @@ function MembersField({ ownerId, memberIds, onChange }: PeopleFieldProps) {
 function ChosenMember({ member, onRemove }: { member: DirectoryMember; onRemove: () => void }) {
   const { id, name, departmentName, positionName } = member;
   const detail = [departmentName, positionName].filter(Boolean).join(' | ');
+  const shownName = useChosenName(id, name);
   return (
     <View style={styles.member}>
       <PersonAvatar employeeId={id} name={name} size={36} />
       <View style={styles.texts}>
-        <Text numberOfLines={1}>{name}</Text>
+        <Text numberOfLines={1}>{shownName}</Text>
         {detail ? (
           <Text variant="label" tone="tertiary" numberOfLines={1}>
             {detail}

@@ -3,6 +3,7 @@ import type { DraftEditView } from '@/contracts/drafts';
 import { MEETING_MODE_LABELS, MeetingMode } from '@/contracts/meetings';
 import { TASK_PRIORITY_LABELS, TaskPriority } from '@/contracts/tasks';
 import type { Notes } from '@/core/form/notes';
+import { useChosenName } from '@/features/people/person-status.data';
 import { DateField } from '@/features/work/form/date-field';
 import { durationLabel } from '@/features/work/form/durations';
 import { EndsAt } from '@/features/work/form/meeting-time-fields';
@@ -165,6 +166,7 @@ function ScheduleFields({ view, form, notes, patch, onOpen }: DraftEditFieldsPro
 function TaskFields({ view, form, notes, patch, nameOf, onOpen }: DraftEditFieldsProps) {
   const { plannedEndAt, assigneeId, requiresAcceptance } = form;
   const isRequest = view.kind === 'task_request';
+  const assigneeName = useChosenName(assigneeId, assigneeId ? nameOf(assigneeId) : null);
   const end = pickerDate(plannedEndAt);
   const unresolved = unresolvedText(view);
   return (
@@ -176,7 +178,7 @@ function TaskFields({ view, form, notes, patch, nameOf, onOpen }: DraftEditField
               row="form"
               invalid={!assigneeId}
               label={t('负责人')}
-              value={assigneeId ? nameOf(assigneeId) : null}
+              value={assigneeName}
               placeholder={t('请选择负责人')}
               onPress={() => onOpen('assignee')}
             />

@@ -81,11 +81,10 @@ function Frequencies({ form: { recurrence }, patch, onChosen }: ListProps) {
 const toggled = (list: readonly string[], one: string): string[] =>
   list.includes(one) ? list.filter((other) => other !== one) : [...list, one];
 
-function People({ form: { participantIds }, before, patch, myId }: ListProps) {
+function People({ form: { participantIds }, patch, myId }: ListProps) {
   return (
     <MemberPicker
       selected={participantIds}
-      pinnedIds={before.participantIds}
       lockedIds={myId ? [myId] : []}
       onToggle={({ id }) => patch({ participantIds: toggled(participantIds, id) })}
     />

@@ -85,7 +85,6 @@ export function EditMeetingSheet({ meeting, visible, onClose, proposal }: EditMe
       {participants.before && (
         <MemberPicker
           selected={participantIds}
-          pinnedIds={participants.before}
           lockedIds={[meeting.hostId]}
           onToggle={({ id }) => participants.toggle(id)}
         />

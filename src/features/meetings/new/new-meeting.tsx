@@ -111,7 +111,6 @@ export function NewMeeting({ day }: { day?: string }) {
         <ModalPage visible scroll={false} {...participants.header}>
           <MemberPicker
             selected={participantIds}
-            pinnedIds={participants.before ?? []}
             lockedIds={hostId ? [hostId] : []}
             onToggle={({ id }) => participants.toggle(id)}
           />

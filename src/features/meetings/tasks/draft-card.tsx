@@ -4,6 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import type { MeetingTaskDraft } from '@/contracts/meeting-records';
 import { notesOf } from '@/core/form/notes';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
+import { useChosenName } from '@/features/people/person-status.data';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { dayKey } from '@/features/work/days/calendar';
 import { DateField } from '@/features/work/form/date-field';
@@ -31,6 +32,7 @@ export const DraftCard = memo(function DraftCard({ number, open, ...form }: Draf
   const { row, invalid, assigneeName, edits } = form;
   const title = row.title.trim();
   const end = parseDay(row.plannedEndAt);
+  const shownName = useChosenName(row.assigneeEmployeeId, assigneeName);
   return (
     <Card padded={false} style={invalid && styles.invalid}>
       <Pressable
@@ -63,7 +65,7 @@ export const DraftCard = memo(function DraftCard({ number, open, ...form }: Draf
             numberOfLines={1}
             style={styles.fill}
           >
-            {assigneeName ?? t('请选择负责人')}
+            {shownName ?? t('请选择负责人')}
           </Text>
           <Text variant="value" tone={invalid && !end ? 'danger' : 'tertiary'}>
             {`${t('计划结束')} ${end ? ownDay(end) : t('未设置')}`}
@@ -83,6 +85,7 @@ type DraftFormProps = Omit<DraftCardProps, 'number' | 'open'>;
 function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftFormProps) {
   const onPatch = (change: Partial<MeetingTaskDraft>) => edits.patch(row.key, change);
   const notes = notesOf(row, DRAFT_LIMITS);
+  const shownName = useChosenName(row.assigneeEmployeeId, assigneeName);
   const dayText = (day: Date | null) => day && dayKey(day);
   return (
     <View style={styles.form}>
@@ -123,7 +126,7 @@ function DraftForm({ row, invalid, assigneeName, edits, onPickAssignee }: DraftF
           row="form"
           invalid={invalid && !row.assigneeEmployeeId}
           label={t('负责人')}
-          value={assigneeName}
+          value={shownName}
           picture={<AssigneeFace row={row} assigneeName={assigneeName} />}
           placeholder={t('请选择负责人')}
           onPress={() => onPickAssignee(row)}

@@ -11,12 +11,11 @@ import {
 } from '@/contracts/spaces';
 import { useListGap } from '@/core/busy/pill-room';
 import { openProjectPage } from '@/core/links/navigation';
-import { useProjectMembers } from '@/features/space-kit/spaces.data';
 import { PersonField } from '@/features/work/form/person-field';
 import { t } from '@/i18n/locale';
 import { color, space, Text, useWindowOnScreen } from '@/ui';
 import { ChoiceField, SelectField, SwitchRow } from '@/ui/form';
-import { asPerson } from '../members/as-person';
+import { usePickableMembers } from '../members/pickable-members.data';
 import { planDay } from '../space-days';
 import { SpacePage } from '../space-page';
 import { canManage } from '../space-rules';
@@ -67,7 +66,7 @@ function SpaceSettings({ detail }: { detail: ProjectDetail }) {
 /** What a space is. */
 function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean }) {
   const { id, name, description, memberCount, ownerEmployeeId, ownerName } = detail;
-  const members = useProjectMembers(id);
+  const { people, query } = usePickableMembers(id);
   const { edit, rewrite } = useSpaceWrites(detail);
   return (
     <SettingsCard>
@@ -94,10 +93,9 @@ function Facts({ detail, isAdmin }: { detail: ProjectDetail; isAdmin: boolean })
       <PersonField
         row="spaceSettings"
         label={t('空间负责人')}
-        // Known before the members are.
-        shown={members.data?.some(({ employeeId }) => employeeId === ownerEmployeeId) ? null : ownerName}
-        people={members.data?.map(asPerson)}
-        query={members}
+        shown={ownerName}
+        people={people}
+        query={query}
         selectedId={ownerEmployeeId}
         disabled={!isAdmin}
         onSelect={(person) => {

@@ -1,18 +1,18 @@
 import { StyleSheet } from 'react-native';
 import { FormPage } from '@/core/form/form-page';
+import { useDirectoryMembers } from '@/features/people/members.data';
 import { PriorityField } from '@/features/tasks/priority-field';
 import { PersonField } from '@/features/work/form/person-field';
 import { t, tText } from '@/i18n/locale';
-import { Input, space } from '@/ui';
+import { Input, space, Text } from '@/ui';
 import { DateTimeField } from '@/ui/date-time-field';
 import { Card, ChoiceField, SwitchRow } from '@/ui/form';
-import { asPerson } from '../members/as-person';
 import { type SpaceTaskDraft, useCreateSpaceTask, useSpaceTask } from './new-space-task.data';
 
 /** Gives a task of a space to one of its members, or to a digital worker for whom a member answers. */
 export function NewSpaceTask({ id }: { id: string }) {
   const draft = useSpaceTask(id);
-  const { form, task, change, executor } = draft;
+  const { form, task, change, executor, gone } = draft;
   const { title, description, completionCriteria } = task;
   const create = useCreateSpaceTask(id, form.lost);
   const { notes } = form;
@@ -21,7 +21,7 @@ export function NewSpaceTask({ id }: { id: string }) {
       form={form}
       submit={{
         label: t('创建'),
-        disabled: title.trim() === '' || !task.assigneeId || form.isTooLong,
+        disabled: title.trim() === '' || !task.assigneeId || Object.values(gone).includes(true) || form.isTooLong,
         failed: t('创建失败'),
         onPress: () => create(task),
       }}
@@ -68,7 +68,8 @@ export function NewSpaceTask({ id }: { id: string }) {
   );
 }
 
-function WhoAndWhen({ task, change, members, workers, executor, stages }: SpaceTaskDraft) {
+function WhoAndWhen({ task, change, members, workers = [], executor, stages = [], gone }: SpaceTaskDraft) {
+  const { data: colleagues } = useDirectoryMembers();
   const byWorker = (name: string) => t('数字员工：{name}', { name: tText(name) });
   return (
     <>
@@ -81,15 +82,18 @@ function WhoAndWhen({ task, change, members, workers, executor, stages }: SpaceT
         ]}
         value={task.executorId}
         onChange={(executorId) => change({ executorId })}
+        {...(gone.executor && chooseAgain())}
       />
       <PersonField
         required
         label={executor ? t('负责人（验收人）') : t('负责人')}
         placeholder={t('请选择')}
-        people={members.data?.map(asPerson)}
-        query={members}
+        people={members.people}
+        query={members.query}
+        shown={gone.assignee ? colleagues?.find(({ id }) => id === task.assigneeId)?.name : null}
         selectedId={task.assigneeId}
         onSelect={(person) => change({ assigneeId: person.id })}
+        {...(gone.assignee && chooseAgain())}
       />
       <DateTimeField
         required
@@ -97,7 +101,7 @@ function WhoAndWhen({ task, change, members, workers, executor, stages }: SpaceT
         value={task.plannedEndAt}
         onChange={(plannedEndAt) => change({ plannedEndAt })}
       />
-      {stages.length > 0 && (
+      {(stages.length > 0 || gone.stage) && (
         <ChoiceField
           label={t('所属阶段')}
           options={[
@@ -106,10 +110,22 @@ function WhoAndWhen({ task, change, members, workers, executor, stages }: SpaceT
           ]}
           value={task.stageId}
           onChange={(stageId) => change({ stageId })}
+          {...(gone.stage && chooseAgain())}
         />
       )}
     </>
   );
 }
+
+/** For a field whose choice is gone. */
+const chooseAgain = () => ({
+  invalid: true,
+  placeholder: t('请选择'),
+  hint: (
+    <Text variant="label" tone="danger" aria-live="polite">
+      {t('原来的选择已失效，请重新选择')}
+    </Text>
+  ),
+});
 
 const styles = StyleSheet.create({ card: { gap: space.l } });

@@ -95,7 +95,7 @@ function AssigneeField({ value, onChange }: AssigneeFieldProps) {
     <PersonField
       label={t('负责人')}
       hint={t('留空则为自建任务，指派他人将发送任务请求')}
-      people={directory.data && pickableMembers(directory.data, myself.id)}
+      people={directory.data && pickableMembers(directory.data, myself.id, [value])}
       query={directory}
       first={myself}
       searchLabel={t('搜索同事')}

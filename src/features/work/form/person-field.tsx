@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useChosenName } from '@/features/people/person-status.data';
 import { SelectField, type SelectFieldProps } from '@/ui/form';
 import { PersonPickerSheet, type PersonPickerSheetProps } from './person-picker-sheet';
 
@@ -16,13 +17,10 @@ export type PersonFieldProps = Pick<
 export function PersonField({ shown, disabled, ...props }: PersonFieldProps) {
   const { people, query, first, searchLabel, selectedId, onSelect, ...field } = props;
   const [isOpen, setIsOpen] = useState(false);
+  const value = useChosenName(selectedId, shown ?? people?.find(({ id }) => id === selectedId)?.name);
   return (
     <>
-      <SelectField
-        {...field}
-        value={shown ?? people?.find(({ id }) => id === selectedId)?.name}
-        onPress={disabled ? undefined : () => setIsOpen(true)}
-      />
+      <SelectField {...field} value={value} onPress={disabled ? undefined : () => setIsOpen(true)} />
       <PersonPickerSheet
         visible={isOpen}
         onClose={() => setIsOpen(false)}
