@@ -194,6 +194,7 @@ test('a link that has expired is renewed, and a colleague gets the file in a new
   await button(page, '更多操作').click();
   await button(page, '转发').click();
   await button(page, /^转发给 宋雨桐/).click();
+  await button(page, '转发').click();
   await expect(page.getByText('已转发给 宋雨桐')).toBeVisible();
   const song = await openAs('song', '/chats');
   await song.getByText('[文件] 主视觉终稿.jpg').click();

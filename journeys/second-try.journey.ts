@@ -206,7 +206,8 @@ test('what comes to nothing a second time is done with the first, and a file is 
   await button(page, '转发').click();
   const { messages } = site.talks.between(chen, personNamed('song'));
   const before = messages.length;
-  await pressTwice(page, /^转发给 宋雨桐/, /\/forward$/);
+  await button(page, /^转发给 宋雨桐/).click();
+  await pressTwice(page, '转发', /\/forward$/);
   await expect(text(page, '已转发给 宋雨桐')).toBeVisible();
   expect(messages).toHaveLength(before + 1);
 

@@ -43,7 +43,7 @@ export function FileActionSheet(props: FileActionSheetProps) {
       keyboard="padding"
     >
       {step === 'actions' && <Actions {...props} onStep={setStep} />}
-      {step === 'forward' && <ForwardList fileId={fileId} onDone={onClose} />}
+      {step === 'forward' && <ForwardList fileId={fileId} name={name} onDone={onClose} />}
       {step === 'send' && size !== undefined && (
         <SendToChatList files={[{ fileRecordId: fileId, name, size }]} onDone={onClose} />
       )}

@@ -2,42 +2,35 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { SheetError } from '@/core/form/sheet-error';
 import { useSheetTask } from '@/core/form/sheet-task';
-import { useSession } from '@/core/session/session';
-import { useConversations } from '@/features/conversations/conversations.data';
-import { useDirectoryWith } from '@/features/people/members.data';
 import { t } from '@/i18n/locale';
-import { forwardFile } from './sending.data';
-import { TargetList } from './target-list';
-import { personTarget, type SendTarget } from './targets';
+import { forwardFile, useSendTargets } from './sending.data';
+import { TargetChoice } from './target-choice';
+import type { SendTarget } from './targets';
 
-/** Hands a file to a colleague at a press. */
-export function ForwardList({ fileId, onDone }: { fileId: string; onDone: () => void }) {
+type ForwardListProps = { fileId: string; name: string; onDone: () => void };
+
+/** Hands a file to a colleague. */
+export function ForwardList({ fileId, name, onDone }: ForwardListProps) {
   const client = useQueryClient();
-  const { data: session } = useSession();
-  const { data: chats = [] } = useConversations();
-  const { directory } = useDirectoryWith(chats.map(({ counterpart }) => counterpart?.id));
-  const colleagues = directory.data?.filter(({ id }) => id !== session?.employeeId);
-  const [chosenKey, setChosenKey] = useState<string | null>(null);
+  const [target, setTarget] = useState<SendTarget | null>(null);
   const { busy, error, run } = useSheetTask({ failed: t('转发失败'), onClose: onDone });
-
-  const forward = (target: SendTarget) => {
-    if (busy || target.kind !== 'person') return;
-    setChosenKey(target.key);
-    void run(async () => {
+  const forward = () =>
+    target?.kind === 'person' &&
+    run(async () => {
       await forwardFile(client, fileId, target.employeeId);
       return { done: t('已转发给 {name}', { name: target.name }) };
     });
-  };
   return (
     <>
-      <TargetList
-        targets={colleagues?.map((member) => personTarget(member))}
-        query={directory}
+      <TargetChoice
+        {...useSendTargets('person')}
+        chosen={target}
+        onPick={setTarget}
         placeholder={t('搜索成员')}
         nobody={t('无匹配结果')}
         verb={t('转发给')}
-        busyKey={busy ? chosenKey : null}
-        onPick={forward}
+        summary={name}
+        send={{ label: t('转发'), busy, onPress: forward }}
       />
       <SheetError error={error} />
     </>

@@ -2,16 +2,34 @@ import type { QueryClient } from '@tanstack/react-query';
 import type { AttachmentRef } from '@/contracts/conversations';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { api } from '@/core/http/client';
-import { sessionNow } from '@/core/session/session';
+import { sessionNow, useSession } from '@/core/session/session';
 import { isDatedSince } from '@/core/site/site-clock';
 import { lostTryOf, makeOnce } from '@/core/write/make-once';
 import { SAME_FOR_MS } from '@/core/write/write-once';
-import { openDirectConversation, refreshConversations } from '@/features/conversations/conversations.data';
+import {
+  openDirectConversation,
+  refreshConversations,
+  useConversations,
+} from '@/features/conversations/conversations.data';
 import { fetchPage } from '@/features/conversations/message-pages.data';
 import { outbox } from '@/features/conversations/sending/own-outbox.data';
 import { attachmentsOf } from '@/features/messages/message-model';
+import { pickableMembers, useDirectoryWith } from '@/features/people/members.data';
 import { fileBase } from '../file-rules';
-import { messageBodies, type SendTarget } from './targets';
+import { messageBodies, type SendTarget, sendTargets } from './targets';
+
+/** To whom files can go, all or those of one kind, once that is known, and what it is waited for with. */
+export function useSendTargets(kind?: SendTarget['kind']) {
+  const { data: session } = useSession();
+  const chats = useConversations();
+  const { directory } = useDirectoryWith(chats.data?.map(({ counterpart }) => counterpart?.id) ?? []);
+  // Either list is worth showing without the other.
+  const all = sendTargets(chats.data ?? [], pickableMembers(directory.data, session?.employeeId));
+  const targets = kind ? all.filter((target) => target.kind === kind) : all;
+  const isSettled = !chats.isPending && !directory.isPending;
+  const isKnown = targets.length > 0 || (isSettled && !chats.isError && !directory.isError);
+  return { targets: isKnown ? targets : undefined, query: [chats, directory] };
+}
 
 /** Lets the site hand a file to a colleague. */
 export async function forwardFile(client: QueryClient, fileId: string, toEmployeeId: string): Promise<void> {

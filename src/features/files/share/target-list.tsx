@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { ActivityIndicator, FlatList, StyleSheet, View } from 'react-native';
+import { FlatList, StyleSheet, View } from 'react-native';
 import { useHitsAloud } from '@/core/query/hits-aloud';
 import { LoadState } from '@/core/query/load-state';
 import { GroupAvatar } from '@/features/people/avatars/group-avatar';
@@ -18,7 +18,7 @@ export const TargetFace = ({ target }: { target: SendTarget }) =>
     <PersonAvatar employeeId={target.employeeId} name={target.name} size={FACE} />
   );
 
-type TargetListProps = {
+export type TargetListProps = {
   /** Undefined while they are on their way. */
   targets: readonly SendTarget[] | undefined;
   /** What they are waited for with. */
@@ -30,14 +30,13 @@ type TargetListProps = {
   verb: string;
   /** Stand above the first target of each kind, when there are both. */
   headings?: Record<SendTarget['kind'], string>;
-  busyKey?: string | null;
   header?: ReactNode;
   onPick: (target: SendTarget) => void;
 };
 
 /** People and groups to choose one from. */
 export function TargetList(props: TargetListProps) {
-  const { targets, query, placeholder, nobody, verb, headings, busyKey, header, onPick } = props;
+  const { targets, query, placeholder, nobody, verb, headings, header, onPick } = props;
   const [search, setSearch] = useState('');
   const list = useFromTop(search);
   const found = filterTargets(targets ?? [], search);
@@ -54,7 +53,6 @@ export function TargetList(props: TargetListProps) {
         <FlatList
           ref={list}
           data={found}
-          extraData={busyKey}
           keyExtractor={({ key }) => key}
           renderItem={({ item, index }) => (
             <>
@@ -63,13 +61,7 @@ export function TargetList(props: TargetListProps) {
                   {headings[item.kind]}
                 </Text>
               )}
-              <TargetRow
-                target={item}
-                verb={verb}
-                busy={item.key === busyKey}
-                disabled={Boolean(busyKey)}
-                onPress={() => onPick(item)}
-              />
+              <TargetRow target={item} verb={verb} onPress={() => onPick(item)} />
             </>
           )}
           ListEmptyComponent={
@@ -87,16 +79,13 @@ export function TargetList(props: TargetListProps) {
   );
 }
 
-type TargetRowProps = { target: SendTarget; verb: string; busy: boolean; disabled: boolean; onPress: () => void };
+type TargetRowProps = { target: SendTarget; verb: string; onPress: () => void };
 
-function TargetRow({ target, verb, busy, disabled, onPress }: TargetRowProps) {
+function TargetRow({ target, verb, onPress }: TargetRowProps) {
   return (
     <Pressable
       role="button"
       aria-label={spoken(`${verb} ${target.name}`, target.meta)}
-      aria-busy={busy}
-      aria-disabled={disabled}
-      disabled={disabled}
       onPress={onPress}
       style={({ pressed }) => [styles.row, pressed && styles.pressed]}
     >
@@ -111,7 +100,6 @@ function TargetRow({ target, verb, busy, disabled, onPress }: TargetRowProps) {
           </Text>
         ) : null}
       </View>
-      {busy && <ActivityIndicator color={color.brand} />}
     </Pressable>
   );
 }

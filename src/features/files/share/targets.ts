@@ -30,7 +30,7 @@ const groupTarget = (group: ConversationDto): SendTarget => ({
   members: group.memberPreview,
 });
 
-export const personTarget = (member: DirectoryMember, chat?: ConversationDto): SendTarget => ({
+const personTarget = (member: DirectoryMember, chat?: ConversationDto): SendTarget => ({
   kind: 'person',
   key: `p:${member.id}`,
   conversationId: chat?.id,
