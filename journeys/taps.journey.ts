@@ -9,6 +9,8 @@ test('of two taps at one place the second one deletes, sends, opens and chooses 
   const page = await openAs('lin', '/settings/memory');
   await expect(button(page, '删除')).toHaveCount(4);
   await tapTwice(page, '删除');
+  await expect(button(page, '删除')).toHaveCount(4);
+  await tapTwice(page, '确认删除');
   await expect(button(page, '删除')).toHaveCount(3);
 
   await page.goto(`/chat/${site.talks.called('新品发布会').id}`);

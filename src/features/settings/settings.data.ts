@@ -1,16 +1,16 @@
 import { type QueryClient, useQuery } from '@tanstack/react-query';
-import { create } from 'zustand';
 import { SkillLibraryDto } from '@/contracts/apps';
 import type { MeetingPrefs } from '@/contracts/preferences';
 import type { KeptReminderPrefs, PersonalSettings } from '@/contracts/settings';
 import { readSettings, settingsKeys, useSettings } from '@/core/account/settings';
 import { api } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
-import { onSignedIn, sessionKey } from '@/core/session/session';
+import { sessionKey } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
 import { inTurn } from '@/core/write/in-turn';
 import { makeSo } from '@/core/write/make-so';
 import { holds } from '@/core/write/settle';
+import { type Change, saveAtOnce, unsavedChanges, useSaved } from '@/core/write/shown-at-once';
 import { postFile } from '@/core/write/upload';
 import { writeAndTell } from '@/core/write/write';
 import { PERSON_AVATARS_KEY } from '@/features/people/avatars.data';
@@ -18,33 +18,22 @@ import { t } from '@/i18n/locale';
 import type { ProfileField } from './profile-rules';
 import { appNotificationsPatch } from './reminders/preference-choices';
 
-/** What a save makes of the record. */
-type Change = (record: PersonalSettings) => PersonalSettings;
+type SettingsChange = Change<PersonalSettings>;
 
-/**
- * What the site is being told, the latest last. Until it has answered, this shows over whatever it says: an answer may
- * be from before, and what failed is simply no longer laid over.
- */
-const useUnsaved = create<Change[]>(() => []);
-// Not at the sign-out, which itself sends what stood in a field that was still in use.
-onSignedIn(() => useUnsaved.setState([], true));
+const unsaved = unsavedChanges<PersonalSettings>(settingsKeys.all);
 
 /** The person's settings as they will be once everything is saved. */
 export function useOwnSettings(shown?: Parameters<typeof useSettings>[0]) {
   const query = useSettings(shown);
-  const changes = useUnsaved();
-  return { query, settings: query.data && changes.reduce((record, change) => change(record), query.data) };
+  return { query, settings: useSaved(unsaved, query.data) };
 }
 
 const refreshSettings = (client: QueryClient) => void fetchAnew(client, { queryKey: settingsKeys.all, exact: true });
 
-/** After the next sign-in the record is somebody else's. */
-const isOwn = (change: Change): boolean => useUnsaved.getState().includes(change);
-
 /** Made only when its turn has come. */
 type Body = () => object | Promise<object>;
 
-function post(path: string, body: Body, change: Change): Promise<unknown> {
+function post(path: string, body: Body, change: SettingsChange): Promise<unknown> {
   const isSo = async () => {
     const now = await readSettings();
     return holds(now, change(now));
@@ -55,28 +44,19 @@ function post(path: string, body: Body, change: Change): Promise<unknown> {
   });
 }
 
-async function save(client: QueryClient, path: string, body: Body, change: Change, done?: string): Promise<boolean> {
-  useUnsaved.setState((all) => [...all, change], true);
-  const saved = await writeAndTell(post(path, body, change), { done, failed: t('保存失败') });
-  if (saved && isOwn(change)) {
-    await client.cancelQueries({ queryKey: settingsKeys.all, exact: true });
-    client.setQueryData<PersonalSettings>(settingsKeys.all, (record) => record && change(record));
-  }
-  useUnsaved.setState((all) => all.filter((one) => one !== change), true);
-  if (useUnsaved.getState().length === 0) refreshSettings(client);
-  return saved !== null;
-}
+const save = (client: QueryClient, path: string, body: Body, change: SettingsChange, done?: string): Promise<boolean> =>
+  saveAtOnce(client, unsaved, change, post(path, body, change), { done, failed: t('保存失败') });
 
 /** Answers whether the field is saved. */
 export async function saveField(client: QueryClient, field: Partial<Record<ProfileField, string>>): Promise<boolean> {
-  const change: Change = (record) => ({ ...record, ...field });
+  const change: SettingsChange = (record) => ({ ...record, ...field });
   const isSaved = await save(client, '/settings', () => field, change, t('已保存'));
   if (isSaved) void fetchAnew(client, { queryKey: sessionKey });
   return isSaved;
 }
 
 export function saveMeetingPrefs(client: QueryClient, prefs: Partial<MeetingPrefs>): Promise<boolean> {
-  const change: Change = (record) => ({ ...record, meetingPrefs: { ...record.meetingPrefs, ...prefs } });
+  const change: SettingsChange = (record) => ({ ...record, meetingPrefs: { ...record.meetingPrefs, ...prefs } });
   return save(client, '/settings/meeting-prefs', () => prefs, change, t('已保存'));
 }
 
@@ -86,14 +66,14 @@ const withReminderPrefs = (record: PersonalSettings, prefs: KeptReminderPrefs): 
 });
 
 export function saveReminderPrefs(client: QueryClient, prefs: KeptReminderPrefs): Promise<boolean> {
-  const change: Change = (record) => withReminderPrefs(record, prefs);
+  const change: SettingsChange = (record) => withReminderPrefs(record, prefs);
   return save(client, '/settings/reminder-prefs', () => prefs, change);
 }
 
 /** The site takes only the map of all apps, in which another device may have switched one since this one read it. */
 export function saveAppNotifications(client: QueryClient, appKey: string, on: boolean): Promise<boolean> {
   const patch = ({ reminderPrefs }: PersonalSettings) => appNotificationsPatch(reminderPrefs, appKey, on);
-  const change: Change = (record) => withReminderPrefs(record, patch(record));
+  const change: SettingsChange = (record) => withReminderPrefs(record, patch(record));
   return save(client, '/settings/reminder-prefs', async () => patch(await readSettings()), change);
 }
 

@@ -5,7 +5,7 @@ import type { MemoryItem, MemoryItemInput } from '@/contracts/memory';
 import { useOnePress } from '@/core/write/use-one-press';
 import { monthDay } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
-import { Button, color, confirmLeave, IconButton, Input, lengthState, radius, space, Text } from '@/ui';
+import { Button, color, confirmAsync, confirmLeave, IconButton, Input, lengthState, radius, space, Text } from '@/ui';
 import { useMemoryWrites } from './memory.data';
 import { type Edited, isChanged } from './memory-drafts.data';
 import { SectionChips } from './section-chips';
@@ -41,6 +41,10 @@ function Reading({ item, onEdit }: { item: MemoryItem; onEdit: () => void }) {
   const { id, content, source, updatedAt, expiresAt, evidence } = item;
   const { remove } = useMemoryWrites();
   const { busy, press } = useOnePress();
+  const ask = async () => {
+    const question = { title: t('删除这条记忆？'), message: content, confirm: t('确认删除'), destructive: true };
+    if (await confirmAsync(question)) await press(() => remove(id));
+  };
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
@@ -63,7 +67,7 @@ function Reading({ item, onEdit }: { item: MemoryItem; onEdit: () => void }) {
             label={t('删除')}
             icon={<Ionicons name="trash-outline" size={18} color={color.textSecondary} />}
             disabled={busy}
-            onPress={() => void press(() => remove(id))}
+            onPress={() => void ask()}
           />
         </View>
       </View>
@@ -130,8 +134,8 @@ const styles = StyleSheet.create({
     borderColor: color.accentBorder,
     backgroundColor: color.accentSurfaceMuted,
   },
-  // Their icons stand on the text's first line.
-  buttons: { flexDirection: 'row', marginTop: -space.l },
+  // Their icons stand on the text's first line, too far apart for a finger to mean one and touch the other.
+  buttons: { flexDirection: 'row', gap: space.l, marginTop: -space.l },
   busy: { opacity: 0.45 },
   editor: { gap: space.l, padding: space.gutter },
   field: { minHeight: 72 },

@@ -99,3 +99,17 @@ test('what another device has made of a memory is seen before one’s own words 
   fireEvent.press(screen.getByText('保存'));
   await waitFor(() => expect(sent(calls, `PATCH ${ITEMS}/1`)).toEqual([{ content: '用英文回复' }]));
 });
+
+test('a switch takes its press while the other one is being saved', async () => {
+  const answers: (() => void)[] = [];
+  const calls = open(() => ({
+    'PUT /settings/memory/prefs': () => new Promise((resolve) => answers.push(() => resolve({ status: 204 }))),
+  }));
+  await screen.findByText('用中文回复');
+  for (const label of ['从对话中记忆', '在回复中参考记忆'])
+    fireEvent(screen.getByLabelText(label), 'valueChange', false);
+  for (const patch of [{ remember: false }, { use: false }]) {
+    await waitFor(() => expect(sent(calls, 'PUT /settings/memory/prefs').at(-1)).toEqual(patch));
+    answers.at(-1)!();
+  }
+});

@@ -1,4 +1,5 @@
 import Ionicons from '@expo/vector-icons/Ionicons';
+import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { MEMORY_SECTIONS, type MemorySection, type PersonalMemory } from '@/contracts/memory';
@@ -10,14 +11,14 @@ import { Button, color, confirmAsync, Input, space, Text } from '@/ui';
 import { SwitchRow } from '@/ui/form';
 import { Group } from '../widgets/group';
 import { SettingsPage } from '../widgets/settings-page';
-import { useMemory, useMemoryPrefs, useMemoryWrites } from './memory.data';
+import { saveMemoryPrefs, useMemory, useMemoryWrites } from './memory.data';
 import { useAddedMemory, useMemoryDrafts } from './memory-drafts.data';
 import { itemLength, MemoryRow } from './memory-row';
 import { SectionChips } from './section-chips';
 
 export function MemoryScreen() {
-  const query = useMemory();
-  return query.data ? <Memory memory={query.data} /> : <LoadState query={query} />;
+  const { query, memory } = useMemory();
+  return memory ? <Memory memory={memory} /> : <LoadState query={query} />;
 }
 
 function Memory({ memory }: { memory: PersonalMemory }) {
@@ -60,8 +61,8 @@ function Memory({ memory }: { memory: PersonalMemory }) {
 }
 
 function Switches({ memory }: { memory: PersonalMemory }) {
-  const { prefs, isSaving, save } = useMemoryPrefs(memory);
-  const { extractedAt } = memory;
+  const client = useQueryClient();
+  const { prefs, extractedAt } = memory;
   return (
     <Group
       footer={
@@ -75,16 +76,14 @@ function Switches({ memory }: { memory: PersonalMemory }) {
         label={t('从对话中记忆')}
         description={t('允许助理从你们的对话里提取值得记住的偏好和背景。关闭后不再新增，已有的记忆保留。')}
         value={prefs.remember}
-        disabled={isSaving}
-        onChange={(remember) => void save({ remember })}
+        onChange={(remember) => void saveMemoryPrefs(client, { remember })}
       />
       <SwitchRow
         place="settings"
         label={t('在回复中参考记忆')}
         description={t('让助理在回复时参考下面的记忆。关闭后助理不会读取它们。')}
         value={prefs.use}
-        disabled={isSaving}
-        onChange={(use) => void save({ use })}
+        onChange={(use) => void saveMemoryPrefs(client, { use })}
       />
     </Group>
   );

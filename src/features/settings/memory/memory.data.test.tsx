@@ -19,7 +19,7 @@ test('what another device has deleted leaves the list with the attempt to delete
       return { status: 404 };
     },
   });
-  const { result } = renderAppHook(() => ({ memory: useMemory().data, ...useMemoryWrites() }));
+  const { result } = renderAppHook(() => ({ memory: useMemory().memory, ...useMemoryWrites() }));
   await waitFor(() => expect(result.current.memory?.items).toHaveLength(1));
   await act(() => result.current.remove('1'));
   await waitFor(() => expect(result.current.memory?.items).toEqual([]));

@@ -1,5 +1,4 @@
 import { type QueryClient, useQuery, useQueryClient } from '@tanstack/react-query';
-import { useState } from 'react';
 import {
   type MemoryItem,
   type MemoryItemInput,
@@ -9,24 +8,20 @@ import {
 } from '@/contracts/memory';
 import { api, pathId, request } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { inTurn } from '@/core/write/in-turn';
 import { makeSo } from '@/core/write/make-so';
 import { refuseUnseen } from '@/core/write/refuse-unseen';
 import { holds } from '@/core/write/settle';
+import { saveAtOnce, unsavedChanges, useSaved } from '@/core/write/shown-at-once';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
 import type { Edited } from './memory-drafts.data';
 
 const memoryKey = ['settings', 'memory'];
 const ITEMS = '/settings/memory/items';
+const PREFS = '/settings/memory/prefs';
 
 const readMemory = () => api.get('/settings/memory', () => PersonalMemory);
-
-export const useMemory = () =>
-  useQuery({
-    queryKey: memoryKey,
-    queryFn: readMemory,
-    meta: { persist: false },
-  });
 
 /** Answers whether it was done, once the list shows it. */
 async function change(client: QueryClient, write: Promise<unknown>, done: string, failed: string): Promise<boolean> {
@@ -102,28 +97,21 @@ export function useMemoryWrites() {
   };
 }
 
-/** The two switches. What was flipped shows at once, and goes back by itself when the site refuses it. */
-export function useMemoryPrefs({ prefs }: PersonalMemory) {
-  const client = useQueryClient();
-  const [flipped, setFlipped] = useState<MemoryPrefsPatch | null>(null);
-  const save = async (patch: MemoryPrefsPatch) => {
-    setFlipped(patch);
-    if (
-      await change(
-        client,
-        makeSo(
-          () => api.put('/settings/memory/prefs', patch),
-          async () => holds((await readMemory()).prefs, patch),
-        ),
-        t('已保存'),
-        t('保存失败'),
-      )
-    )
-      client.setQueryData<PersonalMemory>(
-        memoryKey,
-        (memory) => memory && { ...memory, prefs: { ...memory.prefs, ...patch } },
-      );
-    setFlipped(null);
-  };
-  return { prefs: { ...prefs, ...flipped }, isSaving: flipped !== null, save };
+const unsaved = unsavedChanges<PersonalMemory>(memoryKey);
+
+/** What the assistant remembers, with its two switches as they were last flipped. */
+export function useMemory() {
+  const query = useQuery({
+    queryKey: memoryKey,
+    queryFn: readMemory,
+    meta: { persist: false },
+  });
+  return { query, memory: useSaved(unsaved, query.data) };
+}
+
+export function saveMemoryPrefs(client: QueryClient, patch: MemoryPrefsPatch): Promise<boolean> {
+  const isSo = async () => holds((await readMemory()).prefs, patch);
+  const write = inTurn(PREFS, () => makeSo(() => api.put(PREFS, patch), isSo));
+  const change = (memory: PersonalMemory) => ({ ...memory, prefs: { ...memory.prefs, ...patch } });
+  return saveAtOnce(client, unsaved, change, write, { done: t('已保存'), failed: t('保存失败') });
 }

@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { disablePush, enablePush, usePushState } from '@/core/push/push-state';
 import type { Obstacle } from '@/core/push/subscription';
-import { useOnePress } from '@/core/write/use-one-press';
 import { t } from '@/i18n/locale';
 import { openSystemSettings } from '@/platform/browser';
 import { Button, space, Text, toast } from '@/ui';
@@ -11,7 +10,6 @@ import { Group } from '../widgets/group';
 /** Whether this device shows notifications. The site keeps nothing of it. */
 export function SystemNotifications() {
   const push = usePushState();
-  const { busy, press } = useOnePress();
   const isBlocked = push?.permission === 'denied' && !push.canAskAgain;
 
   const change = async (on: boolean) => {
@@ -31,8 +29,8 @@ export function SystemNotifications() {
         label={t('系统通知')}
         description={t('新消息、AI 回复和工作提醒会以系统通知的形式提醒你，应用在后台或已关闭时也能收到。')}
         value={push?.enabled ?? false}
-        disabled={!push || busy}
-        onChange={(on) => void press(() => change(on))}
+        disabled={!push}
+        onChange={(on) => void change(on)}
       />
       {push?.enabled && push.obstacle && (
         <Text variant="value" tone="danger" aria-live="polite" style={styles.note}>
