@@ -29,6 +29,39 @@ test('a batch waits for its mails, and counts the one that is refused', async ()
   expect(site.ask(lin, 'GET', `/intents/drafts/${draftIds[1]}`)).toMatchObject({ status: 'confirmed' });
 });
 
+test('what has begun while its card waited is entered nowhere, but for another time', async () => {
+  jest.useFakeTimers({ now: new Date('2027-03-03T02:00:00Z') });
+  const site = new InProcessSite();
+  const cards = site.of(Cards);
+  const [lin, chen] = (['lin', 'chen'] as const).map((name) => site.enterprise.named(name));
+  const times = { startAt: '2027-03-03T15:00', endAt: '2027-03-03T16:00' };
+  const values = { title: '选址', participantIds: [chen!.id], ...times };
+  const { id: draftId } = cards.propose(site.of(Talks).withAssistant(lin!), lin!, {
+    objectType: 'meeting',
+    title: '选址',
+    values,
+  });
+  const confirm = () => site.ask(lin!, 'POST', '/intents/confirm', { draftId, actionId: 'a' });
+  const planned = () =>
+    site
+      .of(Meetings)
+      .of(chen!)
+      .filter(({ title }) => title === '选址');
+  jest.setSystemTime(new Date('2027-03-03T07:01:00Z'));
+  expect(confirm).toThrow('开始时间已过，请修改后再确认');
+  const batch = await site.ask(lin!, 'POST', '/intents/confirm-batch', { draftIds: [draftId], actionId: 'b' });
+  expect(batch).toMatchObject({ confirmed: 0, results: [{ ok: false }] });
+  expect(planned()).toEqual([]);
+
+  const edit = `/intents/drafts/${draftId}/edit`;
+  const { revision } = site.ask(lin!, 'GET', edit) as DraftEditView;
+  const later = { startAt: '2027-03-03T17:00', endAt: '2027-03-03T18:00' };
+  site.ask(lin!, 'PUT', edit, { revision, values: { ...values, ...later } });
+  confirm();
+  expect(planned()).toMatchObject([{ startAt: '2027-03-03T09:00:00.000Z' }]);
+  jest.useRealTimers();
+});
+
 test('a confirmed change keeps what has become of the rest meanwhile, and brings all that was added on its card', async () => {
   const site = new InProcessSite();
   site.of(Cards);

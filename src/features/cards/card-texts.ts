@@ -1,5 +1,5 @@
 import type { CardField } from '@/contracts/cards';
-import { beginningOf, timesText } from '@/features/work/days/written-times';
+import { spanOf, timesText } from '@/features/work/days/written-times';
 import { onOwnClock, repetitionText } from '@/features/work/repetition/repetition-text';
 import { isWrittenLocale, t, tOf, tText } from '@/i18n/locale';
 
@@ -47,7 +47,7 @@ const isRepetition = ({ label }: CardField): boolean => label === '重复' || la
 /** The fields with all times as the reader's clock shows them; how something repeats goes by when it begins. */
 function inOwnTime(fields: readonly CardField[]): CardField[] {
   const time = fields.find(({ label }) => label === '时间');
-  const start = time ? beginningOf(time.value) : new Date();
+  const start = time ? (spanOf(time.value)?.start ?? null) : new Date();
   return fields.map((field) => {
     const { value } = field;
     return { ...field, value: isRepetition(field) ? onOwnClock(value, start) : timesText(value) };

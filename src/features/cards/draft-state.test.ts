@@ -1,7 +1,7 @@
 import type { DraftDto } from '@/contracts/cards';
 import { cardActionBody, confirmBody } from './card-actions';
 import { cardOf, draftOf } from './draft.fixture';
-import { draftState, settledLabel } from './draft-state';
+import { draftState, isTooLate, settledLabel } from './draft-state';
 
 const audience = [{ label: '公告对象', value: '全员' }];
 
@@ -43,6 +43,36 @@ test.each<[Partial<DraftDto>, string]>([
   [{ status: 'parked' }, ''],
 ])('of a draft %j remains "%s"', (given, label) => {
   expect(settledLabel(draftOf(given))).toBe(label);
+});
+
+// These run in New York, where it is 02:30 on the day before by then.
+test.each<[string, Partial<DraftDto>, Record<string, string>, boolean]>([
+  ['a meeting that has begun', { objectType: 'meeting' }, { 时间: '2027-01-05 15:29 - 16:30' }, true],
+  ['one that begins this minute', { objectType: 'meeting' }, { 时间: '2027-01-05 15:30 - 16:30' }, false],
+  [
+    'a change to what goes on',
+    { objectType: 'meeting', operation: 'modify' },
+    { 时间: '2027-01-05 15:00 - 16:00' },
+    false,
+  ],
+  [
+    'a change to what is over',
+    { objectType: 'meeting', operation: 'modify' },
+    { 时间: '2027-01-04 23:00 - 2027-01-05 01:00' },
+    true,
+  ],
+  [
+    'calling off what is over',
+    { objectType: 'meeting', operation: 'cancel' },
+    { 时间: '2027-01-04 15:00 - 16:00' },
+    false,
+  ],
+  ['what comes again', { objectType: 'schedule' }, { 时间: '2027-01-04 15:00 - 16:00', 重复: '每天 15:00' }, false],
+  ['a day on which one was away', { objectType: 'schedule' }, { 时间: '2027-01-03' }, false],
+  ['a task that is due', { objectType: 'task' }, { 计划结束: '2027-01-04 18:00' }, false],
+])('%s comes too late or not', (_, given, shown, isLate) => {
+  const fields = Object.entries(shown).map(([label, value]) => ({ label, value }));
+  expect(isTooLate(draftOf({ ...given, fields }), new Date('2027-01-05T07:30:30Z'))).toBe(isLate);
 });
 
 test('a confirmation repeats its id and names the revision that it was made on, also the first one', () => {

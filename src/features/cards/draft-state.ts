@@ -7,6 +7,7 @@ import {
   EMAIL_CARD_FIELDS,
 } from '@/contracts/cards';
 import { lookupTable } from '@/contracts/lookup-table';
+import { spanOf } from '@/features/work/days/written-times';
 import { hasLiveCard } from './card-message';
 
 // Texts are keys for `t`.
@@ -35,6 +36,21 @@ export const isOpen = ({ status }: Pick<DraftDto, 'status'>): boolean => status 
 
 /** What was decided stays so: nothing about it needs to be asked again. */
 export const isSettled = (draft: DraftDto | undefined): boolean => draft !== undefined && !isOpen(draft);
+
+const MINUTE_MS = 60_000;
+
+/**
+ * Whether a draft comes too late for its hour: nothing is entered once it has begun, nor moved to what is over. Where one
+ * was on whole days can be noted later, what comes again goes on, and a task may well be due.
+ */
+export function isTooLate({ objectType, operation, fields }: DraftDto, now: Date): boolean {
+  const takesTime = objectType === 'meeting' || objectType === 'schedule';
+  const comesAgain = fields.some(({ label }) => label === '重复');
+  const span = spanOf(fields.find(({ label }) => label === '时间')?.value ?? '');
+  if (!takesTime || comesAgain || !span) return false;
+  const last = lookupTable({ create: span.start, modify: span.end })[operation];
+  return last !== undefined && now.getTime() - last.getTime() >= MINUTE_MS;
+}
 
 export function draftState(draft: DraftDto): DraftState {
   const { status, objectType, objectId } = draft;

@@ -8,16 +8,16 @@ type BatchDraftBarProps = BatchMessages & { conversation: { id: string } };
 
 /** Decides on all that the assistant has drafted last. */
 export function BatchDraftBar({ conversation, ...shown }: BatchDraftBarProps) {
-  const { batch, underWay, confirm, cancel } = useBatch(conversation.id, shown);
+  const { batch, timely, underWay, confirm, cancel } = useBatch(conversation.id, shown);
   if (!batch.length) return null;
   const disabled = underWay !== undefined;
   return (
     <Unasked {...keepsFocus} style={styles.bar}>
       <Button
         compact
-        label={t('全部确认（{n}）', { n: batch.length })}
+        label={t('全部确认（{n}）', { n: timely.length })}
         loading={underWay === 'confirmed'}
-        disabled={disabled}
+        disabled={disabled || !timely.length}
         onPress={() => void confirm()}
         style={styles.button}
       />

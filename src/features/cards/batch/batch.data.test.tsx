@@ -89,6 +89,23 @@ test('a draft that is being decided on by itself holds up none of the others', a
   await act(async () => end());
 });
 
+test('a draft whose time has passed is left out, and given up with the others', async () => {
+  const meeting = { objectType: 'meeting', fields: [{ label: '时间', value: '2026-03-02 09:00 - 10:00' }] };
+  const calls = fakeSite({
+    'GET /intents/drafts/f1': { body: draftOf({ id: 'f1', ...meeting }) },
+    'GET /intents/drafts/f2': { body: draftOf({ id: 'f2' }) },
+    'POST /intents/confirm-batch': { status: 409 },
+  });
+  const bodies = (path: string) =>
+    calls.filter(({ route }) => route === `POST /intents/${path}`).map(({ body }) => body);
+  renderApp(bar(cards(['f1', 'f2'])));
+  fireEvent.press(await seen('全部确认（1）'));
+  await waitFor(() => expect(bodies('confirm-batch')).toMatchObject([{ draftIds: ['f2'] }]));
+  await waitFor(() => expect(screen.getByRole('button', { name: '全部放弃' })).toBeEnabled());
+  fireEvent.press(await seen('全部放弃'));
+  await waitFor(() => expect(bodies('cancel')).toMatchObject([{ draftId: 'f1' }]));
+});
+
 test('drafts are confirmed without what somebody has corrected and not saved only when they mean it', async () => {
   const ids = ['e1', 'e2'];
   const drafts = ids.map((id): [string, Route] => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }]);

@@ -2,6 +2,7 @@ import { type QueryClient, useQueries, useQueryClient } from '@tanstack/react-qu
 import { useState } from 'react';
 import { type ConfirmBatchInput, ConfirmBatchResult, type DraftDto } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
+import { useClock } from '@/core/clock';
 import { errorMessage, request } from '@/core/http/client';
 import { keepEqual } from '@/core/query/share-by-id';
 import { isUnderWay, underWay, useUnderWay } from '@/core/write/under-way';
@@ -12,7 +13,7 @@ import { t, tText } from '@/i18n/locale';
 import { toast } from '@/ui';
 import { draftQuery, mayConfirm } from '../cards.data';
 import { cancelDraft, decidedAnyway, markDraft, SENDING_MS } from '../decisions.data';
-import { isSettled } from '../draft-state';
+import { isSettled, isTooLate } from '../draft-state';
 import { latestBatch, lotsOf, newestRun } from './batches';
 
 export type BatchMessages = {
@@ -33,17 +34,20 @@ function useNewestRun({ messages, hasMoreAfter }: BatchMessages): readonly strin
 export function useBatch(conversationId: string, shown: BatchMessages) {
   const client = useQueryClient();
   const run = useNewestRun(shown);
-  const statuses = useQueries({
+  const drafts = useQueries({
     queries: run.map((id) => ({
       ...draftQuery(id),
       enabled: ({ state }: { state: { data?: DraftDto } }) => !isSettled(state.data),
     })),
-    combine: (drafts) => drafts.map(({ data }) => data?.status),
+    combine: (reads) => reads.map(({ data }) => data),
   });
-  const batch = latestBatch(run, (id) => statuses[run.indexOf(id)]);
-  const decide = (decision: 'confirmed' | 'cancelled', work: typeof confirmAll) => {
+  const draftOf = (id: string) => drafts[run.indexOf(id)];
+  const batch = latestBatch(run, (id) => draftOf(id)?.status);
+  const late = useClock((now) => batch.filter((id) => isTooLate(draftOf(id)!, now)).join('\n'));
+  const timely = batch.filter((id) => !late.includes(id));
+  const decide = (decision: 'confirmed' | 'cancelled', ids: string[], work: typeof confirmAll) => {
     // What is being decided by itself doesn't hold up the others.
-    const free = batch.filter((id) => !isUnderWay(id));
+    const free = ids.filter((id) => !isUnderWay(id));
     if (!free.length) return;
     return underWay([conversationId, ...free], decision, async () => {
       const left = await work(client, free);
@@ -52,9 +56,11 @@ export function useBatch(conversationId: string, shown: BatchMessages) {
   };
   return {
     batch,
+    /** Those that can be confirmed as they are. */
+    timely,
     underWay: useUnderWay(conversationId),
-    confirm: async () => (await mayConfirm(batch)) && decide('confirmed', confirmAll),
-    cancel: () => decide('cancelled', cancelAll),
+    confirm: async () => (await mayConfirm(timely)) && decide('confirmed', timely, confirmAll),
+    cancel: () => decide('cancelled', batch, cancelAll),
   };
 }
 

@@ -79,8 +79,8 @@ export const CardValue = (props: { children: string; numberOfLines?: number }) =
 );
 
 /** What to know before one decides. */
-export const CardNote = ({ children }: { children: ReactNode }) => (
-  <Text variant="label" tone="tertiary">
+export const CardNote = ({ tone = 'tertiary', children }: { tone?: TextTone; children: ReactNode }) => (
+  <Text variant="label" tone={tone}>
     {children}
   </Text>
 );
@@ -113,7 +113,7 @@ export const CardThread = ({ title, items }: CardThreadProps) => (
 export const ActionRow = ({ children }: { children: ReactNode }) => <View style={styles.actionRow}>{children}</View>;
 
 type ActionButtonsProps = {
-  actions: readonly (Pick<ButtonProps, 'label' | 'variant' | 'onPress'> & { key: string })[];
+  actions: readonly (Pick<ButtonProps, 'label' | 'variant' | 'disabled' | 'onPress'> & { key: string })[];
   /** The key of what is being done. Nothing else can be done meanwhile. */
   running: string | undefined;
   compact?: boolean;
@@ -121,8 +121,14 @@ type ActionButtonsProps = {
 
 /** What can be done with an object, one thing at a time. */
 export const ActionButtons = ({ actions, running, compact = true }: ActionButtonsProps) =>
-  actions.map(({ key, ...action }) => (
-    <Button key={key} compact={compact} loading={running === key} disabled={running !== undefined} {...action} />
+  actions.map(({ key, disabled, ...action }) => (
+    <Button
+      key={key}
+      compact={compact}
+      loading={running === key}
+      disabled={disabled || running !== undefined}
+      {...action}
+    />
   ));
 
 const styles = StyleSheet.create({

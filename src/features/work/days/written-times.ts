@@ -57,8 +57,10 @@ export function ownParams(params: Record<string, unknown> = {}, writtenAt: strin
   return Object.fromEntries(own);
 }
 
-/** When something begins of which the site has written only that; null for whole days. */
-export function beginningOf(text: string): Date | null {
-  const [, day, time] = ONLY_TIME.exec(text) ?? [];
-  return day && time ? instantOf(day, time, new Date()) : null;
+/** From when to when something lasts of which the site has written only that; null for whole days. */
+export function spanOf(text: string): { start: Date; end: Date } | null {
+  const [, day = '', time = '', lastDay = day, until = time] = ONLY_TIME.exec(text) ?? [];
+  const start = day ? instantOf(day, time, new Date()) : null;
+  const end = day ? instantOf(lastDay, until, new Date()) : null;
+  return start && end && { start, end };
 }
