@@ -3,6 +3,7 @@ import { errorMessage } from '@/core/http/client';
 import { isMissing } from '@/core/http/failures';
 import { t } from '@/i18n/locale';
 import { Empty, ErrorState, Loading, useWindowOnScreen } from '@/ui';
+import { isWhole, type ListRead } from './stored-part';
 
 export type Load = {
   error: unknown;
@@ -38,7 +39,11 @@ export function LoadState({ query, missing, failed }: LoadStateProps) {
 export const ReadFailure = ({ query }: { query: Load }) =>
   query.isStandIn && query.error ? <LoadState query={query} /> : null;
 
-/** The same for a whole page, whose header then no longer offers what could be done a moment ago. */
+/** Says at the end of a list of which more may be there why that can't be read. */
+export const RestFailure = ({ query }: { query: Load & ListRead }) =>
+  query.data?.length && !isWhole(query) ? <ReadFailure query={{ ...query, isStandIn: true }} /> : null;
+
+/** `LoadState` for a whole page, whose header then no longer offers what could be done a moment ago. */
 export const PageState = (props: LoadStateProps) => (
   <>
     <Stack.Screen options={{ headerRight: undefined }} />

@@ -7,10 +7,16 @@ import { forgetStoredCache } from './stored-cache';
 declare module '@tanstack/react-query' {
   interface Register {
     /**
-     * `persist: false` keeps a query's data off the device; `toStore` takes out of it what is worth storing. `isPublic`
-     * is what a site tells anybody: it outlives a sign-out, since whoever signs in next waits for it.
+     * `persist: false` keeps a query's data off the device; `toStore` takes out of it what is worth storing. Until
+     * `neededUntil` it is stored before all else, as what people look for when they start the app without a line.
+     * `isPublic` is what a site tells anybody: it outlives a sign-out, since whoever signs in next waits for it.
      */
-    queryMeta: { persist?: boolean; toStore?: (data: unknown) => unknown; isPublic?: boolean };
+    queryMeta: {
+      persist?: boolean;
+      toStore?: (data: unknown) => unknown;
+      neededUntil?: number;
+      isPublic?: boolean;
+    };
   }
 }
 

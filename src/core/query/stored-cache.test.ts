@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { ApiError } from '@/core/http/client';
 import { BAKED_SERVERS, setServer } from '@/core/site/site-store';
-import { forgetStoredCache, holdsStoredData, restoreCache, saveCacheOnChange } from './stored-cache';
+import { ALWAYS, forgetStoredCache, holdsStoredData, restoreCache, saveCacheOnChange } from './stored-cache';
 
 const [hk, cn] = BAKED_SERVERS;
 let queryClient: QueryClient;
@@ -134,4 +134,25 @@ test('keeps the newest data when there is more than the store can hand back', as
   expect(new TextEncoder().encode(stored('hk')).length).toBeLessThan(2 * 1024 * 1024);
   const keys = (await restored()).getQueriesData({}).map(([key]) => key);
   expect(keys).toEqual([['newest'], ['new']]);
+});
+
+test('keeps what a start without a line needs, however much is newer, and until it is over', async () => {
+  const day = Date.now() + 86_400_000;
+  for (const [name, neededUntil] of Object.entries({ tasks: ALWAYS, today: day, yesterday: Date.now() - 1 }))
+    await queryClient.fetchQuery({ queryKey: [name], queryFn: () => name.repeat(20_000), meta: { neededUntil } });
+  const read = async (client: QueryClient) => {
+    for (let chat = 0; chat < 5; chat++) {
+      jest.advanceTimersByTime(1);
+      client.setQueryData(['chat', chat], '字'.repeat(130_000));
+    }
+    await jest.advanceTimersByTimeAsync(2000);
+    return (await restored()).getQueriesData({}).map(([[name]]) => name);
+  };
+  const kept = ['tasks', 'today', 'chat', 'chat', 'chat'];
+  expect(await read(queryClient)).toEqual(kept);
+  // The next run looks only at chats.
+  const next = await restored();
+  stop();
+  stop = saveCacheOnChange(next);
+  expect(await read(next)).toEqual(kept);
 });

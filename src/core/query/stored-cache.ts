@@ -10,6 +10,9 @@ const MAX_AGE_MS = 86_400_000;
 /** Android's store hands back 2 MB in one piece at most, and a character takes up to three bytes. */
 const MAX_LENGTH = 600_000;
 
+/** For a query's `neededUntil`; unlike infinity, JSON can hold it. */
+export const ALWAYS = Number.MAX_VALUE;
+
 // Every step asks anew which site is current, so that none reads or writes another one's copy.
 const storageKey = (): string => `vl.query-cache:${getServer().id}`;
 
@@ -84,13 +87,15 @@ function dataText(all: unknown, toStore = (data: unknown) => data): DataText {
   return made;
 }
 
-/** The cache as the library would write it: the newest data first, as much as the store takes. */
+/** The cache as the library would write it: what is needed first, then the newest data, as much as the store takes. */
 function storedText(queryClient: QueryClient, build: string): string {
   const { queries } = dehydrate(queryClient, {
     shouldDehydrateQuery: isStored,
     shouldDehydrateMutation: () => false,
   });
-  queries.sort((a, b) => b.state.dataUpdatedAt - a.state.dataUpdatedAt);
+  const now = Date.now();
+  const isNeeded = ({ meta }: (typeof queries)[number]) => Number((meta?.neededUntil ?? 0) > now);
+  queries.sort((a, b) => isNeeded(b) - isNeeded(a) || b.state.dataUpdatedAt - a.state.dataUpdatedAt);
   const texts: string[] = [];
   let length = 0;
   for (const { state, ...query } of queries) {
@@ -104,6 +109,6 @@ function storedText(queryClient: QueryClient, build: string): string {
     length += text.length;
     texts.push(text);
   }
-  const head = `"buster":${JSON.stringify(build)},"timestamp":${Date.now()}`;
+  const head = `"buster":${JSON.stringify(build)},"timestamp":${now}`;
   return `{${head},"clientState":{"mutations":[],"queries":[${texts.join()}]}}`;
 }

@@ -5,6 +5,7 @@ import { ApiError, api, errorMessage, pathId, request } from '@/core/http/client
 import { ifThere } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
+import { ALWAYS } from '@/core/query/stored-cache';
 import { inTurn, isLastTurn } from '@/core/write/in-turn';
 import { askAgain } from '@/core/write/insist';
 import { makeSo } from '@/core/write/make-so';
@@ -41,7 +42,7 @@ const conversationsQuery = queryOptions({
   queryKey: conversationsKey,
   queryFn: fetchConversations,
   structuralSharing: shareById,
-  meta: { toStore: (list) => firstShown(list as ConversationDto[]) },
+  meta: { toStore: (list) => firstShown(list as ConversationDto[]), neededUntil: ALWAYS },
 });
 
 /** Whoever has no need to be `told` of changes sees them with the next draw, but for the first answer. */

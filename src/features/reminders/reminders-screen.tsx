@@ -6,7 +6,8 @@ import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ReminderDto } from '@/contracts/reminders';
 import { openTab } from '@/core/links/navigation';
 import { openTarget } from '@/core/links/open-href';
-import { LoadState, shownList } from '@/core/query/load-state';
+import { LoadState, RestFailure, shownList } from '@/core/query/load-state';
+import { isWhole } from '@/core/query/stored-part';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { writeAndTell } from '@/core/write/write';
 import { t } from '@/i18n/locale';
@@ -51,7 +52,8 @@ function openObjectOf(reminder: ReminderDto) {
 export function RemindersScreen() {
   useReminderEvents();
   const client = useQueryClient();
-  const { data: reminders } = useReminders();
+  const query = useReminders();
+  const { data: reminders } = query;
   const [tab, setTab] = useState<Tab>('unread');
   const list = useFromTop(tab);
   const unread = unreadOf(reminders);
@@ -73,7 +75,7 @@ export function RemindersScreen() {
       <Text variant="navTitle" role="heading" style={styles.title}>
         {t('提醒')}
       </Text>
-      <Summary unread={reminders ? unread.length : null} onMarkAll={() => void markAll()} />
+      <Summary unread={isWhole(query) ? unread.length : null} onMarkAll={() => void markAll()} />
       <View style={styles.tabs}>
         <Segmented<Tab>
           // The others bring a scroller of their own, which the phone's sheet would take for the list.
@@ -101,6 +103,7 @@ export function RemindersScreen() {
             )}
             ItemSeparatorComponent={ReminderSeparator}
             ListEmptyComponent={<NoReminders tab={tab} />}
+            ListFooterComponent={shown.length ? <RestFailure query={query} /> : null}
             // Lets the finger pull up the sheet first.
             nestedScrollEnabled
           />

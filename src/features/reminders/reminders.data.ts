@@ -6,6 +6,7 @@ import { api } from '@/core/http/client';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
 import { shareById } from '@/core/query/share-by-id';
+import { firstOf } from '@/core/query/stored-part';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 import { makeSo } from '@/core/write/make-so';
 import { markReadLocally, unreadOf, withReminder } from './reminder-rules';
@@ -20,6 +21,7 @@ export const useReminders = () =>
     queryKey: remindersKey,
     queryFn: readReminders,
     structuralSharing: shareById,
+    meta: { toStore: (reminders) => firstOf(reminders as ReminderDto[]) },
   });
 
 export const useUnreadReminderCount = (): number => unreadOf(useReminders().data).length;
@@ -30,8 +32,10 @@ export async function markRemindersRead(client: QueryClient, ids: string[]): Pro
   let isCurrent = !client.isFetching({ queryKey: remindersKey });
   await client.cancelQueries({ queryKey: remindersKey });
   const readAt = new Date().toISOString();
+  // As old as before, since nothing has been read.
+  const updatedAt = client.getQueryState(remindersKey)?.dataUpdatedAt;
   const change = (patch: (list: ReminderDto[]) => ReminderDto[]) =>
-    client.setQueryData<ReminderDto[]>(remindersKey, (list) => list && patch(list));
+    client.setQueryData<ReminderDto[]>(remindersKey, (list) => list && patch(list), { updatedAt });
   change((list) => markReadLocally(list, ids, readAt));
   try {
     const isLeft = ({ id, readAt: known }: ReminderDto) => !known && ids.includes(id);

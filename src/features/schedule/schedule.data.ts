@@ -31,11 +31,18 @@ async function fetchItems(path: string, query: Record<string, string>): Promise<
   return api.get(`${path}?${pairs.join('&')}`, () => Items);
 }
 
+/** The calendar begins with the week that holds today, of which the days beside it are read, too. */
+function isThisWeek(from: string, to: string): boolean {
+  const [start, end, now] = [Date.parse(from), Date.parse(to), Date.now()];
+  return start <= now && now <= end && end - start < 10 * DAY_MS;
+}
+
 const rangeQuery = (from: string, to: string) =>
   queryOptions({
     queryKey: scheduleKeys.range(from, to),
     queryFn: () => fetchItems('/schedules', { from, to }),
     structuralSharing: shareById,
+    meta: { neededUntil: isThisWeek(from, to) ? Date.parse(to) : 0 },
   });
 
 const listsOf = (client: QueryClient) =>

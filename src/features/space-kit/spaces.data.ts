@@ -18,6 +18,7 @@ import { api, pathId, request } from '@/core/http/client';
 import { ifThere } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
 import { useKeptFresh } from '@/core/query/kept-fresh';
+import { ALWAYS } from '@/core/query/stored-cache';
 import { makeSo } from '@/core/write/make-so';
 import { holds } from '@/core/write/settle';
 import { type Words, writeAndTell } from '@/core/write/write';
@@ -64,7 +65,11 @@ export const hasManager = ({ manager, status }: ProjectDetail): boolean =>
 const WORKERS_FRESH_MS = 300_000;
 
 export const projectsQuery = (status: ProjectStatus) =>
-  queryOptions({ queryKey: projectKeys.list(status), queryFn: read(Cards, () => `/projects?status=${status}`) });
+  queryOptions({
+    queryKey: projectKeys.list(status),
+    queryFn: read(Cards, () => `/projects?status=${status}`),
+    meta: { neededUntil: status === 'active' ? ALWAYS : 0 },
+  });
 
 export const useProjects = (status: ProjectStatus) => useQuery(projectsQuery(status));
 

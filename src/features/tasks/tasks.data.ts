@@ -6,11 +6,13 @@ import { ifThere } from '@/core/http/failures';
 import { markOutdated } from '@/core/query/fetch-anew';
 import { shareById } from '@/core/query/share-by-id';
 import { withStandIn } from '@/core/query/stand-in';
+import { ALWAYS } from '@/core/query/stored-cache';
+import { firstOf } from '@/core/query/stored-part';
 import { useSession } from '@/core/session/session';
 import { makeSo } from '@/core/write/make-so';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { needsMe } from './request/request-rules';
-import { type ListQuery, toQueryString } from './task-rules';
+import { type ListQuery, rowsForTab, toQueryString } from './task-rules';
 
 export const taskKeys = {
   lists: [TASKS_ROOT, 'list'] as const,
@@ -25,10 +27,6 @@ export const requestPath = (id: string): string => `/tasks/requests/${pathId(id)
 
 const Tasks = listOf(TaskDto);
 const Requests = listOf(TaskRequestDto);
-
-/** How many of a list's tasks the device keeps: over the years there are thousands, and each change writes them anew. */
-const STORED_TASKS = 100;
-const firstOf = (tasks: TaskDto[]) => (tasks.length > STORED_TASKS ? tasks.slice(0, STORED_TASKS) : tasks);
 
 export const readTasks = (query: ListQuery): Promise<TaskDto[]> =>
   api.get(`/tasks?${toQueryString(query)}`, () => Tasks);
@@ -51,7 +49,10 @@ export const useTaskList = (query: ListQuery) =>
     queryFn: () => readTasks(query),
     structuralSharing: shareById,
     placeholderData: keepPreviousData,
-    meta: { toStore: (tasks) => firstOf(tasks as TaskDto[]) },
+    meta: {
+      toStore: (tasks) => firstOf(rowsForTab(tasks as TaskDto[], query.relation === 'all' ? 'ended' : query.relation)),
+      neededUntil: query.relation === 'all' || query.status || query.keyword ? 0 : ALWAYS,
+    },
   });
 
 /** Shows a new task of one's own at once. */
@@ -91,6 +92,7 @@ export const useTaskRequests = () =>
     queryKey: taskKeys.requests,
     queryFn: readRequests,
     structuralSharing: shareById,
+    meta: { toStore: (requests) => firstOf(requests as TaskRequestDto[]), neededUntil: ALWAYS },
   });
 
 export const requestQuery = (id: string) =>

@@ -16,6 +16,8 @@ export const useLinkableTasks = (enabled: boolean) =>
     queryFn: () => api.get('/tasks', () => Tasks),
     enabled,
     staleTime: 15_000,
+    // Without a line none can be linked.
+    meta: { persist: false },
   });
 
 /** Links a work conversation to a task, or to none, and is done once the list tells so. */

@@ -4,7 +4,8 @@ import { type ReactElement, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import { PillRoom } from '@/core/busy/pill-room';
 import { useHitsAloud } from '@/core/query/hits-aloud';
-import { LoadState, shownList } from '@/core/query/load-state';
+import { LoadState, RestFailure, shownList } from '@/core/query/load-state';
+import { isWhole } from '@/core/query/stored-part';
 import { useDebounced } from '@/core/query/use-debounced';
 import { useSession } from '@/core/session/session';
 import { t, tOf } from '@/i18n/locale';
@@ -171,7 +172,7 @@ type RowsProps<Row> = {
   rows: readonly Row[];
   renderRow: (row: Row) => ReactElement;
   empty: ReactElement;
-  /** Counts the rows. */
+  /** Counts the rows; shows unless there may be more of them. */
   foot: string;
 };
 
@@ -190,11 +191,12 @@ function Rows<Row extends { id: string }>({ query, filter, rows, renderRow, empt
         ListEmptyComponent={empty}
         ListFooterComponent={
           <>
-            {rows.length > 0 && (
+            {rows.length > 0 && isWhole(query) && (
               <Text variant="label" tone="tertiary" style={styles.foot}>
                 {foot}
               </Text>
             )}
+            <RestFailure query={query} />
             <PillRoom />
           </>
         }

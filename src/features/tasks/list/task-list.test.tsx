@@ -1,0 +1,29 @@
+import { screen } from '@testing-library/react-native';
+import { task } from '@/contracts/tasks.fixture';
+import { fakeSite } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
+import { renderApp } from '@/core/render-app.fixture';
+import { TaskList } from './task-list';
+
+const tasks = (status: 'completed' | 'in_progress', count: number) =>
+  Array.from({ length: count }, (_, index) => task({ id: `${status}-${index}`, status }));
+
+test.each([
+  ['all of them', 40, '共 40 个任务'],
+  ['some of them, and no sum', 120, undefined],
+])('without a line the next start shows the open tasks: %s', async (_, open, sum) => {
+  const known = [...tasks('completed', 150), ...tasks('in_progress', open)];
+  fakeSite({ 'GET /tasks?relation=assigned_to_me': { body: known } });
+  const { unmount } = renderApp(<TaskList />);
+  await screen.findByText(`共 ${open} 个任务`);
+  const { queryKey, meta, state } = queryClient.getQueryCache().find({ queryKey: ['tasks', 'list'], exact: false })!;
+  unmount();
+  queryClient.clear();
+
+  const noAnswer = () => new Promise<never>(() => {});
+  fakeSite({ 'GET /tasks?relation=assigned_to_me': noAnswer, 'GET /tasks/requests': noAnswer });
+  queryClient.setQueryData(queryKey, meta?.toStore?.(state.data), { updatedAt: 0 });
+  renderApp(<TaskList />);
+  expect(screen.getAllByRole('button', { name: /进行中/ }).length).toBeGreaterThan(3);
+  expect(screen.queryByText(/^共/)?.props.children).toBe(sum);
+});
