@@ -88,12 +88,17 @@ test.each<SendCase>([
   const attachments = statuses.map(attachment);
   const refused = result === null || typeof result === 'string';
   const check = refused ? { ok: false, error: result } : { ok: true, ...result };
-  expect(checkSend(text, attachments, attachmentOnly)).toEqual(check);
+  expect(checkSend({ text, attachments, picked: [] }, attachmentOnly)).toEqual(check);
   expect(canPressSend(text, attachments)).toBe(canPress);
 });
 
-test('a text that came back longer than the site takes is not sent', () => {
-  expect(checkSend('好'.repeat(5001), [], false)).toEqual({ ok: false, error: '最多 5000 个字符，当前 5001 个' });
+const crowd = Array.from({ length: 21 }, (_, n) => ({ ...zhang, employeeId: `${n}`, name: `${n}号` }));
+
+test.each([
+  ['a longer text than the site takes', '好'.repeat(5001), '最多 5000 个字符，当前 5001 个'],
+  ['more names than the site takes', crowd.map(({ name }) => `@${name}`).join(' '), '一条消息最多提及 20 人'],
+])('%s is not sent', (_, text, error) => {
+  expect(checkSend({ text, attachments: [], picked: crowd }, false)).toEqual({ ok: false, error });
 });
 
 test.each([

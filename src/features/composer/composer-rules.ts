@@ -10,8 +10,9 @@ import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';
 import { lengthState } from '@/ui/length-limit';
 
-/** The site takes no longer text. */
+/** The site takes no longer text, and no more names. */
 const MAX_CHARS = 5000;
+const MAX_MENTIONS = 20;
 export const MAX_ATTACHMENTS = 5;
 export const MAX_UPLOAD_BYTES = FILE_UPLOAD_MAX_BYTES;
 /** Whether the site can write it better: a text may be too short for that, or too long. */
@@ -106,8 +107,10 @@ export function mentionsToSend(text: string, picked: readonly MentionCandidate[]
   return mentions;
 }
 
-/** The field itself cuts nothing: whoever pastes a long text decides what goes. */
-export const whyTooLong = (text: string) => lengthState(text, MAX_CHARS).error;
+/** What the site wouldn't take. The field itself cuts nothing: whoever pastes a long text decides what goes. */
+export const whyTooMuch = (text: string, picked: readonly MentionCandidate[]): string | undefined =>
+  lengthState(text, MAX_CHARS).error ??
+  (mentionsToSend(text, picked).length > MAX_MENTIONS ? t('一条消息最多提及 {n} 人', { n: MAX_MENTIONS }) : undefined);
 
 type SendCheck =
   | { ok: true; text: string; attachments: AttachmentRef[] }
@@ -115,10 +118,13 @@ type SendCheck =
   | { ok: false; error: string | null };
 
 /** What a press on the send button sends; failed attachments stay out of it. */
-export function checkSend(text: string, attachments: readonly DraftAttachment[], attachmentOnly: boolean): SendCheck {
+export function checkSend(
+  { text, attachments, picked }: Pick<ComposerDraft, 'text' | 'attachments' | 'picked'>,
+  attachmentOnly: boolean,
+): SendCheck {
   const trimmed = text.trim();
-  const tooLong = whyTooLong(text);
-  if (tooLong) return { ok: false, error: tooLong };
+  const tooMuch = whyTooMuch(text, picked);
+  if (tooMuch) return { ok: false, error: tooMuch };
   if (!trimmed && !attachments.length) return { ok: false, error: null };
   if (!trimmed && !attachmentOnly) return { ok: false, error: t('请为文件补充一句说明再发送') };
   if (attachments.some(({ status }) => status === 'uploading'))

@@ -25,7 +25,7 @@ export type WrittenIn = { key: string; name: string };
 export async function sendDraft(place: WrittenIn, attachmentOnly: boolean, send: SendMessage): Promise<void> {
   const { key } = place;
   const { waiting, ...draft } = getDraft(key);
-  const check = checkSend(draft.text, draft.attachments, attachmentOnly);
+  const check = checkSend(draft, attachmentOnly);
   if (!check.ok) {
     if (check.error) toast(check.error, 'error');
     return;

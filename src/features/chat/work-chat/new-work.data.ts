@@ -84,7 +84,7 @@ const known = new WeakMap<ComposerDraft, ChatMessageDto>();
 
 /** What was sent, as its conversation will show it. */
 function messageOf(draft: ComposerDraft, myId: string | null): ChatMessageDto {
-  const sent = checkSend(draft.text, draft.attachments, true);
+  const sent = checkSend(draft, true);
   const to = { conversationId: NEW_WORK_DRAFT_ID, myId, after: 0 };
   const message = known.get(draft) ?? sendingOf(to, sent.ok ? sent : {}).message;
   known.set(draft, message);
