@@ -22,6 +22,7 @@ import { useParticipants } from '../participants.data';
 import { canSave, fieldsOf, type MeetingFields } from './meeting-fields';
 import { useHostWrites } from './meeting-writes.data';
 import { MovedNotice } from './moved-notice';
+import { OnlyThisDate } from './only-this-date';
 
 export type EditMeetingSheetProps = {
   meeting: MeetingDto;
@@ -126,6 +127,7 @@ function FormFields({ meeting, fields, notes, over, change, onChooseLength, onPi
     '';
   return (
     <>
+      <OnlyThisDate meeting={meeting} />
       <Input
         label={t('会议主题')}
         value={title}

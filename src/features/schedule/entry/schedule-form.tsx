@@ -2,7 +2,7 @@ import { StyleSheet } from 'react-native';
 import { type RecurrenceScope, SCHEDULE_LIMITS, type ScheduleDto } from '@/contracts/schedules';
 import { FormPage } from '@/core/form/form-page';
 import { usePageForm } from '@/core/form/page-form';
-import { moveStart, startOfDay, type Window } from '@/features/work/days/calendar';
+import { endOfDay, moveStart, startOfDay, type Window } from '@/features/work/days/calendar';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { itemRepetition } from '@/features/work/repetition/repetition-text';
@@ -70,7 +70,10 @@ export function ScheduleForm({ begun, asked, editing }: ScheduleFormProps) {
           minimumDate={startOfDay(start)}
           onChange={(moment) => change({ times: { start, end: moment } })}
         />
-        <ConflictNotice {...times} excludeId={editing?.id} />
+        <ConflictNotice
+          {...(allDay ? { start: startOfDay(start), end: endOfDay(end) } : times)}
+          excludeId={editing?.id}
+        />
         <SwitchRow label={t('全天日程')} value={allDay} onChange={(on) => change({ allDay: on })} />
       </Card>
       {editing?.seriesId ? (
