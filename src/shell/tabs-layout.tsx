@@ -5,6 +5,7 @@ import { PlatformPressable } from 'expo-router/react-navigation';
 import { type ColorValue, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useUnreadChats } from '@/features/conversations/unread-badge.data';
+import { usePeopleNews } from '@/features/people/members.data';
 import { useOpenQuestionCount } from '@/features/work/pending/open-questions.data';
 import { usePendingNews } from '@/features/work/pending/pending.data';
 import { t } from '@/i18n/locale';
@@ -39,6 +40,7 @@ export function TabsLayout() {
   const unread = useUnreadChats();
   const questions = useOpenQuestionCount();
   usePendingNews();
+  usePeopleNews();
   return (
     <Tabs
       screenOptions={{

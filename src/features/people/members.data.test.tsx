@@ -1,8 +1,9 @@
 import { waitFor } from '@testing-library/react-native';
+import { SERVER_EVENTS } from '@/contracts/realtime.fixture';
 import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
-import { renderAppHook } from '@/core/render-app.fixture';
+import { hear, renderAppHook } from '@/core/render-app.fixture';
 import {
   membersKey,
   naming,
@@ -10,7 +11,9 @@ import {
   useDirectoryMembers,
   useDirectoryWith,
   useFoundMembers,
+  usePeopleNews,
 } from './members.data';
+import { usePersonStatus } from './person-status.data';
 
 const colleague = (name: string) => ({ id: name, name, status: 'active', departmentName: null, positionName: null });
 
@@ -54,3 +57,17 @@ test.each<[string, string[] | null, string[]]>([
     await waitFor(() => expect([result.current.missing, calls.length]).toEqual([missing, 1]));
   },
 );
+
+test('whoever writes again is back at once, wherever one is in the app', async () => {
+  const items = [{ id: 'chen', status: 'disabled' }];
+  fakeSite({ 'GET /employees/inactive': () => ({ body: { items } }) });
+  const { result } = renderAppHook(() => {
+    usePeopleNews();
+    return usePersonStatus('chen');
+  });
+  await waitFor(() => expect(result.current).toBe('disabled'));
+  items.pop();
+  const written = SERVER_EVENTS['conversation.message.created'];
+  await hear({ ...written, message: { ...written.message, senderId: 'chen' } });
+  await waitFor(() => expect(result.current).toBeNull());
+});

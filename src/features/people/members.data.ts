@@ -2,11 +2,14 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { listOf } from '@/contracts/list-of';
 import { DirectoryMember } from '@/contracts/people';
+import type { ServerEvent } from '@/contracts/realtime';
 import { api } from '@/core/http/client';
 import { isRefused } from '@/core/http/failures';
 import { fetchAnew } from '@/core/query/fetch-anew';
+import { useKeptFresh } from '@/core/query/kept-fresh';
 import { queryClient } from '@/core/query/query-client';
-import { refreshPersonStatus } from './person-status.data';
+import { useServerEvents } from '@/core/socket/socket-hooks';
+import { PERSON_STATUS_KEY, refreshPersonStatus, useInactiveEmployees } from './person-status.data';
 
 const Directory = listOf(DirectoryMember);
 
@@ -82,4 +85,16 @@ export function naming<Answer>(write: Promise<Answer>): Promise<Answer> {
     void refreshPersonStatus(queryClient);
   });
   return write;
+}
+
+/** Keeps up with who has left. Whoever writes again has come back, and can be answered at once. */
+export function usePeopleNews(): void {
+  const client = useQueryClient();
+  const inactive = useInactiveEmployees();
+  const isReturn = (event: ServerEvent) =>
+    event.type === 'conversation.message.created' && inactive.has(event.message.senderId ?? '');
+  useKeptFresh(PERSON_STATUS_KEY, isReturn);
+  useServerEvents((event) => {
+    if (isReturn(event)) void fetchAnew(client, { queryKey: membersKey });
+  });
 }
