@@ -172,3 +172,8 @@ const quote = MessageQuote.extend({ kind: MessageQuote.shape.kind.catch('message
 
 export const quoteOf = ({ content }: ChatMessageDto): MessageQuote | null =>
   quote.safeParse(content.quote).data ?? null;
+
+export const EXCERPT_LENGTH = 50;
+
+/** The beginning of a text, without the first half of a character that it was cut in. */
+export const excerptOf = (text: string): string => text.slice(0, EXCERPT_LENGTH).replace(/[\uD800-\uDBFF]$/, '');

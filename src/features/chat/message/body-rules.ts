@@ -3,6 +3,7 @@ import type { ChatMessageDto } from '@/contracts/messages';
 import { PROJECT_MANAGER_NAME } from '@/contracts/spaces';
 import { saidIn } from '@/features/conversations/previews';
 import { displaySenderName, isDefaultName } from '@/features/messages/assistant-name';
+import { EXCERPT_LENGTH, excerptOf } from '@/features/messages/message-model';
 import { isBareSticker } from '@/features/messages/sticker-pictures';
 import { t } from '@/i18n/locale';
 import { displayText, senderLabel } from './message-texts';
@@ -63,11 +64,6 @@ export const isWhole = ({ generation }: ChatMessageDto): boolean => !generation 
 export type MessageActionSet = { copy?: string; quote?: MessageQuote; retry?: true };
 
 export const hasActions = (actions: MessageActionSet): boolean => Object.keys(actions).length > 0;
-
-const EXCERPT_LENGTH = 50;
-
-/** The beginning of a text, without the first half of a character that it was cut in. */
-export const excerptOf = (text: string): string => text.slice(0, EXCERPT_LENGTH).replace(/[\uD800-\uDBFF]$/, '');
 
 export function actionsOf(message: ChatMessageDto, { conversationType, mine, retry }: RowFacts): MessageActionSet {
   const text = displayText(message);
