@@ -55,11 +55,11 @@ export const timeOf = (moment: string): string => officeClock(moment).slice(11, 
 export const dayAfter = (day: string, count: number): string =>
   new Date(Date.parse(day) + count * DAY_MS).toISOString().slice(0, 10);
 
-/** A time of the day in the company, so many working days from today; on a weekend, "today" is the next Monday. */
-export function workday(count: number, time = '18:00'): string {
+/** A time of the day in the company, so many working days from today, or another day; a weekend counts as the next Monday. */
+export function workday(count: number, time = '18:00', from = dayOf(now())): string {
   const isFree = (day: string) => [0, 6].includes(new Date(day).getUTCDay());
   const step = count < 0 ? -1 : 1;
-  let day = dayOf(now());
+  let day = from;
   while (isFree(day)) day = dayAfter(day, 1);
   for (let left = Math.abs(count); left > 0; left--) {
     do day = dayAfter(day, step);

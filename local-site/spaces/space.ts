@@ -34,8 +34,11 @@ export type Space = Pick<
   manager: ProjectManagerDto;
   plans: Omit<ProjectPlanDraftDto, 'canAdopt'>[];
   stages: Stage[];
-  questions: ProjectQuestionDto[];
+  questions: Question[];
 };
+
+/** Asks whether a stage is over, or whatever the manager has to know. */
+export type Question = ProjectQuestionDto & { stageId?: string };
 
 export const MANAGER = {
   senderType: 'digital_employee',
@@ -58,17 +61,31 @@ export const lastDayOf = (end: string): string => new Date(Date.parse(end) + AHE
 export const isAdmin = (space: Space, me: Person): boolean => space.roles.get(me.id) === 'admin';
 export const mayManage = (space: Space, me: Person): boolean => isAdmin(space, me) || space.ownerId === me.id;
 
+/** Whether its manager goes on by itself. */
+export const isLed = ({ status, manager }: Space): boolean =>
+  status === 'active' && manager.enabled && manager.status === 'active';
+
 export const progressOf = (tasks: Task[]): number => {
   const counted = tasks.filter(({ status }) => status !== 'cancelled');
   const sum = counted.reduce((total, { progressPercent }) => total + progressPercent, 0);
   return Math.round(sum / (counted.length || 1));
 };
 
-/** What a person is asked; nobody can answer in a space that rests, or that they have left. */
-export const openQuestionsTo = ({ id }: Person, { status, roles, questions }: Space): ProjectQuestionDto[] =>
-  status === 'active' && roles.has(id)
-    ? questions.filter(({ status, askedToId }) => status === 'open' && askedToId === id)
-    : [];
+/** What a person is asked; nobody can answer in a space that rests. */
+export const openQuestionsTo = ({ id }: Person, { status, questions }: Space): ProjectQuestionDto[] =>
+  status === 'active' ? questions.filter(({ status, askedToId }) => status === 'open' && askedToId === id) : [];
+
+/** What somebody was to do later in a space, or to answer there, falls to another one. */
+export function passOn({ plans, stages, questions }: Space, from: string, { id, name }: Person) {
+  const passed = (tasks: PlanTaskResolved[]) =>
+    tasks.map((task) => (task.ownerEmployeeId === from ? { ...task, ownerEmployeeId: id, ownerName: name } : task));
+  for (const plan of plans)
+    if (plan.status === 'draft') plan.stages = plan.stages.map((stage) => ({ ...stage, tasks: passed(stage.tasks) }));
+  for (const stage of stages) stage.planned = passed(stage.planned);
+  for (const question of questions)
+    if (question.status === 'open' && question.askedToId === from)
+      Object.assign(question, { askedToId: id, askedToName: name });
+}
 
 export function cardOf(space: Space, tasks: Task[], me: Person, owner: Person): ProjectCard {
   const { id, name, description, status, coverSeed, updatedAt, roles, manager } = space;
@@ -137,15 +154,16 @@ export function stageOf({ planned, ...stage }: Stage, tasks: Task[]): ProjectSta
 }
 
 export function rowOf(task: Task, { stages }: Space, me: Person): ProjectTaskRow {
+  const seen = seenBy(me, task);
   const {
     executorDigitalEmployeeId = null,
     executorName = null,
     executionConversationId = null,
     stageId = null,
-  } = task;
+  } = seen;
   return {
     ...task,
-    overdue: seenBy(me, task).overdue,
+    overdue: seen.overdue,
     createdByManager: task.createdByManager ?? false,
     executorDigitalEmployeeId,
     executorName,

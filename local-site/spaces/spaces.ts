@@ -27,10 +27,12 @@ import {
   endOfPlan,
   isAdmin,
   isFinished,
+  isLed,
   MANAGER,
   mayManage,
   newManager,
   openQuestionsTo,
+  passOn,
   rowOf,
   type Space,
   type Stage,
@@ -38,6 +40,7 @@ import {
   stageOf,
   WORKERS,
 } from './space';
+import { Workers } from './workers';
 
 type NewSpace = Pick<Space, 'name'> &
   Partial<Pick<Space, 'id' | 'description' | 'brief' | 'status' | 'plannedEndAt' | 'coverSeed' | 'updatedAt'>>;
@@ -47,6 +50,7 @@ type SpaceTask = Parameters<Tasks['create']>[2];
 /** The spaces in which people and a project manager AI work together. */
 export class Spaces {
   readonly manager: Manager;
+  readonly workers: Workers;
   private readonly spaces = new Map<string, Space>();
   private readonly tasks: Tasks;
 
@@ -56,7 +60,9 @@ export class Spaces {
     this.manager = new Manager(site, {
       tell: (space) => this.tell(space),
       add: (...task) => this.add(...task),
+      finish: (space, stageId) => this.finishStage(space, space.stages.find(({ id }) => id === stageId)!),
     });
+    this.workers = new Workers(site);
     this.tasks.watch({
       concerns: ({ projectId }) => [...(this.spaces.get(projectId ?? '')?.roles.keys() ?? [])],
       onChange: (task) => this.followUp(task),
@@ -64,7 +70,7 @@ export class Spaces {
     site.of(Talks).onWritten((talk, writer, { text = '', mentions }) => {
       const space = talk.projectId && this.spaces.get(talk.projectId);
       const isForOthers = mentions?.some(({ type }) => type === 'member');
-      if (!space || isForOthers || !space.manager.enabled || space.manager.status !== 'active') return;
+      if (!space || isForOthers || !isLed(space)) return;
       void this.manager.answer(space, writer, text);
     });
     site.of(Pending).from((me) => this.questionsFor(me));
@@ -93,6 +99,7 @@ export class Spaces {
     on('POST /projects/:id', { body: ProjectFormInput }, ({ me, params, body }) => {
       const space = this.get(params.id!, me, isAdmin);
       const { name, description = null, plannedEndAt, ownerEmployeeId = space.ownerId } = body;
+      const before = space.ownerId;
       if (!space.roles.has(ownerEmployeeId)) throw new Problem(409, 'CONFLICT', '负责人需要是空间成员');
       Object.assign(space, {
         name,
@@ -101,6 +108,7 @@ export class Spaces {
         ownerId: ownerEmployeeId,
       });
       space.roles.set(ownerEmployeeId, 'admin');
+      if (ownerEmployeeId !== before) this.leaveToOwner(space, before);
       Object.assign(space.talk, { title: name, ownerId: ownerEmployeeId });
       this.tasks.renameSpace(space.id, name);
       this.tell(space);
@@ -110,6 +118,7 @@ export class Spaces {
       const space = this.get(params.id!, me, isAdmin);
       space.status = body.status;
       this.tell(space);
+      this.goOn(space);
     });
     on('POST /projects/:id/manager', { body: ProjectManagerSettingsInput }, ({ me, params, body }) => {
       const space = this.get(params.id!, me, mayManage);
@@ -117,6 +126,7 @@ export class Spaces {
       Object.assign(space.manager, body);
       this.tell(space);
       if (isNew) void this.manager.greet(space, enterprise.personOf(space.ownerId));
+      this.goOn(space);
     });
     on('POST /projects/:id/manager/wake', {}, ({ me, params }) => this.manager.wake(this.active(params.id!, me)));
 
@@ -132,7 +142,10 @@ export class Spaces {
   }
 
   wake() {
-    for (const { manager } of this.spaces.values()) manager.busy = false;
+    for (const space of this.spaces.values()) {
+      space.manager.busy = false;
+      this.goOn(space);
+    }
   }
 
   open(given: NewSpace, owner: Person, memberIds: string[]): Space {
@@ -237,16 +250,45 @@ export class Spaces {
   private finishStage(space: Space, stage: Stage) {
     Object.assign(stage, { status: 'done', completedAt: now() });
     for (const series of stage.series) series.status = 'ended';
-    this.beginNextStage(space);
+    for (const question of space.questions)
+      if (question.stageId === stage.id) Object.assign(question, { status: 'answered', answeredAt: now() });
+    const created = this.beginNextStage(space);
+    const next = space.stages.find(({ status }) => status === 'active');
+    const text = next
+      ? `阶段「${stage.name}」已完成。阶段「${next.name}」开始，创建了 ${created} 项任务。`
+      : `阶段「${stage.name}」已完成，计划里的所有阶段都已结束。`;
+    const note = { senderType: 'system', senderId: null, kind: 'system_note', content: { text } } as const;
+    this.site.of(Talks).append(space.talk, note);
     this.tell(space);
   }
 
-  /** A stage that nobody has to confirm ends with its last task. */
-  private followUp({ projectId, stageId }: Task) {
-    const space = this.spaces.get(projectId ?? '');
-    const stage = space?.stages.find(({ id }) => id === stageId);
-    if (!space || stage?.status !== 'active' || stage.gate !== 'none') return;
-    if (isFinished(stage, this.tasks.inSpace(space.id))) this.finishStage(space, stage);
+  private followUp(task: Task) {
+    const space = this.spaces.get(task.projectId ?? '');
+    if (!space) return;
+    this.workers.seeTo(space, task);
+    this.endStage(space);
+  }
+
+  /** Takes up what had to rest, or lets it rest. */
+  private goOn(space: Space) {
+    for (const task of this.tasks.inSpace(space.id)) this.workers.seeTo(space, task);
+    this.endStage(space);
+  }
+
+  /** A stage ends with its last task, unless its owner has to confirm that. */
+  private endStage(space: Space) {
+    const stage = space.stages.find(({ status }) => status === 'active');
+    if (!stage || !isLed(space)) return;
+    const isOver = isFinished(stage, this.tasks.inSpace(space.id));
+    if (stage.gate !== 'none') this.manager.seeToEnd(space, stage, isOver);
+    else if (isOver) this.finishStage(space, stage);
+  }
+
+  /** Has the owner see to what another member was to decide and to do. */
+  private leaveToOwner(space: Space, from: string) {
+    const owner = this.site.enterprise.personOf(space.ownerId);
+    passOn(space, from, owner);
+    this.tasks.handOver(space.id, from, owner);
   }
 
   /** A space as long as the person belongs to it; for everybody else it doesn't exist. */
@@ -319,6 +361,7 @@ export class Spaces {
       const space = this.active(params.id!, me, leaving === me.id ? undefined : isAdmin);
       if (leaving === space.ownerId) throw forbidden('负责人不能退出空间');
       space.roles.delete(leaving);
+      this.leaveToOwner(space, leaving);
       talks.leave(space.talk, leaving);
       this.tell(space, [leaving]);
     });
@@ -345,7 +388,7 @@ export class Spaces {
     });
     on('GET /projects/:id/stages', {}, ({ me, params }) => {
       const { stages, id } = this.get(params.id!, me);
-      return stages.map((stage) => stageOf(stage, this.tasks.inSpace(id, me)));
+      return stages.map((stage) => stageOf(stage, this.tasks.inSpace(id)));
     });
     on('POST /projects/:id/stages/:stageId/advance', {}, ({ me, params }) => {
       const space = this.active(params.id!, me, mayManage);
@@ -360,7 +403,12 @@ export class Spaces {
     const { on } = this.site;
     on('GET /projects/:id/tasks', {}, ({ me, params }) => {
       const space = this.get(params.id!, me);
-      const items = this.tasks.inSpace(space.id, me).map((task) => rowOf(task, space, me));
+      // What somebody has called off and deleted is gone for them; what was done stays.
+      const isShown = (task: Task) => task.status !== 'cancelled' || this.tasks.isLeftTo(me, task);
+      const items = this.tasks
+        .inSpace(space.id)
+        .filter(isShown)
+        .map((task) => rowOf(task, space, me));
       return { total: items.length, items };
     });
     on('POST /projects/:id/tasks', { body: CreateProjectTaskInput }, ({ me, params, body }) => {

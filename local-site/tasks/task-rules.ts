@@ -32,15 +32,31 @@ const TO_INITIATOR: Offered = {
   pending_acceptance: ['accept_pass', 'accept_return'],
 };
 
-export const allowedActions = ({ status, assigneeId, initiatorId }: Task, personId: string): TaskAction[] => [
-  ...((assigneeId === personId && TO_ASSIGNEE[status]) || []),
-  ...((initiatorId === personId && TO_INITIATOR[status]) || []),
-];
+/** Who says whether a result is good enough: of what digital staff has done, whoever answers for it. */
+export const isAcceptedBy = (task: Task, personId: string): boolean =>
+  personId === (task.executorDigitalEmployeeId ? task.assigneeId : task.initiatorId);
+
+export function allowedActions(task: Task, personId: string): TaskAction[] {
+  const { status, assigneeId, initiatorId } = task;
+  const isInitiators = initiatorId === personId || (status === 'pending_acceptance' && isAcceptedBy(task, personId));
+  return [
+    ...((assigneeId === personId && TO_ASSIGNEE[status]) || []),
+    ...((isInitiators && TO_INITIATOR[status]) || []),
+  ];
+}
 
 /** A task as a person sees it now. */
 export function seenBy({ id }: Person, task: Task): TaskDetailDto & Task {
   const relation = task.assigneeId === id ? 'assigned_to_me' : task.initiatorId === id ? 'created_by_me' : 'none';
-  return { ...task, relation, overdue: isLate(task), allowedActions: allowedActions(task, id) };
+  // Nobody else is in the conversation of whoever carries it out.
+  const executionConversationId = task.assigneeId === id ? task.executionConversationId : null;
+  return {
+    ...task,
+    executionConversationId,
+    relation,
+    overdue: isLate(task),
+    allowedActions: allowedActions(task, id),
+  };
 }
 
 /** What an action changes, and how the log puts it. */
@@ -69,7 +85,13 @@ function edited(task: Task, patch: TaskActionInput['patch'] = {}): Outcome {
 
 const done = () => ({ status: 'completed', progressPercent: 100, completedAt: now() }) as const;
 
-const OUTCOMES: Record<TaskAction, (task: Task, input: TaskActionInput, person: Person) => Outcome> = {
+/** An action, without what only tells whether its person has seen the latest. */
+export type Deed = Omit<TaskActionInput, 'actionId' | 'expectedRevision'>;
+
+/** Whoever does something with a task: a person, or digital staff. */
+type Doer = Pick<Person, 'name'>;
+
+const OUTCOMES: Record<TaskAction, (task: Task, input: Deed, doer: Doer) => Outcome> = {
   update_progress: ({ progressRecords }, { progressPercent = 0, progressNote = null }, { name }) => {
     const record = { id: randomUUID(), percent: progressPercent, note: progressNote, recordedByName: name };
     return {
@@ -109,13 +131,13 @@ export const receiptOf = (action: TaskAction, { status }: Task): string | undefi
       : 'task_pending_acceptance'
     : RECEIPTS[action];
 
-/** The task after an action of a person. */
-export function acted(task: Task, input: TaskActionInput, person: Person): Task {
-  const { summary, ...changes } = OUTCOMES[input.action](task, input, person);
-  return logged({ ...task, ...changes }, person, input.action, summary, input.reason);
+/** The task after somebody's action. */
+export function acted(task: Task, input: Deed, doer: Doer): Task {
+  const { summary, ...changes } = OUTCOMES[input.action](task, input, doer);
+  return logged({ ...task, ...changes }, doer, input.action, summary, input.reason);
 }
 
-export function logged(task: Task, { name }: Person, action: string, summary: string, reason?: string): Task {
+export function logged(task: Task, { name }: Doer, action: string, summary: string, reason?: string): Task {
   const entry = { id: randomUUID(), action, summary: name + summary, reason: reason || null, createdAt: now() };
   return { ...task, operationLogs: [entry, ...task.operationLogs] };
 }

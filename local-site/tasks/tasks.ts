@@ -9,7 +9,18 @@ import { now } from '../moments';
 import { Pending } from '../pending/pending';
 import type { Site } from '../site';
 import { sampleTasks } from './samples';
-import { acted, allowedActions, communication, isOver, logged, receiptOf, seenBy, type Task } from './task-rules';
+import {
+  acted,
+  allowedActions,
+  communication,
+  type Deed,
+  isAcceptedBy,
+  isOver,
+  logged,
+  receiptOf,
+  seenBy,
+  type Task,
+} from './task-rules';
 
 /** Whoever else has to do with tasks, as the members of a space have with all that are done there. */
 type Watcher = {
@@ -90,29 +101,50 @@ export class Tasks {
       );
   }
 
-  /** Unless the person has deleted it; who looks needn't be part of it. */
+  /** Unless the person has deleted it, which takes nothing out of a space; who looks needn't be part of it. */
   find(id: string, person: Person): Task | undefined {
     const task = this.tasks.get(id);
-    return task && this.isLeftTo(person, task) ? task : undefined;
+    return task && (task.projectId || this.isLeftTo(person, task)) ? task : undefined;
   }
 
   /** A space has another name from now on. */
   renameSpace(projectId: string, projectName: string) {
-    for (const task of this.inSpace(projectId)) this.put({ ...task, projectName });
+    for (const { id } of this.inSpace(projectId)) this.note(id, { projectName });
+  }
+
+  /** Has somebody else see to what a person has given out in a space, and to what digital staff does there for them. */
+  handOver(projectId: string, from: string, { id, name }: Person) {
+    for (const task of this.inSpace(projectId).filter((one) => !isOver(one))) {
+      const isGivenOut = task.initiatorId === from;
+      const isByStaff = task.assigneeId === from && task.executorDigitalEmployeeId;
+      this.note(task.id, {
+        ...(isGivenOut && { initiatorId: id, initiatorName: name }),
+        ...(isByStaff && { assigneeId: id, assigneeName: name, executionConversationId: null }),
+      });
+    }
+  }
+
+  /** What digital staff does with a task that it was given. */
+  carryOut(id: string, worker: Pick<Person, 'name'>, deed: Deed, more: Partial<Task> = {}) {
+    this.change(acted({ ...this.tasks.get(id)!, ...more }, deed, worker));
+  }
+
+  /** What nobody has to have seen before they change the task. */
+  note(id: string, fact: Partial<Task>) {
+    this.put({ ...this.tasks.get(id)!, ...fact });
   }
 
   watch(watcher: Watcher) {
     this.watchers.push(watcher);
   }
 
-  /** All of a space, in the order in which they were made; for a person without those that the person has deleted. */
-  inSpace(projectId: string, person?: Person): Task[] {
-    return [...this.tasks.values()].filter(
-      (task) => task.projectId === projectId && (!person || this.isLeftTo(person, task)),
-    );
+  /** All of a space, in the order in which they were made. */
+  inSpace(projectId: string): Task[] {
+    return [...this.tasks.values()].filter((task) => task.projectId === projectId);
   }
 
-  private isLeftTo(person: Person, task: Task): boolean {
+  /** Whether the person hasn't deleted it. */
+  isLeftTo(person: Person, task: Task): boolean {
     return !this.putAway.has(keyOf(person, task));
   }
 
@@ -199,7 +231,7 @@ export class Tasks {
 
   private waitingFor(me: Person): PendingItemDto[] {
     return this.of(me)
-      .filter(({ allowedActions: allowed }) => allowed.includes('accept_pass'))
+      .filter((task) => task.status === 'pending_acceptance' && isAcceptedBy(task, me.id))
       .map(({ id, title, assigneeName, updatedAt }) => ({
         id: `task:${id}`,
         objectType: 'task',
