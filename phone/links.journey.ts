@@ -1,6 +1,8 @@
 import { expect } from '@playwright/test';
+import { Calls } from '../local-site/calls/calls';
 import { sampleId } from '../local-site/company';
 import { Reminders } from '../local-site/reminders/reminders';
+import { REMINDER_COPY } from '../src/contracts/reminders';
 import { test } from './fixtures';
 
 const chat = sampleId('conversation', '新品发布会');
@@ -35,36 +37,45 @@ test('somebody with an English phone reads and writes English', async ({ startAs
   await person.sees('Good morning');
 });
 
-test('what somebody has read in the app, or on another phone, leaves the list of notifications', async ({
-  startAs,
-  site,
-}) => {
-  const [here, elsewhere, { person: chen }] = [startAs('lin'), startAs('lin'), startAs('chen')];
-  await here.person.sees('陈志远');
-  await chen.press('林晓雯');
-  here.system.go('background');
-  await chen.write('三点见');
-  await chen.press('发送');
-  const [lin, other] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
-  const reminder = site
-    .of(Reminders)
-    .of(lin.id)
-    .find(({ readAt }) => !readAt)!;
-  const told = {
-    said: { kind: 'message', conversationId: site.talks.between(lin, other).id },
-    due: { kind: 'reminder', tag: `reminder:${reminder.id}` },
-    unread: { kind: 'message', conversationId: chat },
-  };
-  for (const [id, data] of Object.entries(told)) here.notifications.receive({ id, title: '', body: '', data });
-  const shown = () => here.notifications.shown.map(({ id }) => id);
-  await elsewhere.person.press('陈志远');
-  await elsewhere.person.sees('三点见');
-  here.system.go('active');
-  await expect.poll(shown).toEqual(['due', 'unread']);
-  await here.person.press(/^提醒/);
-  await here.person.press('全部标为已读');
-  await expect.poll(shown).toEqual(['unread']);
-});
+for (const tagged of [true, false])
+  test(`what is read or over leaves the list of notifications, though Android tells only their words, or their tag: ${tagged}`, async ({
+    startAs,
+    site,
+  }) => {
+    const [here, elsewhere, { person: chen }] = [startAs('lin'), startAs('lin'), startAs('chen')];
+    const [lin, other] = [site.enterprise.named('lin'), site.enterprise.named('chen')];
+    await here.person.sees('陈志远');
+    await chen.press('林晓雯');
+    here.system.go('background');
+    await chen.press('语音通话');
+    await elsewhere.person.press('接听');
+    const { id: callId } = site.of(Calls).running()[0]!.dto;
+    await chen.press('挂断');
+    await chen.write('三点见');
+    await chen.press('发送');
+
+    const reminder = site
+      .of(Reminders)
+      .of(lin.id)
+      .find(({ readAt }) => !readAt)!;
+    const { title, preview } = REMINDER_COPY[reminder.templateKey]!(reminder.params);
+    const told = [
+      ['called', '陈志远 来电', '语音通话 · 点击接听', `call:${callId}`],
+      ['said', '陈志远', '三点见', `conversation:${site.talks.between(lin, other).id}`],
+      ['due', title, preview, `reminder:${reminder.id}`],
+      ['unread', '新品发布会', '韦嘉敏：看一下', `conversation:${chat}`],
+    ] as const;
+    for (const [id, title, body, tag] of told)
+      here.notifications.receive({ id, title, body, data: {}, ...(tagged && { tag }) });
+    const shown = () => here.notifications.shown.map(({ id }) => id);
+    await elsewhere.person.press('陈志远');
+    await elsewhere.person.sees('三点见');
+    here.system.go('active');
+    await expect.poll(shown).toEqual(['due', 'unread']);
+    await here.person.press(/^提醒/);
+    await here.person.press('全部标为已读');
+    await expect.poll(shown).toEqual(['unread']);
+  });
 
 test('a question that is open when the site ends the sign-in doesn’t stay above the login page', async ({
   startAs,

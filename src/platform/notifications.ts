@@ -45,6 +45,15 @@ export function onPushToken(listener: (token: string) => void): () => void {
 export const setIconBadge = async (count: number): Promise<void> =>
   void (await Notifications.setBadgeCountAsync(count));
 
+/**
+ * What the push service has shown by itself is listed without its data. Of those there is only the name that the site gave
+ * it in the shade, unless the service made one.
+ */
+function tagIn(identifier: string): string | null {
+  const [, tag] = /^expo-notifications:\/\/foreign_notifications\?tag=([^&]+)/.exec(identifier) ?? [];
+  return tag && !tag.startsWith('FCM-Notification') ? decodeURIComponent(tag) : null;
+}
+
 function read({ date, request: { identifier, content, trigger } }: Notifications.Notification): SystemNotification {
   const push = trigger && 'type' in trigger && trigger.type === 'push' ? trigger : null;
   return {
@@ -52,7 +61,7 @@ function read({ date, request: { identifier, content, trigger } }: Notifications
     date,
     title: content.title ?? '',
     body: content.body ?? '',
-    sources: [content.data, content.data?.body, push?.payload, push?.remoteMessage?.data],
+    sources: [content.data, content.data?.body, push?.payload, push?.remoteMessage?.data, { tag: tagIn(identifier) }],
   };
 }
 

@@ -19,7 +19,7 @@ export function showBadge(count: number): void {
 async function write(count: number) {
   if (count > 0) return setIconBadge(count);
   // Zero empties the whole shade, and with it the notice of a call that rings. The next number comes soon enough.
-  const isCalled = (await presentedAlerts()).some(({ data }) => data.kind === 'call');
+  const isCalled = (await presentedAlerts()).some(({ kind }) => kind === 'call');
   if (shown !== 0) return;
   if (isCalled) shown = null;
   else await setIconBadge(0);

@@ -22,6 +22,11 @@ test.each([
     [{ tag: 't', kind: 'reminder', conversationId: '7' }, { kind: 'message' }, { href: '/a', conversationId: '8' }],
     data({ href: '/a', kind: 'reminder', conversationId: '8' }),
   ],
+  [
+    'a tag alone',
+    [{}, { tag: 'conversation:7' }],
+    data({ tag: 'conversation:7', kind: 'message', conversationId: '7' }),
+  ],
   ['the first place that knows anything', [{}, { tag: 't' }, { kind: 'call' }], data({ tag: 't' })],
 ])('reads %s', (_, sources, expected) => {
   expect(pushDataOf(sources)).toEqual(expected);

@@ -9,6 +9,15 @@ export type PushData = {
   conversationId: string | null;
 };
 
+/** How the site's tags begin, before the id of what they are about. */
+const TAGS: Record<string, PushData['kind']> = { conversation: 'message', reminder: 'reminder', call: 'call' };
+
+/** What a tag is about, as "call:7" of a call. */
+export function readTag(tag: string | null): { kind: PushData['kind']; id: string | null } {
+  const [, start = '', id = null] = /^(\w+):(.+)$/.exec(tag ?? '') ?? [];
+  return { kind: TAGS[start] ?? null, id };
+}
+
 const NOTHING: PushData = { href: null, tag: null, kind: null, conversationId: null };
 
 /** On its way through the push service a missing value becomes the text "null". */
@@ -27,12 +36,14 @@ function fieldsOf(source: unknown): Record<string, unknown> {
 }
 
 function read(source: unknown): PushData {
-  const { href, tag, kind, conversationId } = fieldsOf(source);
+  const { href, kind, conversationId, ...fields } = fieldsOf(source);
+  const tag = textOf(fields.tag);
+  const tagged = readTag(tag);
   return {
     href: textOf(href),
-    tag: textOf(tag),
-    kind: KINDS.find((known) => known === kind) ?? null,
-    conversationId: textOf(conversationId),
+    tag,
+    kind: KINDS.find((known) => known === kind) ?? tagged.kind,
+    conversationId: textOf(conversationId) ?? (tagged.kind === 'message' ? tagged.id : null),
   };
 }
 

@@ -29,7 +29,7 @@ function useRouteContext(segments: string[]) {
   useEffect(() => {
     if (!conversationId) return;
     hideBannerOf(conversationId);
-    const dismiss = () => void dismissAlerts((data) => data.conversationId === conversationId);
+    const dismiss = () => void dismissAlerts((alert) => alert.conversationId === conversationId);
     dismiss();
     // What came while the app was away is read as soon as it is back.
     return onAppActivity((activity) => activity === 'active' && dismiss());

@@ -23,7 +23,7 @@ export function watchReading(conversationId: string): () => boolean {
 type Notice = { title: string; body: string };
 
 /** The site begins what was said among several with who said it. */
-const SPEAKER = /^([^：\n]{1,40})：(?=.)/s;
+export const SPEAKER = /^([^：\n]{1,40})：(?=.)/s;
 
 /** So the site itself names a time, in a sentence about a meeting: 「站会 · 03-01 15:00」. */
 const SITE_TIME = /\d\d-\d\d \d\d:\d\d( – …)?[」”]|(改到|moved to) \d\d-\d\d /;
