@@ -14,7 +14,7 @@ export function statusKey(phase: Phase, { peerAway }: { peerAway: boolean }): st
     case 'incoming':
       return '邀请你语音通话';
     case 'connecting':
-      return '正在接通…';
+      return peerAway ? '等待对方接入…' : '正在接通…';
     case 'reconnecting':
       return WEAK_LINE;
     default:
