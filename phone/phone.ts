@@ -28,7 +28,7 @@ export class Phone {
   readonly sound: Sound;
   readonly notifications: Notifications;
   readonly permissions: Permissions;
-  private readonly network: Network;
+  readonly network: Network;
   private readonly media: Media;
 
   constructor(device: Device) {

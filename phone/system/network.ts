@@ -6,10 +6,13 @@ type Call = { method: string; headers: [string, string][] };
 type Answer = { status: number; statusText: string; url: string; headers: [string, string][]; bytes: ArrayBuffer };
 type Bytes = Uint8Array<ArrayBuffer>;
 
+const NO_LINE = 'Unable to resolve host: No address associated with hostname';
+
 /** The app's calls, all of which reach the one site there is. */
 export class Network {
   /** How many calls wait for an answer. */
   waiting = 0;
+  private hasLine = true;
   private readonly sockets = new Map<number, WebSocket>();
 
   constructor(private readonly system: System) {}
@@ -18,6 +21,7 @@ export class Network {
   async fetch(url: string, { method, headers }: Call, body?: Bytes | null, signal?: AbortSignal): Promise<Answer> {
     const { origin } = this.system.device;
     if (!origin) return new Promise(() => {});
+    if (!this.hasLine) throw new Error(NO_LINE);
     this.waiting += 1;
     try {
       const answer = await fetch(url.replace(/^https?:\/\/[^/]+/, origin), { method, headers, body, signal });
@@ -126,6 +130,16 @@ export class Network {
     };
   }
 
+  /** Breaks off whatever is open, and lets nothing begin until the line is back. */
+  loseLine() {
+    this.hasLine = false;
+    this.end();
+  }
+
+  findLine() {
+    this.hasLine = true;
+  }
+
   end() {
     for (const socket of this.sockets.values()) socket.terminate();
   }
@@ -133,8 +147,9 @@ export class Network {
   private connect(url: string, headers: Record<string, string> | undefined, id: number) {
     const { origin } = this.system.device;
     if (!origin) return;
-    const socket = new WebSocket(url.replace(/^wss?:\/\/[^/]+/, origin.replace('http', 'ws')), { headers });
     const tell = (event: string, data: Part) => this.system.tell(event, { id, ...data });
+    if (!this.hasLine) return void this.system.later(() => tell('websocketFailed', { message: NO_LINE }));
+    const socket = new WebSocket(url.replace(/^wss?:\/\/[^/]+/, origin.replace('http', 'ws')), { headers });
     socket.on('open', () => tell('websocketOpen', { protocol: '' }));
     socket.on('message', (data: Buffer, isBinary) =>
       tell('websocketMessage', {

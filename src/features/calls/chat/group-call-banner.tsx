@@ -1,7 +1,7 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { StyleSheet, View } from 'react-native';
-import type { CallDto, CallParticipantDto } from '@/contracts/calls';
-import { useInGroupHere } from '@/core/busy/phone-call';
+import type { CallDto, CallPartyDto } from '@/contracts/calls';
+import { useInGroupHere, usePhoneCallStore } from '@/core/busy/phone-call';
 import { useNow } from '@/core/clock';
 import { writeAndTell } from '@/core/write/write';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
@@ -21,7 +21,8 @@ export function GroupCallBanner({ conversationId }: { conversationId: string }) 
 function LiveBanner({ call }: { call: CallDto }) {
   const isIn = useInGroupHere(call.conversationId);
   const now = useNow();
-  const people = inCallParticipants(call);
+  const faces = usePhoneCallStore((state) => state.faces);
+  const people = isIn ? faces : inCallParticipants(call);
   const { key, params } = groupLiveLine(people.length, callSeconds(call.answeredAt ?? call.createdAt, now));
   const line = isIn ? t('你在通话中') : t(key, params);
   const join = () => void writeAndTell(phoneCalls.joinGroupCall(call));
@@ -77,7 +78,7 @@ const PLACES = 3;
 const FACE = 26;
 const RIM = 2;
 
-function Faces({ people }: { people: readonly CallParticipantDto[] }) {
+function Faces({ people }: { people: readonly CallPartyDto[] }) {
   const { shown, more } = faceStack(people, PLACES);
   if (!people.length) {
     return (
