@@ -85,7 +85,12 @@ async function underWay() {
 test('a space comes to its end with another owner once its first one is ill', async () => {
   const { site, lin, chen, wei, write, say, task, act, stages } = await underWay();
   write(lin, `/members/${chen.id}/role`, { role: 'admin' });
+  const own = { title: '订花', assigneeId: wei.id, requiresAcceptance: true, plannedEndAt: '2030-03-01T09:00:00Z' };
+  write(lin, '/tasks', { ...own, actionId: 'own' });
+  await act(wei, '订花', 'submit_completion');
   write(chen, '', { name: '客户日', ownerEmployeeId: chen.id });
+  await act(chen, '订花', 'accept_pass');
+  expect(task('订花')).toMatchObject({ status: 'completed', initiatorId: lin.id });
   const waiting = () => (site.ask(chen, 'GET', '/intents/pending') as PendingItemDto[]).map(({ params }) => params);
   expect(waiting()).toContainEqual(expect.objectContaining({ title: '收集已有的资料' }));
   await act(chen, '收集已有的资料', 'accept_pass');

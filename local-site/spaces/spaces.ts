@@ -288,7 +288,7 @@ export class Spaces {
   private leaveToOwner(space: Space, from: string) {
     const owner = this.site.enterprise.personOf(space.ownerId);
     passOn(space, from, owner);
-    this.tasks.handOver(space.id, from, owner);
+    this.tasks.handOver(space.id, from, owner, !space.roles.has(from));
   }
 
   /** A space as long as the person belongs to it; for everybody else it doesn't exist. */

@@ -12,6 +12,8 @@ import { now, toldClock } from '../moments';
 /** A task as the site keeps it: without what differs with who looks at it, and when. */
 export type Task = Omit<TaskDetailDto, 'status' | 'relation' | 'overdue' | 'allowedActions'> & {
   status: TaskStatusEnum;
+  /** Who may decide in its initiator's place. */
+  deputyId?: string;
 };
 
 export type TaskAction = TaskActionInput['action'];
@@ -37,12 +39,10 @@ export const isAcceptedBy = (task: Task, personId: string): boolean =>
   personId === (task.executorDigitalEmployeeId ? task.assigneeId : task.initiatorId);
 
 export function allowedActions(task: Task, personId: string): TaskAction[] {
-  const { status, assigneeId, initiatorId } = task;
-  const isInitiators = initiatorId === personId || (status === 'pending_acceptance' && isAcceptedBy(task, personId));
-  return [
-    ...((assigneeId === personId && TO_ASSIGNEE[status]) || []),
-    ...((isInitiators && TO_INITIATOR[status]) || []),
-  ];
+  const { status, assigneeId, initiatorId, deputyId } = task;
+  const isJudge = status === 'pending_acceptance' && isAcceptedBy(task, personId);
+  const decides = isJudge || initiatorId === personId || deputyId === personId;
+  return [...((assigneeId === personId && TO_ASSIGNEE[status]) || []), ...((decides && TO_INITIATOR[status]) || [])];
 }
 
 /** A task as a person sees it now. */

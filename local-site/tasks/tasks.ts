@@ -112,15 +112,19 @@ export class Tasks {
     for (const { id } of this.inSpace(projectId)) this.note(id, { projectName });
   }
 
-  /** Has somebody else see to what a person has given out in a space, and to what digital staff does there for them. */
-  handOver(projectId: string, from: string, { id, name }: Person) {
+  /**
+   * Has the owner of a space see to what the manager gave out for the one before, and to all that somebody leaves behind.
+   * What the one before has given out by hand stays theirs, and the owner may decide in their place.
+   */
+  handOver(projectId: string, from: string, { id, name }: Person, isLeaving: boolean) {
     for (const task of this.inSpace(projectId).filter((one) => !isOver(one))) {
       const isGivenOut = task.initiatorId === from;
       const isByStaff = task.assigneeId === from && task.executorDigitalEmployeeId;
-      this.note(task.id, {
+      const passed = {
         ...(isGivenOut && { initiatorId: id, initiatorName: name }),
         ...(isByStaff && { assigneeId: id, assigneeName: name, executionConversationId: null }),
-      });
+      };
+      if (isGivenOut || isByStaff) this.note(task.id, task.createdByManager || isLeaving ? passed : { deputyId: id });
     }
   }
 
