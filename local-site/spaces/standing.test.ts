@@ -1,4 +1,4 @@
-import type { ProjectPlanDraftDto } from '@/contracts/spaces';
+import type { ProjectDetail, ProjectPlanDraftDto } from '@/contracts/spaces';
 import { Talks } from '../chats/talks';
 import { InProcessSite } from '../in-process';
 import { Spaces } from './spaces';
@@ -109,4 +109,21 @@ test.each([
   const space = site.ask(lin, 'GET', `/projects/${id}`) as { plannedEndAt: string };
   expect(space.plannedEndAt).toMatch(end);
   expect(JSON.stringify(site.ask(lin, 'GET', `/projects/${id}/plans`))).toContain(stage);
+});
+
+test.each([
+  ['明天我请假', null],
+  ['我周五在外地', null],
+  ["I'm off on Friday", null],
+  ['客户要求6月30日前全部上线，预算五万', /-06-30T/],
+  ['最晚6月30日吧', /-06-30T/],
+  ['We hope to be done by June 30', /-06-30T/],
+])('the manager takes for the end of a project only the day that is meant: %s', async (text, end) => {
+  const { site, me: lin } = begin('lin', '官网改版');
+  const { id, conversationId } = site.ask(lin, 'POST', '/projects', { name: '夏日聚会' }) as ProjectDetail;
+  await jest.runAllTimersAsync();
+  site.ask(lin, 'POST', `/conversations/${conversationId}/messages`, { text });
+  await jest.runAllTimersAsync();
+  const { plannedEndAt } = site.ask(lin, 'GET', `/projects/${id}`) as ProjectDetail;
+  expect(plannedEndAt).toEqual(end && expect.stringMatching(end));
 });
