@@ -2,11 +2,11 @@ import type { RefObject } from 'react';
 import type { TextInput } from 'react-native';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { AttachmentStrip } from './attachment-strip';
-import { addPicked, insertMention, mentionOptions, mentionQueryOf, takeNext } from './composer-rules';
+import { addPicked, goBack, insertMention, mentionOptions, mentionQueryOf, takeNext } from './composer-rules';
 import { useDraft, useDrafts } from './drafts.data';
 import { MentionList } from './mention-list';
 import { QuoteBar } from './quote-bar';
-import { WaitingBar } from './waiting-bar';
+import { BeforeBar, WaitingBar } from './words-bar';
 
 type Field = RefObject<TextInput | null>;
 
@@ -29,12 +29,13 @@ type AboveFieldProps = { draftKey: string; mentions: ReturnType<typeof useMentio
 
 /** What goes along with the words. */
 export function AboveField({ draftKey, mentions }: AboveFieldProps) {
-  const { attachments, quote, waiting = [] } = useDraft(draftKey);
+  const { attachments, quote, before, waiting = [] } = useDraft(draftKey);
   const patch = useDrafts((store) => store.patch);
   return (
     <>
       <MentionList {...mentions} />
       {waiting.length > 0 && <WaitingBar waiting={waiting} onPress={() => patch(draftKey, takeNext)} />}
+      {before && <BeforeBar before={before} onPress={() => patch(draftKey, goBack)} />}
       {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
       {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}
     </>

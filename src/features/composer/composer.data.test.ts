@@ -2,9 +2,10 @@ import { ApiError } from '@/core/http/client';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { setRouteContext } from '@/core/links/route-context';
 import { signOut } from '@/core/session/session';
+import { useUnsentIn } from '@/features/conversations/sending/unsent-in.data';
 import { useToast } from '@/ui/toast';
 import { polishDraft, sendDraft } from './composer.data';
-import { type ComposerDraft, type DraftAttachment, EMPTY_DRAFT } from './composer-rules';
+import { type ComposerDraft, type DraftAttachment, EMPTY_DRAFT, goBack } from './composer-rules';
 import { getDraft, useDrafts } from './drafts.data';
 
 const KEY = 'c1';
@@ -21,6 +22,8 @@ const file = (id: string): DraftAttachment => ({
   fileRecordId: id,
 });
 const ANY_TWO = [expect.anything(), expect.anything()] as const;
+/** As its writer knows. */
+const inVain = (draft: ComposerDraft): ComposerDraft => ({ ...draft, hasFailed: true });
 const written: ComposerDraft = {
   text: '@张三 请看 ',
   attachments: [file('f1')],
@@ -53,7 +56,8 @@ test('a failed message comes back, and takes nothing from what was written meanw
   };
   patch(KEY, written);
   await sendDraft(PLACE, false, fail);
-  expect(getDraft(KEY)).toEqual(written);
+  expect(getDraft(KEY)).toEqual(inVain(written));
+  expect(useUnsentIn.getState()).toEqual([KEY]);
   expect(useToast.getState()).toMatchObject({ message: '对方已离职', tone: 'error' });
 
   const li = { type: 'member', employeeId: 'e2', name: '李四' } as const;
@@ -62,10 +66,12 @@ test('a failed message comes back, and takes nothing from what was written meanw
     return fail();
   });
   const next = { text: '@李四 你好', picked: [li], attachments: [file('f2')], quote: null };
-  expect(getDraft(KEY)).toEqual({ ...next, waiting: [written] });
+  expect(getDraft(KEY)).toEqual({ ...next, waiting: [inVain(written)] });
   // It takes its turn once the field is free.
   await sendDraft(PLACE, false, async () => {});
-  expect(getDraft(KEY)).toEqual(written);
+  expect(getDraft(KEY)).toEqual(inVain(written));
+  patch(KEY, EMPTY_DRAFT);
+  expect(useUnsentIn.getState()).toEqual([]);
 });
 
 test('two messages that neither arrive stay two, each with its own files and quote, and go out in their order', async () => {
@@ -78,7 +84,7 @@ test('two messages that neither arrive stay two, each with its own files and quo
   });
   for (const one of fail) one();
   await Promise.all(pressed);
-  expect(getDraft(KEY)).toEqual({ ...written, waiting: [other] });
+  expect(getDraft(KEY)).toEqual({ ...inVain(written), waiting: [inVain(other)] });
   const said: string[] = [];
   for (let count = 0; count < 3; count++) await sendDraft(PLACE, false, async (text) => void said.push(text));
   expect(said).toEqual(['@张三 请看', '这一张也看']);
@@ -115,7 +121,7 @@ test('files that were chosen for the next message, and find no line either, stay
     patch(KEY, ({ attachments }) => ({ attachments: [...attachments, next!] }));
     throw new ApiError('NETWORK', '', 0);
   });
-  const waiting = [{ ...written, attachments: [file('f1'), left] }];
+  const waiting = [{ ...inVain(written), attachments: [file('f1'), left] }];
   expect(getDraft(KEY)).toEqual({ ...EMPTY_DRAFT, attachments: [next], waiting });
 });
 
@@ -132,6 +138,8 @@ test('the polished text takes the place of exactly the text that was sent for it
   await polishDraft(KEY);
   expect(calls[0]?.body).toEqual({ text: text.trim() });
   expect(getDraft(KEY).text).toBe('请确认此方案是否可行。');
+  patch(KEY, goBack);
+  expect(getDraft(KEY)).toMatchObject({ text, before: '请确认此方案是否可行。' });
 
   for (const now of [`${text}！`, '']) {
     patch(KEY, { text });

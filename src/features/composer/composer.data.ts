@@ -24,7 +24,7 @@ export type WrittenIn = { key: string; name: string };
  */
 export async function sendDraft(place: WrittenIn, attachmentOnly: boolean, send: SendMessage): Promise<void> {
   const { key } = place;
-  const { waiting, ...draft } = getDraft(key);
+  const { waiting, hasFailed: _, ...draft } = getDraft(key);
   const check = checkSend(draft, attachmentOnly);
   if (!check.ok) {
     if (check.error) toast(check.error, 'error');
@@ -77,5 +77,6 @@ export async function polishDraft(key: string): Promise<void> {
   const options = { timeoutMs: WRITING_MS };
   const answered = request('POST', '/conversations/polish', input, options).then((answer) => Polished.parse(answer));
   const polished = await writeAndTell(answered, { failed: t('优化失败，已保留原文') });
-  if (polished && getDraft(key).text === text) useDrafts.getState().patch(key, { text: polished.answer.text });
+  if (polished && getDraft(key).text === text)
+    useDrafts.getState().patch(key, { text: polished.answer.text, before: text });
 }

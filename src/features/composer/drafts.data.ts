@@ -3,6 +3,7 @@ import { create } from 'zustand';
 import { onSignedOut } from '@/core/session/session';
 import type { Found } from '@/features/conversations/sending/outbox.data';
 import { type SentWords, withoutSent } from '@/features/conversations/sending/sent-words';
+import { noteUnsentIn } from '@/features/conversations/sending/unsent-in.data';
 import {
   type ComposerDraft,
   type DraftAttachment,
@@ -21,7 +22,6 @@ type Sent = {
   missing: ComposerDraft;
   /** Its files that couldn't go along, by their local ids: they wait in the draft. */
   left: readonly string[];
-  hasFailed?: true;
 };
 
 export type DraftStore = {
@@ -80,7 +80,8 @@ export const useDrafts = create<DraftStore>((set) => ({
   patch: (key, change) =>
     set(({ drafts }) => {
       const draft = drafts[key] ?? EMPTY_DRAFT;
-      return { drafts: { ...drafts, [key]: { ...draft, ...(typeof change === 'function' ? change(draft) : change) } } };
+      const next = { ...draft, ...(typeof change === 'function' ? change(draft) : change) };
+      return { drafts: withDraft(drafts, key, next) };
     }),
   patchAttachment: (localId, change) =>
     set((state) => {
@@ -118,16 +119,20 @@ export const useDrafts = create<DraftStore>((set) => ({
       const key = keyOfSent(sent, state);
       if (key === undefined) return state;
       const all = state.sent[key]!;
-      const left = all.flatMap((one) =>
-        one.whole !== sent ? one : isTaken ? [] : { ...one, hasFailed: true as const },
-      );
-      if (left.some(({ hasFailed }) => !hasFailed)) return { sent: { ...state.sent, [key]: left } };
+      const failed = ({ missing, ...one }: Sent): Sent => ({ ...one, missing: { ...missing, hasFailed: true } });
+      const left = all.flatMap((one) => (one.whole !== sent ? one : isTaken ? [] : failed(one)));
+      if (left.some(({ missing }) => !missing.hasFailed)) return { sent: { ...state.sent, [key]: left } };
       const draft = withUnsent(left, state.drafts[key]);
       return { sent: without(state.sent, key), drafts: withDraft(state.drafts, key, draft) };
     }),
 }));
 
 onSignedOut(() => useDrafts.setState({ drafts: {}, sent: {} }));
+
+useDrafts.subscribe(({ drafts }) => {
+  const hasFailed = (key: string) => messagesIn(drafts[key]!).some((message) => message.hasFailed);
+  noteUnsentIn(Object.keys(drafts).filter(hasFailed));
+});
 
 export const useDraft = (key: string): ComposerDraft => useDrafts(({ drafts }) => drafts[key] ?? EMPTY_DRAFT);
 
@@ -158,11 +163,19 @@ function withoutWords(draft: ComposerDraft, words: SentWords): ComposerDraft | n
   const messages = messagesIn(draft);
   const message = messages.find((one) => withoutSent(one, words));
   if (!message) return null;
-  const rest = { ...message, ...withoutSent(message, words) };
+  const rest = { ...message, before: undefined, ...withoutSent(message, words) };
   const quote = rest.quote?.refId === words.quote?.refId ? null : rest.quote;
   const [field = EMPTY_DRAFT, ...waiting] = messages.map((one) => (one === message ? { ...rest, quote } : one));
   return restoreDraft([], { ...field, waiting });
 }
+
+/** Knows it for sent in vain from now on. */
+export const noteFailed = ({ conversationId, words }: Found): void =>
+  useDrafts
+    .getState()
+    .patch(conversationId, (draft) =>
+      eachMessage(draft, (one) => (withoutSent(one, words) ? { ...one, hasFailed: true } : one)),
+    );
 
 /** Whether what the site gave no answer to still waits to be sent again. */
 export function isWaiting({ conversationId: key, words }: Found): boolean {

@@ -16,6 +16,7 @@ import { keepsWriting } from '@/platform/text-field';
 import { Empty, SortedRow, SortsItself, space, usePullToRefresh } from '@/ui';
 import { useConversations } from '../conversations.data';
 import { useWithResults } from '../results.data';
+import { useUnsentIn } from '../sending/unsent-in.data';
 import { conversationTitle } from '../titles';
 import { useBulkDelete } from './bulk-delete.data';
 import { ConversationRow, type ConversationRowProps, SelectionRow } from './conversation-row';
@@ -56,6 +57,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   const manage = useBulkDelete({ work, active: managing, onActive: onManage, onStart: closeRow });
   const online = usePresence(list.map(counterpartOf));
   const inactive = useInactiveEmployees();
+  const unsentIn = useUnsentIn();
   const { data: session } = useSession();
 
   const factsOf = (conversation: ConversationDto) => ({
@@ -63,6 +65,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
     title: conversationTitle(conversation, session),
     status: inactive.get(counterpartOf(conversation) ?? '') ?? null,
     pending: pendingIds.has(conversation.id),
+    unsent: unsentIn.includes(conversation.id),
   });
   const isOnline = (conversation: ConversationDto) => {
     const counterpart = counterpartOf(conversation);

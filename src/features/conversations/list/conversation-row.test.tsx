@@ -18,8 +18,8 @@ beforeEach(() => {
 
 test('a row says what it shows, without empty parts', () => {
   const row = { ...direct, pinned: true, unread: true };
-  renderApp(<ConversationRow {...facts} conversation={row} pending online={false} onOpen={jest.fn()} />);
-  expect(screen.getByRole('button', { name: '陈志远, 有未读消息, 有待处理, 已置顶, 好的' })).toBeTruthy();
+  renderApp(<ConversationRow {...facts} conversation={row} pending unsent online={false} onOpen={jest.fn()} />);
+  expect(screen.getByRole('button', { name: '陈志远, 有未读消息, 有待处理, 未发送的内容, 已置顶, 好的' })).toBeTruthy();
   expect(screen.getByLabelText('离线')).toBeTruthy();
 });
 

@@ -12,6 +12,7 @@ import { formatListTime } from '@/i18n/date-texts';
 import { t } from '@/i18n/locale';
 import { CheckCircle, color, Dot, longPress, Pressable, shownOn, space, spoken, Text, toast } from '@/ui';
 import { rowPreview } from '../previews';
+import { useUnsentIn } from '../sending/unsent-in.data';
 import { conversationTitle } from '../titles';
 import type { RowAction } from './list-rules';
 import { ROW_HEIGHT, type RowFrame } from './row-menu-layout';
@@ -26,16 +27,22 @@ type ContentProps = {
 };
 
 /** What the list looks up once for all its rows. */
-type RowProps = ContentProps & { title: string; status: PersonStatus | null };
+type RowProps = ContentProps & {
+  title: string;
+  status: PersonStatus | null;
+  /** A message to it couldn't be sent, and waits in its field. */
+  unsent?: boolean;
+};
 
 const useListTime = (moment: string | null): string => useClock((now) => formatListTime(moment, now));
 
 /** What a row says: first what one looks for in the list. */
-function rowLabel({ conversation, title, status, pending, online }: RowProps, time: string): string {
+function rowLabel({ conversation, title, status, pending, unsent, online }: RowProps, time: string): string {
   return spoken(
     title,
     conversation.unread && t('有未读消息'),
     pending && t('有待处理'),
+    unsent && t('未发送的内容'),
     status ? personStatusLabel(status) : online && t('在线'),
     conversation.pinned && t('已置顶'),
     time,
@@ -45,14 +52,15 @@ function rowLabel({ conversation, title, status, pending, online }: RowProps, ti
 
 /** The visible part of a row, without any press. */
 export function ConversationRowContent(props: ContentProps) {
-  const { type, counterpart, lastMessageAt } = props.conversation;
+  const { id, type, counterpart, lastMessageAt } = props.conversation;
   const { data: session } = useSession();
   const status = usePersonStatus(type === 'direct' ? counterpart?.id : null);
   const title = conversationTitle(props.conversation, session);
-  return <RowContent {...props} title={title} status={status} time={useListTime(lastMessageAt)} />;
+  const unsent = useUnsentIn((ids) => ids.includes(id));
+  return <RowContent {...props} title={title} status={status} unsent={unsent} time={useListTime(lastMessageAt)} />;
 }
 
-function RowContent({ conversation, title, status, pending, online, time }: RowProps & { time: string }) {
+function RowContent({ conversation, title, status, pending, unsent, online, time }: RowProps & { time: string }) {
   return (
     <View style={styles.content}>
       <View>
@@ -76,6 +84,7 @@ function RowContent({ conversation, title, status, pending, online, time }: RowP
           <Text variant="value" tone="tertiary" numberOfLines={1} style={styles.preview}>
             {rowPreview(conversation)}
           </Text>
+          {unsent && <MaterialCommunityIcons name="alert-circle-outline" size={16} color={color.danger} />}
           {conversation.unread && <Dot tone="unread" />}
           {pending && <Dot tone="pending" />}
         </View>
