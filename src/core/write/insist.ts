@@ -21,7 +21,7 @@ export async function insist<Answer>(tell: () => Promise<Answer>, forMs: number,
 }
 
 /** An answer that is lost sooner than this went with its line, which is often there again at once. */
-const CUT_MS = 5000;
+export const CUT_MS = 5000;
 
 /** Asks, and once more where the line broke off, or what `again` does to learn what became of it. */
 export async function askAgain<Answer>(
