@@ -29,13 +29,13 @@ type AboveFieldProps = { draftKey: string; mentions: ReturnType<typeof useMentio
 
 /** What goes along with the words. */
 export function AboveField({ draftKey, mentions }: AboveFieldProps) {
-  const { attachments, quote, before, waiting = [] } = useDraft(draftKey);
+  const { text, attachments, quote, before, waiting = [] } = useDraft(draftKey);
   const patch = useDrafts((store) => store.patch);
   return (
     <>
       <MentionList {...mentions} />
       {waiting.length > 0 && <WaitingBar waiting={waiting} onPress={() => patch(draftKey, takeNext)} />}
-      {before && <BeforeBar before={before} onPress={() => patch(draftKey, goBack)} />}
+      {before && before !== text && <BeforeBar before={before} onPress={() => patch(draftKey, goBack)} />}
       {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
       {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}
     </>

@@ -138,6 +138,7 @@ test('the polished text takes the place of exactly the text that was sent for it
   await polishDraft(KEY);
   expect(calls[0]?.body).toEqual({ text: text.trim() });
   expect(getDraft(KEY).text).toBe('请确认此方案是否可行。');
+  await polishDraft(KEY);
   patch(KEY, goBack);
   expect(getDraft(KEY)).toMatchObject({ text, before: '请确认此方案是否可行。' });
 

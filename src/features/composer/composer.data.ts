@@ -72,11 +72,15 @@ const Polished = z.object({ text: z.string().min(1) });
 
 /** Has the site write the text better. Whatever was typed or sent meanwhile counts more than its answer. */
 export async function polishDraft(key: string): Promise<void> {
-  const { text } = getDraft(key);
+  const draft = getDraft(key);
+  const { text } = draft;
   const input: PolishInput = { text: text.trim() };
   const options = { timeoutMs: WRITING_MS };
   const answered = request('POST', '/conversations/polish', input, options).then((answer) => Polished.parse(answer));
-  const polished = await writeAndTell(answered, { failed: t('优化失败，已保留原文') });
-  if (polished && getDraft(key).text === text)
-    useDrafts.getState().patch(key, { text: polished.answer.text, before: text });
+  const written = await writeAndTell(answered, { failed: t('优化失败，已保留原文') });
+  if (!written || getDraft(key).text !== text) return;
+  const polished = written.answer.text;
+  // Whoever has it polished twice still finds back to their own words.
+  const before = text === draft.polished ? draft.before : text;
+  useDrafts.getState().patch(key, { text: polished, polished, before });
 }
