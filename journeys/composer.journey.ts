@@ -108,10 +108,12 @@ test('files of the library go along without a text, and stickers by themselves',
   await expect(page.getByRole('img', { name: '收到！' })).toHaveCount(2);
 });
 
-test('a clumsy sentence is polished in its place', async ({ openAs }) => {
+test('a clumsy sentence is polished in its place, and there again with one press', async ({ openAs }) => {
   const page = await openAs('lin', '/chats');
   await row(page, '新品发布会').click();
   await field(page).fill('那个，新版流程图你看看行不行吧');
   await button(page, '优化表达').click();
   await expect(field(page)).toHaveValue('新版流程图请确认是否可行。');
+  await button(page, /^换回之前的文字/).click();
+  await expect(field(page)).toHaveValue('那个，新版流程图你看看行不行吧');
 });

@@ -54,6 +54,9 @@ test('what somebody wrote outlives its screen, the line and the app, and arrives
   await expect(field(page)).toHaveValue('');
   await page.reload();
   await expect(field(page)).toHaveValue('再说一句');
+  await expect(shown(page, '发给「陈志远」的消息没有发出')).toBeVisible();
+  await page.goto('/chats');
+  await expect(page.getByRole('button', { name: /^陈志远, .*未发送的内容/ })).toBeVisible();
   expect(talk.messages.slice(-2).map(({ content }) => content.text)).toEqual(['慢慢来', '断在路上']);
 });
 
