@@ -9,10 +9,10 @@ import { conversationsKey } from './conversations.data';
 import { SPEAKER } from './message-notice.data';
 
 /** What the site says of a call in a chat of that name. */
-const CALL_NOTES = ['{name} 来电', '{name} 呼叫过你', '「{name}」 · 点击加入'];
+const CALL_NOTES = ['{name} 来电', '{name} 呼叫过你', '「{group}」 · 点击加入'];
 
 function tellsOfCall({ title, body }: Alert, name: string): boolean {
-  const notes = CALL_NOTES.map((note) => fill(note, { name }));
+  const notes = CALL_NOTES.map((note) => fill(note, { name, group: name }));
   return notes.some((note) =>
     [title, body].some((words) => words === note || words === tText(note, { trusted: true })),
   );
