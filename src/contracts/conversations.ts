@@ -1,6 +1,7 @@
 import { z } from 'zod';
 import { count, detail, flag, optionalText, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
+import { MESSAGE_LIMITS } from './message-limits';
 import { ChatMessageDto, MessageSenderType } from './messages';
 import { dayKey, filledText, trimmedText, uuid } from './primitives';
 
@@ -84,9 +85,9 @@ export type StickerRef = z.infer<typeof StickerRef>;
 
 export const SendMessageInput = z
   .object({
-    text: trimmedText(5000).optional(),
-    mentions: z.array(MessageMention).max(20).optional(),
-    attachments: z.array(AttachmentRef).max(5).optional(),
+    text: trimmedText(MESSAGE_LIMITS.text).optional(),
+    mentions: z.array(MessageMention).max(MESSAGE_LIMITS.mentions).optional(),
+    attachments: z.array(AttachmentRef).max(MESSAGE_LIMITS.attachments).optional(),
     sticker: StickerRef.optional(),
     /** Who or what is to handle the message. */
     pinnedDigitalEmployeeId: uuid().optional(),
@@ -180,7 +181,7 @@ export type ConversationReadCursor = z.infer<typeof ConversationReadCursor>;
 export const ConversationReadsDto = z.object({ members: listOf(ConversationReadCursor) });
 export type ConversationReadsDto = z.infer<typeof ConversationReadsDto>;
 
-export const PolishInput = z.object({ text: z.string().trim().min(10, '内容太短，无需优化').max(5000) });
+export const PolishInput = z.object({ text: z.string().trim().min(10, '内容太短，无需优化').max(MESSAGE_LIMITS.text) });
 export type PolishInput = z.infer<typeof PolishInput>;
 
 export const RenameConversationInput = z.object({

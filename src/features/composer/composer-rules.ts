@@ -5,15 +5,13 @@ import {
   PolishInput,
   type SendMessageInput,
 } from '@/contracts/conversations';
+import { MESSAGE_LIMITS } from '@/contracts/message-limits';
 import { FILE_UPLOAD_MAX_BYTES } from '@/contracts/uploads';
+import { tooManyFiles } from '@/features/messages/file-facts';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { t } from '@/i18n/locale';
 import { lengthState } from '@/ui/length-limit';
 
-/** The site takes no longer text, and no more names. */
-const MAX_CHARS = 5000;
-const MAX_MENTIONS = 20;
-export const MAX_ATTACHMENTS = 5;
 export const MAX_UPLOAD_BYTES = FILE_UPLOAD_MAX_BYTES;
 /** Whether the site can write it better: a text may be too short for that, or too long. */
 export const canPolish = (text: string): boolean => PolishInput.safeParse({ text }).success;
@@ -76,10 +74,10 @@ export function admitFiles<File extends { size?: number | null }>(
   held: number,
 ): { accepted: File[]; errors: string[] } {
   const small = files.filter(({ size }) => (size ?? 0) <= MAX_UPLOAD_BYTES);
-  const accepted = small.slice(0, Math.max(0, MAX_ATTACHMENTS - held));
+  const accepted = small.slice(0, Math.max(0, MESSAGE_LIMITS.attachments - held));
   const errors: string[] = [];
   if (small.length < files.length) errors.push(t('单个文件不超过 200 MB'));
-  if (accepted.length < small.length) errors.push(t('一条消息最多 5 个附件'));
+  if (accepted.length < small.length) errors.push(tooManyFiles());
   return { accepted, errors };
 }
 
@@ -115,8 +113,10 @@ export function mentionsToSend(text: string, picked: readonly MentionCandidate[]
 
 /** What the site wouldn't take. The field itself cuts nothing: whoever pastes a long text decides what goes. */
 export const whyTooMuch = (text: string, picked: readonly MentionCandidate[]): string | undefined =>
-  lengthState(text, MAX_CHARS).error ??
-  (mentionsToSend(text, picked).length > MAX_MENTIONS ? t('一条消息最多提及 {n} 人', { n: MAX_MENTIONS }) : undefined);
+  lengthState(text, MESSAGE_LIMITS.text).error ??
+  (mentionsToSend(text, picked).length > MESSAGE_LIMITS.mentions
+    ? t('一条消息最多提及 {n} 人', { n: MESSAGE_LIMITS.mentions })
+    : undefined);
 
 type SendCheck =
   | { ok: true; text: string; attachments: AttachmentRef[] }

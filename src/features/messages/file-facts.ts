@@ -1,3 +1,4 @@
+import { MESSAGE_LIMITS } from '@/contracts/message-limits';
 import { t } from '@/i18n/locale';
 
 /** What follows the last dot, in lower case. */
@@ -41,3 +42,5 @@ export function formatSize(bytes: number | undefined, { wholeKb = false } = {}):
   if (bytes < 1024) return `${bytes} B`;
   return bytes < 1024 ** 2 ? `${(bytes / 1024).toFixed(wholeKb ? 0 : 1)} KB` : `${(bytes / 1024 ** 2).toFixed(1)} MB`;
 }
+
+export const tooManyFiles = (): string => t('一条消息最多 {n} 个附件', { n: MESSAGE_LIMITS.attachments });
