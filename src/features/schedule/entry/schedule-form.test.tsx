@@ -1,4 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import type { ScheduleDto } from '@/contracts/schedules';
+import { scheduleItem } from '@/contracts/schedules.fixture';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { renderApp } from '@/core/render-app.fixture';
 import { openDateDialog } from '@/platform/date-dialog';
@@ -10,9 +12,10 @@ jest.mock('expo-router', () => ({ router: {}, useNavigation: () => ({}) }));
 jest.mock('@/platform/date-dialog', () => ({ openDateDialog: jest.fn(() => () => {}) }));
 
 const at = (hour: number) => new Date(2027, 0, 4, hour);
-const beginningAt = (hour: number) => (
+const beginningAt = (hour: number, editing?: ScheduleDto) => (
   <ScheduleForm
     begun={{ title: '', description: '', location: '', allDay: false, times: { start: at(hour), end: at(hour + 1) } }}
+    editing={editing}
   />
 );
 
@@ -23,4 +26,15 @@ test('whoever has said when something ends has said when it begins, whatever is 
   act(() => jest.mocked(openDateDialog).mock.lastCall![0].onDone(at(12)));
   rerender(beginningAt(14));
   expect(screen.getByRole('button', { name: '开始时间, 09:00' })).toBeTruthy();
+});
+
+test('an entry that is changed clashes with others alone', async () => {
+  const there = [scheduleItem({ id: 's1', title: '体检' }), scheduleItem({ id: 's2', title: '牙医' })];
+  globalThis.fetch = async (url) => {
+    const own = new URL(String(url)).searchParams.get('excludeId');
+    return new Response(JSON.stringify(there.filter(({ id }) => id !== own)));
+  };
+  renderApp(beginningAt(9, there[0]));
+  expect(await screen.findByText('该时间段已有 1 个安排')).toBeTruthy();
+  expect(screen.getByText('牙医')).toBeTruthy();
 });

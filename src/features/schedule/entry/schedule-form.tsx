@@ -2,14 +2,14 @@ import { StyleSheet } from 'react-native';
 import { type RecurrenceScope, SCHEDULE_LIMITS, type ScheduleDto } from '@/contracts/schedules';
 import { FormPage } from '@/core/form/form-page';
 import { usePageForm } from '@/core/form/page-form';
-import { endOfDay, moveStart, startOfDay, type Window } from '@/features/work/days/calendar';
+import { endOfDay, startOfDay, type Window } from '@/features/work/days/calendar';
+import { StartEndFields } from '@/features/work/form/start-end-fields';
 import { EMPTY_RECURRENCE } from '@/features/work/repetition/recurrence';
 import { RecurrenceFields } from '@/features/work/repetition/recurrence-fields';
 import { itemRepetition } from '@/features/work/repetition/repetition-text';
 import { ScopeChoice } from '@/features/work/repetition/scope-choice';
 import { t } from '@/i18n/locale';
 import { Input, space, Text } from '@/ui';
-import { DateTimeField } from '@/ui/date-time-field';
 import { Card, FieldLabel, Notice, SwitchRow } from '@/ui/form';
 import { useConflicts } from '../schedule.data';
 import { itemPath, type ScheduleFields } from './schedule-body';
@@ -57,19 +57,7 @@ export function ScheduleForm({ begun, asked, editing }: ScheduleFormProps) {
           autoFocus={!editing}
           {...notes.title}
         />
-        <DateTimeField
-          required
-          label={t('开始时间')}
-          value={start}
-          onChange={(moment) => change({ times: moveStart(start, end, moment) })}
-        />
-        <DateTimeField
-          required
-          label={t('结束时间')}
-          value={end}
-          minimumDate={startOfDay(start)}
-          onChange={(moment) => change({ times: { start, end: moment } })}
-        />
+        <StartEndFields {...times} onChange={(moved) => change({ times: moved })} />
         <ConflictNotice
           {...(allDay ? { start: startOfDay(start), end: endOfDay(end) } : times)}
           excludeId={editing?.id}
