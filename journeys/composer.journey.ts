@@ -95,6 +95,10 @@ test('files of the library go along without a text, and stickers by themselves',
   await row(page, '新品发布会').click();
   await button(page, '添加文件').click();
   await button(page, '从文件库选择').click();
+  await expect(page.getByRole('checkbox', { name: /^周报汇总/ })).toBeVisible();
+  await page.getByText('邮箱附件', { exact: true }).click();
+  await expect(page.getByRole('checkbox')).toHaveText([/三季度预算/, /供应商合同/]);
+  await page.getByText('全部文件', { exact: true }).click();
   await page.getByRole('textbox', { name: '搜索文件名...' }).fill('访谈');
   await expect(page.getByRole('checkbox')).toHaveCount(1);
   await page.getByRole('checkbox', { name: '客户访谈纪要.docx' }).click();

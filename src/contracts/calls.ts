@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { count, flag, orNull, text, textOrNull } from './detail';
 import { listOf } from './list-of';
 import { uuid } from './primitives';
+import { milliseconds } from './units';
 
 export const CallStatus = z.enum(['ringing', 'ongoing', 'ended', 'missed', 'declined', 'cancelled', 'busy', 'failed']);
 export type CallStatus = z.infer<typeof CallStatus>;
@@ -97,8 +98,8 @@ export const CallTranscriptSegmentDto = z.object({
   speakerEmployeeId: textOrNull,
   speaker: textOrNull,
   text: z.string(),
-  startMs: orNull(z.number()),
-  endMs: orNull(z.number()),
+  startMs: orNull(milliseconds),
+  endMs: orNull(milliseconds),
   /** Several voices were heard in it, so that the speaker is uncertain. */
   multiVoice: flag,
 });

@@ -2,6 +2,7 @@ import { z } from 'zod';
 import { detail, flag, orNull, text, textOrNull } from './detail';
 import { filledText, uuid } from './primitives';
 import { TaskPriority } from './tasks';
+import { milliseconds } from './units';
 
 /** The names of meetings' media rooms begin with it. */
 export const MEETING_ROOM_NAME_PREFIX = 'm_';
@@ -57,8 +58,8 @@ export const TranscriptSegmentDto = z.object({
   speaker: textOrNull,
   speakerEmployeeId: textOrNull,
   text: z.string(),
-  startMs: orNull(z.number()),
-  endMs: orNull(z.number()),
+  startMs: orNull(milliseconds),
+  endMs: orNull(milliseconds),
   /** Taken live, given to its speaker afterwards, or fetched from the meeting's vendor. */
   source: z.enum(['live', 'diarized', 'provider']).catch('live'),
   multiVoice: flag,

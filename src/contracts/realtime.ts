@@ -7,6 +7,7 @@ import { NotificationDto } from './notifications';
 import { jsonObject } from './primitives';
 import { ReminderDto } from './reminders';
 import { RunEventDto, RunInputRequestDto, RunStatus } from './runs';
+import { milliseconds } from './units';
 
 /** Live dictation: `start` to `cancel` go to the site, `text` to `error` come from it. */
 export const VOICE_EVENT = {
@@ -80,8 +81,8 @@ const MeetingTranscriptLine = z.object({
   text: z.string(),
   final: z.boolean(),
   speakerEmployeeId: optionalText,
-  startMs: detail(z.number().nullable()),
-  endMs: detail(z.number().nullable()),
+  startMs: detail(milliseconds.nullable()),
+  endMs: detail(milliseconds.nullable()),
   multiVoice: detail(z.boolean()),
 });
 export type MeetingTranscriptLine = z.infer<typeof MeetingTranscriptLine>;

@@ -1,3 +1,4 @@
+import type { Seconds } from '@/contracts/units';
 import { getLocale, t } from './locale';
 import { NAMES_MONTHS } from './ui-locale';
 
@@ -87,7 +88,7 @@ export const formatSecond = (moment: Moment): string =>
   `${formatDateTime(moment)}:${pad2(new Date(moment).getSeconds())}`;
 
 /** How long something has lasted: "05:09", and "1:02:05" from an hour on. */
-export function formatClock(seconds: number): string {
+export function formatClock(seconds: Seconds): string {
   const whole = Math.max(0, Math.floor(seconds));
   const minutes = Math.floor(whole / 60);
   const rest = pad2(whole % 60);

@@ -10,7 +10,9 @@ export const fileBase = (id: string, approvalId?: string): string =>
 
 export const fileKeys = {
   /** Holds links that last a minute: whoever asks drops the answer with its screen. */
-  preview: (id: string, approvalId?: string) => ['files', 'preview', id, approvalId ?? null] as const,
+  preview: (id: string, approvalId: string | undefined) => ['files', 'preview', id, approvalId ?? null] as const,
+  library: (source: string, keyword: string) => ['files', 'library', source, keyword] as const,
+  videoMeta: (id: string, viewerId: string | undefined) => ['files', 'video-meta', id, viewerId] as const,
 };
 
 /** What an app knows a file by. A name that only begins with a dot, such as ".env", tells it nothing. */

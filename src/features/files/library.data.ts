@@ -2,6 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { LibraryFileDto } from '@/contracts/files';
 import { listOf } from '@/contracts/list-of';
 import { api } from '@/core/http/client';
+import { fileKeys } from './file-rules';
 
 const Files = listOf(LibraryFileDto);
 
@@ -16,7 +17,7 @@ async function fetchCloudFiles(source: string, keyword: string): Promise<Library
 /** The user's file library; an empty source lists them all. */
 export const useCloudFiles = (source: string, keyword: string, enabled: boolean) =>
   useQuery({
-    queryKey: ['files', 'library', source, keyword],
+    queryKey: fileKeys.library(source, keyword),
     queryFn: () => fetchCloudFiles(source, keyword),
     enabled,
     staleTime: 15_000,

@@ -30,6 +30,6 @@ export const scheduleKeys = {
   range: (from: string, to: string) => [SCHEDULE_ROOT, 'range', from, to] as const,
   focusRoot: [SCHEDULE_ROOT, 'focus'] as const,
   focus: (id: string) => [SCHEDULE_ROOT, 'focus', id] as const,
-  conflicts: (startAt: string, endAt: string, excludeId?: string) =>
+  conflicts: (startAt: string, endAt: string, excludeId: string | undefined) =>
     [SCHEDULE_ROOT, 'conflicts', startAt, endAt, excludeId] as const,
 };

@@ -5,7 +5,13 @@ import type { ToastTone } from '@/ui';
 
 type Direction = PhoneCallState['direction'];
 
-const KINDS: Partial<Record<CallDto['status'], Record<Direction, CallEnd['kind']>>> = {
+/** Each side hears of an end in words of its own. */
+type Ends = {
+  outgoing: 'noAnswer' | 'declined' | 'busy' | 'failed';
+  incoming: 'missed' | 'rejected' | 'callerCancelled' | 'failed';
+};
+
+const KINDS: Partial<Record<CallDto['status'], Ends>> = {
   missed: { outgoing: 'noAnswer', incoming: 'missed' },
   declined: { outgoing: 'declined', incoming: 'rejected' },
   cancelled: { outgoing: 'failed', incoming: 'callerCancelled' },

@@ -15,5 +15,5 @@ export function mergeCallTranscript(
 }
 
 /** Where in the call a line begins. */
-export const lineTime = (startMs: number | null): string | null =>
+export const lineTime = (startMs: CallLine['startMs']): string | null =>
   startMs !== null && Number.isFinite(startMs) ? formatClock(startMs / 1000) : null;

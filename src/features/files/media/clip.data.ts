@@ -9,6 +9,7 @@ import { isUnknown } from '@/core/http/failures';
 import { useSocketReconnect } from '@/core/socket/socket-hooks';
 import { t } from '@/i18n/locale';
 import { toast } from '@/ui';
+import { fileKeys } from '../file-rules';
 import { clipReducer, INITIAL_CLIP } from './clip';
 import { mediaPaths } from './media';
 import { resolveVideoLink } from './video-link';
@@ -26,7 +27,7 @@ async function fetchVideoMeta(fileId: string, viewerId: string): Promise<VideoMe
 /** Length and size of a stored video, which never change; null where the site doesn't know them. */
 export function useVideoMeta(fileId: string, viewerId: string | undefined) {
   const query = useQuery({
-    queryKey: ['chat', 'video-meta', fileId, viewerId],
+    queryKey: fileKeys.videoMeta(fileId, viewerId),
     queryFn: () => fetchVideoMeta(fileId, viewerId ?? ''),
     enabled: viewerId !== undefined,
     staleTime: 'static',
