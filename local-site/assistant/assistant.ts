@@ -124,8 +124,11 @@ export class Assistant {
     await this.writeInto(talk, id, reply);
   }
 
-  /** Writes a message that stands there already, empty; false when it did not come to its end. */
-  async writeInto(talk: Talk, id: string, { text: reply, ...more }: Reply): Promise<boolean> {
+  /**
+   * Writes a message that stands there already, empty; false when it did not come to its end. Nobody is notified of one
+   * that is `quiet`, as of something that they are told elsewhere.
+   */
+  async writeInto(talk: Talk, id: string, { text: reply, ...more }: Reply, quiet = false): Promise<boolean> {
     const runId = randomUUID();
     const written = this.isTraditional(talk) ? traditional(reply, this.site.enterprise.people) : reply;
     // Nobody sees the address of a link being written.
@@ -138,7 +141,8 @@ export class Assistant {
       this.talks.tell(talk, { type: 'run.delta', conversationId: talk.id, ...delta });
     }
     const { text, sticker } = extractStickerToken(written);
-    this.end(talk, id, 'complete', { text, ...(sticker && { sticker }), ...more });
+    const message = this.end(talk, id, 'complete', { text, ...(sticker && { sticker }), ...more });
+    if (message && !quiet) this.talks.notify(talk, message);
     return true;
   }
 
@@ -172,8 +176,7 @@ export class Assistant {
     const { runId = null } = messageIn(talk, id)?.generation ?? {};
     this.talks.patch(talk, id, { content, generation: { status, runId } });
     this.talks.touch(talk);
-    const message = messageIn(talk, id);
-    if (message && status === 'complete') this.talks.notify(talk, message);
+    return messageIn(talk, id);
   }
 }
 

@@ -36,6 +36,8 @@ export type Order = {
   /** What the card says besides. */
   card?: Partial<ExecutionCardDto>;
   onChange?: () => void;
+  /** People learn of its end in another way. */
+  quiet?: boolean;
 };
 
 /** One piece of work for one message. */
@@ -78,7 +80,7 @@ export class Run {
   }
 
   private async start() {
-    const { talk, work } = this.order;
+    const { talk, work, quiet } = this.order;
     const attempt = ++this.attempt;
     const pause = async (ms: number) => {
       await new Promise((resolve) => void setTimeout(resolve, ms));
@@ -101,7 +103,7 @@ export class Run {
           return answer;
         },
       });
-      const isWritten = await this.site.of(Assistant).writeInto(talk, this.card.messageId!, reply);
+      const isWritten = await this.site.of(Assistant).writeInto(talk, this.card.messageId!, reply, quiet);
       if (!isWritten || attempt !== this.attempt) return;
       this.turn('completed');
       this.finish(reply);

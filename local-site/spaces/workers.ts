@@ -43,6 +43,7 @@ export class Workers {
       sender: { senderType: 'digital_employee', senderId: worker.id, senderName: worker.name },
       card: { digitalEmployeeName: worker.name },
       work: this.workOn(space, id, worker),
+      quiet: true,
       onChange: () => {
         if (run.card.status !== 'cancelled' || this.runs.get(id) !== run) return;
         this.runs.delete(id);
