@@ -20,6 +20,19 @@ test('what somebody writes moves the others’ row up and marks it', async ({ op
   await expect(badge).toContainText('6');
 });
 
+test('pressing the tab again leads to what is unread, and what is folded is so after a restart', async ({ openAs }) => {
+  const page = await openAs('lin', '/chats');
+  const groups = page.getByRole('button', { name: /^群聊 · / });
+  const unread = button(page, /^新品发布会, 有未读消息/);
+  await groups.click();
+  await expect(unread).toBeHidden();
+  await page.getByRole('tab', { name: /对话/ }).click();
+  await expect(unread).toBeInViewport({ ratio: 1 });
+  await page.reload();
+  await expect(groups).toHaveAccessibleName(/有未读消息/);
+  await expect(unread).toBeHidden();
+});
+
 test('a few letters lead to the right chat, by its name or by what was said', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
   const talk = site.talks.between(personNamed('lin'), personNamed('chen'));

@@ -8,6 +8,7 @@ const KEYS = [
   'vl.outbox',
   'vl.unsent-texts',
   'vl.task-filters',
+  'vl.folded-chats',
   'vl.recording',
   'vl.dictated',
   'vl.picking',

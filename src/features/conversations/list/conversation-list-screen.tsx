@@ -4,6 +4,7 @@ import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { normalizeSearchQuery } from '@/contracts/conversations';
 import { useBackKey } from '@/core/links/back-key';
+import { useTabAgain } from '@/core/links/tab-again';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { RemindersBell } from '@/features/reminders/reminders-bell';
 import { t } from '@/i18n/locale';
@@ -30,6 +31,9 @@ export function ConversationListScreen({ above }: { above?: ReactNode }) {
     setManaging(false);
     setSearch(null);
   });
+
+  // The list below the results leads to what is unread.
+  useTabAgain(() => setSearch(null));
 
   return (
     <BlurTarget style={styles.screen}>

@@ -1,5 +1,5 @@
 import { router } from 'expo-router';
-import { memo, useState } from 'react';
+import { memo } from 'react';
 import { SectionList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { ConversationDto } from '@/contracts/conversations';
 import { PillRoom } from '@/core/busy/pill-room';
@@ -22,8 +22,10 @@ import { useBulkDelete } from './bulk-delete.data';
 import { ConversationRow, type ConversationRowProps, SelectionRow } from './conversation-row';
 import { EarlierWork } from './earlier-work';
 import { useEarlierWork } from './earlier-work.data';
+import { useFolds } from './folds.data';
 import { deleteBlockedReason, type ListSection, rowActions, swipeActions } from './list-rules';
-import { COLLAPSED_AT_FIRST, chatSections } from './list-sections';
+import { chatSections } from './list-sections';
+import { useNextUnread } from './next-unread.data';
 import { useWithOwnLatest } from './own-latest.data';
 import { type RowEvents, RowOverlays, useRowEvents } from './row-events';
 import { ROW_HEIGHT } from './row-menu-layout';
@@ -45,7 +47,7 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
   const list = useWithResults(useWithOwnLatest(data ?? NONE, { told }), { told });
   const { data: pendingItems, refetch: refetchPending } = usePendingItems();
   const earlier = useEarlierWork(list);
-  const [collapsed, setCollapsed] = useState(COLLAPSED_AT_FIRST);
+  const { collapsed, ...folds } = useFolds();
   const { closeRow, ...rows } = useRowEvents();
   const { height } = useWindowDimensions();
 
@@ -76,14 +78,16 @@ export function ConversationList({ managing, onManage }: ConversationListProps) 
       earlier.hide();
       manage.end();
     }
-    setCollapsed({ ...collapsed, [key]: !collapsed[key] });
+    folds.toggle(key);
   };
+  const toNextUnread = useNextUnread(sections, folds.open);
   const refreshControl = usePullToRefresh(() => Promise.all([refetch(), refetchPending(), earlier.refresh()]));
 
   if (!data) return <LoadState query={query} />;
   return (
     <SortsItself order={order} wanted={collapsed}>
       <SectionList
+        {...toNextUnread}
         sections={sections}
         keyExtractor={({ id }) => id}
         renderItem={({ item, section }) => (

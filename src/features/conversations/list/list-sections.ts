@@ -17,8 +17,9 @@ type SectionBase = {
   title: string;
   /** Something in it is unread or waits for the user. */
   attention: boolean;
-  /** Its rows; none while it is folded. */
-  data: ConversationDto[];
+  rows: readonly ConversationDto[];
+  /** The rows that show: none while it is folded. */
+  data: readonly ConversationDto[];
 };
 export type ChatSection = SectionBase &
   ({ key: 'assistant'; collapsed?: undefined } | { key: ListSection; collapsed: boolean });
@@ -52,19 +53,28 @@ export function chatSections({ list, earlierWork, pendingIds, collapsed }: ListI
   const earlier = buildSections(earlierWork);
   for (const key of ['work', 'archived'] as const) rows[key].push(...earlier[key]);
   const sections: ChatSection[] = assistant
-    ? [{ key: 'assistant', title: t('我的助理'), attention: false, data: [assistant] }]
+    ? [{ key: 'assistant', title: t('我的助理'), attention: false, rows: [assistant], data: [assistant] }]
     : [];
   for (const key of SECTION_ORDER) {
-    const data = rows[key];
+    const own = rows[key];
     // Work stays without rows too: earlier conversations are found at its foot.
-    if (!data.length && key !== 'work') continue;
+    if (!own.length && key !== 'work') continue;
     sections.push({
       key,
-      title: sectionTitle(key, data.length),
-      attention: needsAttention(data, pendingIds),
+      title: sectionTitle(key, own.length),
+      attention: needsAttention(own, pendingIds),
       collapsed: collapsed[key],
-      data: collapsed[key] ? [] : data,
+      rows: own,
+      data: collapsed[key] ? [] : own,
     });
   }
   return { sections, work: rows.work };
+}
+
+/** The first unread row below those in sight, or else above them. */
+export function nextUnread(sections: readonly ChatSection[], inSight: ReadonlySet<string>) {
+  const all = sections.flatMap((section) => section.rows.map((row) => ({ section, row })));
+  const isNext = ({ row }: (typeof all)[number]) => row.unread && !inSight.has(row.id);
+  const last = all.findLastIndex(({ row }) => inSight.has(row.id));
+  return all.slice(last + 1).find(isNext) ?? all.find(isNext);
 }
