@@ -3,10 +3,12 @@ import { ownStore } from '@/core/session/own-store';
 import type { ListSection } from './list-rules';
 import { COLLAPSED_AT_FIRST, type Collapsed } from './list-sections';
 
-/** What the person has folded or unfolded, also in the last run of the app. */
+/** What the person has folded, also in the last run of the app. */
 const useChosen = ownStore<Partial<Collapsed>>('vl.folded-chats', {});
 
-const choose = (key: ListSection, isFolded: boolean) => useChosen.setState({ [key]: isFolded });
+/** What begins folded does so at every start. */
+const choose = (key: ListSection, isFolded: boolean) =>
+  useChosen.setState({ [key]: isFolded || COLLAPSED_AT_FIRST[key] });
 
 /** Which sections of the list are folded. */
 export function useFolds() {
