@@ -11,15 +11,13 @@ import { queryClient } from '@/core/query/query-client';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 import { PERSON_STATUS_KEY, refreshPersonStatus, useInactiveEmployees } from './person-status.data';
 
-const Directory = listOf(DirectoryMember);
-
 export const membersKey = ['directory', 'members'] as const;
 
 /** The enterprise's directory, whoever names or chooses people. */
 export const useDirectoryMembers = (enabled = true) =>
   useQuery({
     queryKey: membersKey,
-    queryFn: () => api.get('/directory/members', () => Directory),
+    queryFn: () => api.get('/directory/members', () => listOf(DirectoryMember)),
     staleTime: 300_000,
     enabled,
   });
