@@ -7,6 +7,7 @@ import {
   EMAIL_CARD_FIELDS,
 } from '@/contracts/cards';
 import { lookupTable } from '@/contracts/lookup-table';
+import { siteNow } from '@/core/site/site-clock';
 import { spanOf } from '@/features/work/days/written-times';
 import { hasLiveCard } from './card-message';
 
@@ -49,7 +50,7 @@ export function isTooLate({ objectType, operation, fields }: DraftDto, now: Date
   const span = spanOf(fields.find(({ label }) => label === '时间')?.value ?? '');
   if (!takesTime || comesAgain || !span) return false;
   const last = lookupTable({ create: span.start, modify: span.end })[operation];
-  return last !== undefined && now.getTime() - last.getTime() >= MINUTE_MS;
+  return last !== undefined && siteNow(now.getTime()) - last.getTime() >= MINUTE_MS;
 }
 
 export function draftState(draft: DraftDto): DraftState {
