@@ -135,6 +135,17 @@ test.each([
   expect(task('写复盘纪要').assigneeId).toBe(lin.id);
 });
 
+test('a space goes on without its manager', async () => {
+  const { lin, chen, wei, write, say, act, stages } = await underWay();
+  await act(lin, '收集已有的资料', 'accept_pass');
+  await act(lin, '确认目标与范围', 'submit_completion');
+  await say(lin, '可以');
+  write(lin, '/manager', { enabled: false });
+  await act(chen, '起草方案初稿', 'accept_pass');
+  await act(wei, '安排时间表和分工', 'submit_completion');
+  expect(stages()).toEqual(['done', 'done', 'active']);
+});
+
 test('whoever has deleted what is finished still sees it in its space, and can go on', async () => {
   const { site, lin, read, act, task, write, stages } = await underWay();
   await act(lin, '收集已有的资料', 'accept_pass');

@@ -275,13 +275,14 @@ export class Spaces {
     this.endStage(space);
   }
 
-  /** A stage ends with its last task, unless its owner has to confirm that. */
+  /** A stage ends with its last task, also without a manager, unless the owner has to confirm that. */
   private endStage(space: Space) {
     const stage = space.stages.find(({ status }) => status === 'active');
-    if (!stage || !isLed(space)) return;
+    const isPaused = space.manager.enabled && !isLed(space);
+    if (!stage || space.status !== 'active' || isPaused) return;
     const isOver = isFinished(stage, this.tasks.inSpace(space.id));
-    if (stage.gate !== 'none') this.manager.seeToEnd(space, stage, isOver);
-    else if (isOver) this.finishStage(space, stage);
+    if (stage.gate === 'none' && isOver) this.finishStage(space, stage);
+    if (stage.gate !== 'none' && isLed(space)) this.manager.seeToEnd(space, stage, isOver);
   }
 
   /** Has the owner see to what another member was to decide and to do. */
