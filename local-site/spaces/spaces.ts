@@ -60,7 +60,7 @@ export class Spaces {
     this.manager = new Manager(site, {
       tell: (space) => this.tell(space),
       add: (...task) => this.add(...task),
-      finish: (space, stageId) => this.finishStage(space, space.stages.find(({ id }) => id === stageId)!),
+      finish: (space, stage) => this.finishStage(space, stage),
     });
     this.workers = new Workers(site);
     this.tasks.watch({
