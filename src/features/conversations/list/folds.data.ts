@@ -6,6 +6,9 @@ import { COLLAPSED_AT_FIRST, type Collapsed } from './list-sections';
 /** What the person has folded, also in the last run of the app. */
 const useChosen = ownStore<Partial<Collapsed>>('vl.folded-chats', {});
 
+/** Has the device's store read before the list is drawn: what is folded would show for a moment. */
+export const recallFolds = (): void => void useChosen.getState();
+
 /** What begins folded does so at every start. */
 const choose = (key: ListSection, isFolded: boolean) =>
   useChosen.setState({ [key]: isFolded || COLLAPSED_AT_FIRST[key] });
