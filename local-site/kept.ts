@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto';
-import { existsSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs';
+import { dirname } from 'node:path';
 import { deserialize, serialize } from 'node:v8';
 import type { Site } from './site';
 
@@ -96,6 +97,7 @@ export function keepState(site: Site, file: string): string | undefined {
     writeFileSync(`${file}-new`, serialize({ known, began, state } satisfies Kept));
     renameSync(`${file}-new`, file);
   };
+  mkdirSync(dirname(file), { recursive: true });
   let restsUntil = 0;
   setInterval(() => {
     const from = Date.now();

@@ -1,5 +1,5 @@
-// Starts the local site: `tsx local-site/main.ts [--app FOLDER | --app-at ADDRESS] [--keep FILE]`, on PORT or 4600.
-// It goes on with what the file holds, and keeps there what is made.
+// Starts the local site: `tsx local-site/main.ts [--app FOLDER | --app-at ADDRESS] [--keep]`, on PORT or 4600.
+// With --keep it goes on with what was made there before.
 // HOST=0.0.0.0 opens it to phones and other computers in the same network. Some shells set HOST to something else.
 // CONVERSATIONS=500 gives the first person of a site that begins anew that many more, as after years of use.
 
@@ -20,7 +20,7 @@ const {
   'app-at': elsewhere,
   keep,
 } = parseArgs({
-  options: { app: { type: 'string' }, 'app-at': { type: 'string' }, keep: { type: 'string' } },
+  options: { app: { type: 'string' }, 'app-at': { type: 'string' }, keep: { type: 'boolean' } },
 }).values;
 const port = Number(process.env.PORT ?? 4600);
 
@@ -29,7 +29,7 @@ startSite({ port, app, appAt: elsewhere, open: process.env.HOST === '0.0.0.0' })
     const { origin, enterprise, talks } = site;
     site.of(Beginnings);
     sampleManyTalks(talks, enterprise, enterprise.people[0]!, Number(process.env.CONVERSATIONS ?? 0));
-    const kept = keep && keepState(site, keep);
+    const kept = keep && keepState(site, `.local-site/${port}`);
     const speaksChinese = Intl.DateTimeFormat().resolvedOptions().locale.startsWith('zh');
     const others = ['lin', 'chen', 'wei'];
     const people = (speaksChinese ? [...others, 'amelia'] : ['amelia', ...others]).map((key) => {

@@ -1,14 +1,14 @@
 // `npm run dev`: Metro with fast refresh, and the local site that the app under work talks to.
 import { providePublicFiles } from './build.mjs';
-import { freeAppPort, freeSitePort, keptFile, main, serve, start } from './tools.mjs';
+import { beginAnewIfAsked, freeAppPort, freeSitePort, main, serve, start } from './tools.mjs';
 
 await main(async () => {
   const [port, appPort] = await Promise.all([freeSitePort(), freeAppPort()]);
   providePublicFiles();
   const address = `http://localhost:${appPort}`;
-  // It starts again at each saved file, and goes on with what it has.
-  const watched = ['watch', '--clear-screen=false', 'local-site/main.ts', '--keep', keptFile(port)];
-  const site = start('tsx', [...watched, '--app-at', address], {
+  // The site starts again at each saved file, and goes on with what it has.
+  beginAnewIfAsked(port);
+  const site = start('tsx', ['watch', '--clear-screen=false', 'local-site/main.ts', '--keep', '--app-at', address], {
     env: { PORT: port },
     // The keys are Metro's, Ctrl-C among them.
     stdio: ['ignore', 'inherit', 'inherit'],

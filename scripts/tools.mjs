@@ -1,6 +1,6 @@
 import { spawn } from 'node:child_process';
 import { createHash } from 'node:crypto';
-import { existsSync, mkdirSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
+import { existsSync, readdirSync, readFileSync, rmSync, statSync } from 'node:fs';
 import { createServer } from 'node:net';
 import { delimiter, dirname, join } from 'node:path';
 import { fileURLToPath } from 'node:url';
@@ -88,15 +88,12 @@ export function freeSitePort() {
   });
 }
 
-/** What was made on the local sites, a file for each port. */
+/** Where the local sites keep what is made there, in a file for each port. */
 export const KEPT = '.local-site';
 
-/** Where a site keeps what is made there, so that it goes on with it. With NEW=1 it begins anew, now and not again. */
-export function keptFile(port) {
-  const file = join(KEPT, String(port));
-  mkdirSync(KEPT, { recursive: true });
-  if (process.env.NEW) rmSync(file, { force: true });
-  return file;
+/** With NEW=1 a site begins anew, now and not whenever it starts again. */
+export function beginAnewIfAsked(port) {
+  if (process.env.NEW) rmSync(join(KEPT, String(port)), { force: true });
 }
 
 /** Where Metro will serve the app while one writes it. */
