@@ -51,6 +51,28 @@ test('two people meet in a room, and one is elsewhere when the host ends it', as
   await lin!.sees('会议已结束');
 });
 
+test('a host who has only tried the room can still call the meeting off, which lets out whoever waits there', async ({
+  startAs,
+}) => {
+  const [song, lin] = (['song', 'lin'] as const).map(
+    (who) => startAs(who, { link: linkTo('官网改版进度同步') }).person,
+  );
+  await song!.press('进入会议');
+  await song!.press('现在开始');
+  await song!.press('加入会议');
+  await lin!.sees('进行中');
+  await song!.press('离开');
+  await song!.sees('待开始');
+  await lin!.press('进入会议');
+  await lin!.press('加入会议');
+  await lin!.sees('参会人 · 1');
+  await song!.press('更多会议操作');
+  await song!.press('取消会议');
+  await song!.write('客户改期');
+  await song!.press('确认取消');
+  await lin!.sees('已取消');
+});
+
 test('whoever closes the way into a meeting while it still joins stays outside', async ({ startAs, site }) => {
   const { person, sound } = startAs('lin', { link: linkTo('官网改版进度同步') });
   await person.press('进入会议');
