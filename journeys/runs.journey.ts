@@ -182,6 +182,39 @@ test('a second thought is said where it is written, whether the work goes on or 
   await expect(shown(page, '团队版便宜约 15%')).toBeVisible();
 });
 
+test('beside a comparison and a question a press stops the last answer, and names older work first', async ({
+  openAs,
+  site,
+}) => {
+  site.of(Runs).paceMs = 60_000;
+  const page = await open();
+  await say(page, '调研一下竞品的价格');
+  const comparison = shown(page, /^数据分析专家 · 正在思考/);
+  await expect(comparison).toBeVisible();
+  site.of(Runs).paceMs = 150;
+  await say(page, '写一封邀请函');
+  await expect(page.getByRole('radio').first()).toBeVisible();
+  const other = await openAs('lin', '/chats');
+
+  site.of(Assistant).paceMs = 500;
+  await say(page, '明天有什么安排？');
+  await expect(shown(page, /^明天（/)).toBeVisible();
+  await button(page, '停止生成').click();
+  await expect(shown(page, '已停止生成')).toBeVisible();
+  await button(page, '停止生成').click();
+  await expect(shown(page, '「调研一下竞品的价格」还没有做完。')).toBeVisible();
+  await button(page, '返回').last().click();
+  await expect(comparison).toBeVisible();
+
+  site.of(Assistant).paceMs = 2;
+  await button(other, /^我的助理/).click();
+  await other.getByRole('radio').first().click();
+  await button(other, '发送').first().click();
+  await expect(shown(other, '邀请函写好了（正式）')).toBeVisible();
+  await expect(page.getByRole('radio')).toHaveCount(0);
+  await expect(comparison).toBeVisible();
+});
+
 test('a question is found on another device, below all that has come since', async ({ site, personNamed }) => {
   await say(await open(), '写一封邀请函');
   const lin = personNamed('lin');

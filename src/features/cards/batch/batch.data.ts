@@ -43,8 +43,8 @@ export function useBatch(conversationId: string, shown: BatchMessages) {
   });
   const draftOf = (id: string) => drafts[run.indexOf(id)];
   const batch = latestBatch(run, (id) => draftOf(id)?.status);
-  const late = useClock((now) => batch.filter((id) => isTooLate(draftOf(id)!, now)).join('\n'));
-  const timely = batch.filter((id) => !late.includes(id));
+  const onTime = useClock((now) => batch.filter((id) => !isTooLate(draftOf(id)!, now)).join('\n'));
+  const timely = onTime ? onTime.split('\n') : [];
   const decide = (decision: 'confirmed' | 'cancelled', ids: string[], work: typeof confirmAll) => {
     // What is being decided by itself doesn't hold up the others.
     const free = ids.filter((id) => !isUnderWay(id));
