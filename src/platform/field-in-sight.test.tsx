@@ -7,14 +7,17 @@ const at = (y: number, height: number) => ({
 });
 
 test.each([
-  ['that a new comment pushed under the keyboard', 580, [{ y: 256 }]],
-  ['in sight', 400, []],
-])('a page follows a field %s', (_, fieldY, expected) => {
+  ['follows a field that a new comment pushed under the keyboard', 580, [{ y: 256 }]],
+  ['rests while the field is in sight', 400, []],
+  ['rests while somebody reads elsewhere', 900, []],
+])('a page %s', (_, fieldY, expected) => {
   const scrolled: object[] = [];
   const page = { getNativeScrollRef: () => at(100, 500), scrollTo: (place: object) => scrolled.push(place) };
   const { result } = renderHook(() => useFieldInSight({ current: page as never }));
   const { onScroll, onContentSizeChange } = result.current as ScrollViewProps;
-  jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(at(fieldY, 60) as never);
+  const focused = jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(null);
+  onContentSizeChange?.(390, 800);
+  focused.mockReturnValue(at(fieldY, 60) as never);
   onScroll?.({ nativeEvent: { contentOffset: { x: 0, y: 200 } } } as never);
   onContentSizeChange?.(390, 900);
   expect(scrolled).toEqual(expected);

@@ -1,3 +1,5 @@
+import { TextInput } from 'react-native';
+
 /** Lets a field of several lines grow with its text, which a phone does by itself. */
 export const growsWithText = {};
 
@@ -9,3 +11,6 @@ export const keepsWriting = { keyboardDismissMode: 'on-drag', keyboardShouldPers
 
 /** Spread on a field of several lines: at a desktop Enter sends. A phone's own keyboard has a key for a new line there. */
 export const sendsByEnter = (_send: () => void) => ({});
+
+/** Where somebody is writing. */
+export const focusedField = () => TextInput.State.currentlyFocusedInput();

@@ -1,4 +1,4 @@
-import type { TextStyle } from 'react-native';
+import { type HostInstance, TextInput, type TextStyle } from 'react-native';
 
 /** Lets a field of several lines grow with its text, which a phone does by itself. */
 export const growsWithText = { fieldSizing: 'content' } as TextStyle;
@@ -44,3 +44,6 @@ export const sendsByEnter = (send: () => void) => ({
     send();
   },
 });
+
+/** Where somebody is writing. The browser's kit has another name for it, and gives the field itself. */
+export const focusedField = () => TextInput.State.currentlyFocusedField() as unknown as HostInstance | null;
