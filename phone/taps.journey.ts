@@ -1,10 +1,8 @@
-import { expect } from '@playwright/test';
 import { test } from './fixtures';
 
-test('whoever taps twice to delete a memory keeps the next one', async ({ startAs, site }) => {
-  const phone = startAs('lin');
-  for (const name of ['我的', '记忆与隐私']) await phone.person.press(name);
-  await phone.person.pressTwice('删除');
-  await phone.rests();
-  expect(site.controls.requests.filter(({ method }) => method === 'DELETE')).toHaveLength(1);
+test('whoever taps twice to leave somebody out keeps the next one', async ({ startAs }) => {
+  const { person } = startAs('lin');
+  for (const name of ['协同', '新建协同空间', '添加成员', /^陈志远/, /^韦嘉敏/, '确定（2）']) await person.press(name);
+  await person.pressTwice(/^移除 /);
+  await person.sees('已选 1 人');
 });
