@@ -15,7 +15,7 @@ test.each([
   const page = { getNativeScrollRef: () => at(100, 500), scrollTo: (place: object) => scrolled.push(place) };
   const { result } = renderHook(() => useFieldInSight({ current: page as never }));
   const { onScroll, onContentSizeChange } = result.current as ScrollViewProps;
-  const focused = jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(null);
+  const focused = jest.spyOn(TextInput.State, 'currentlyFocusedInput').mockReturnValue(null as never);
   onContentSizeChange?.(390, 800);
   focused.mockReturnValue(at(fieldY, 60) as never);
   onScroll?.({ nativeEvent: { contentOffset: { x: 0, y: 200 } } } as never);
