@@ -14,9 +14,9 @@ export function openCardHref(href: string, place?: DetailPlace): void {
   else openDetail(target.type, target.id, place);
 }
 
-// From here on: ways out of an object's sheet, which closes first.
+// From here on: ways out of an object's sheet, which closes first. What one only looks at, such as a file, opens above it.
 
-export function leaveSheet(next: () => void): void {
+function leaveSheet(next: () => void): void {
   if (router.canDismiss()) router.dismiss();
   next();
 }

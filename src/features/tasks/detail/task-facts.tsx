@@ -25,7 +25,7 @@ export function TaskFacts({ task, inSheet = false }: TaskFactsProps) {
     { key: 'start', label: t('计划开始'), value: shortTime(task.plannedStartAt) },
     { key: 'end', label: t('计划结束'), value: shortTime(task.plannedEndAt) },
   ];
-  const place = spaceFactItems(task, inSheet);
+  const place = spaceFactItems(task);
   const progress = { key: 'progress', label: t('进度'), value: `${task.progressPercent}%` };
   return (
     <View style={inSheet ? styles.panels : styles.facts}>
