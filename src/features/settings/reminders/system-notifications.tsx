@@ -14,7 +14,9 @@ export function SystemNotifications() {
 
   const change = async (on: boolean) => {
     try {
-      const { registered } = await (on ? enablePush() : disablePush());
+      const { registered, optedOut } = await (on ? enablePush() : disablePush());
+      const isFlippedBack = optedOut === on;
+      if (isFlippedBack) return;
       if (!on) toast(t('通知已关闭'), 'success');
       else if (registered) toast(t('通知已开启'), 'success');
     } catch {
