@@ -38,3 +38,15 @@ test('an entry that is changed clashes with others alone', async () => {
   expect(await screen.findByText('该时间段已有 1 个安排')).toBeTruthy();
   expect(screen.getByText('牙医')).toBeTruthy();
 });
+
+test('a whole day clashes with all that stands on it, whatever its own hours are', async () => {
+  const evening = scheduleItem({ title: '家长会', startAt: at(19).toISOString(), endAt: at(20).toISOString() });
+  globalThis.fetch = async (url) => {
+    const { searchParams } = new URL(String(url));
+    const isHit = searchParams.get('startAt')! < evening.endAt && searchParams.get('endAt')! > evening.startAt;
+    return new Response(JSON.stringify(isHit ? [evening] : []));
+  };
+  renderApp(beginningAt(9));
+  fireEvent(screen.getByLabelText('全天日程'), 'valueChange', true);
+  expect(await screen.findByText('家长会')).toBeTruthy();
+});
