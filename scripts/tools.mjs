@@ -82,8 +82,9 @@ export function freeSitePort() {
   const port = process.env.PORT ?? 4600;
   return freePort(port, '127.0.0.1').catch((error) => {
     if (error.code !== 'EADDRINUSE') throw error;
+    const other = `PORT=${Number(port) + 1}`;
     throw new Error(
-      `Port ${port} is taken, perhaps by a site that still runs. PORT chooses another one, where nothing of what was made on this one is there.`,
+      `Port ${port} is taken, perhaps by a site that still runs. With ${other} before the command it is another one, which has data of its own.`,
     );
   });
 }
