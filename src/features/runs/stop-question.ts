@@ -16,7 +16,9 @@ export async function confirmStop(
   const since = messages.slice(at + 1);
   const isOlder = since.some((message) => message.generation || isMine(message, myId));
   if (!messages[at]?.generation?.runId || !isOlder) return true;
-  const { text } = messages.slice(0, at).findLast(({ senderType }) => senderType === 'user')?.content ?? {};
+  const before = messages[at - 1];
+  // A space's manager also sets to work unasked.
+  const text = before?.senderType === 'user' && before.content.text;
   return confirmAsync({
     title: t('停止更早的工作？'),
     message: text ? t('「{request}」还没有做完。', { request: excerptOf(text) }) : '',
