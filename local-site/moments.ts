@@ -38,6 +38,12 @@ export function momentOf(clock = ''): string {
   return new Date(inUtc - aheadAt(inUtc - aheadAt(inUtc))).toISOString();
 }
 
+/** Whole days, by hours that lie on them both in the company and where the app reckons them. */
+export const wholeDays = (first: string, last: string) => ({
+  startAt: [momentOf(`${first}T00:00`), momentTold(`${first}T00:00`)].sort()[1]!,
+  endAt: [momentOf(`${last}T23:59`), momentTold(`${last}T23:59`)].sort()[0]!,
+});
+
 /** A moment so much later, or earlier, on the company's clocks: a day counts as one, also when they change. */
 export const movedBy = (moment: string, ms: number): string =>
   momentOf(new Date(Date.parse(`${officeClock(moment)}Z`) + ms).toISOString().slice(0, 19));

@@ -4,7 +4,7 @@ import { Talks } from '../chats/talks';
 import { sampleId } from '../company';
 import type { Person } from '../enterprise';
 import { alreadyOver, forbidden, notFound, Problem, refuseStale } from '../http';
-import { momentOf, now } from '../moments';
+import { now, wholeDays } from '../moments';
 import { Pending } from '../pending/pending';
 import { Schedules } from '../schedule/schedules';
 import type { Site } from '../site';
@@ -65,8 +65,7 @@ export class Approvals {
       id,
       title,
       allDay: true,
-      startAt: momentOf(`${away[0]}T00:00`),
-      endAt: momentOf(`${away[1]}T23:59`),
+      ...wholeDays(...away),
       status: status === 'approved' ? 'active' : 'cancelled',
       revision: (known?.revision ?? 0) + 1,
       source: 'approval',
