@@ -76,6 +76,8 @@ export function elapsedSeconds(startedAt: string | null, joinedAt: number, now: 
 /** What a person is told when the meeting call ended without their doing; the message is a key for `t`. */
 export function causeOutcome(cause: string): { message: string; tone: ToastTone } | null {
   switch (cause) {
+    case 'calledOff':
+      return { message: '会议已取消', tone: 'info' };
     case 'ended':
       return { message: '会议已结束', tone: 'info' };
     case 'replaced':
