@@ -4,7 +4,7 @@ import { isRefused, isUnanswered, isUndecided } from '@/core/http/failures';
 import { createListeners } from '@/core/listeners';
 import { siteNow } from '@/core/site/site-clock';
 import { pause } from '@/core/write/insist';
-import { openUntil } from '@/core/write/late';
+import { lookUntil, openUntil } from '@/core/write/late';
 import { attachmentsOf, highestSeq, quoteOf } from '@/features/messages/message-model';
 import { conversationPath } from '../conversations.data';
 import { type ChatApi, fetchPage, type PageQuery } from '../message-pages.data';
@@ -18,6 +18,8 @@ const STORED_LATE_MS = 60_000;
 /** Whoever sends the same again waits so long at least for the first one. */
 const STORED_SOON_MS = 5000;
 const LOOK_AGAIN_MS = 1000;
+/** Nobody waits for that. */
+const LOOK_LATER_MS = 8000;
 /** Behind so much news nobody looks for a message any more. */
 const MOST_PAGES = 10;
 
@@ -192,10 +194,18 @@ export class Outbox {
       const isTaken =
         entry.copy !== null || (await this.look(entry).catch((unseen) => (isUnanswered(unseen) ? null : false)));
       if (isTaken) return;
-      const doubt = { since: Date.now(), openUntil: openUntil(sentAt, isTaken !== null), isTold: true };
+      const until = openUntil(sentAt, isTaken !== null);
+      const doubt = { since: Date.now(), openUntil: until, isTold: true };
       if (!input.sticker) Object.assign(entry, { state: 'doubtful', ...doubt });
+      if (until) void this.lookOn(entry, until).catch(() => {});
       throw error;
     }
+  }
+
+  /** Learns by itself what a busy site makes of it after all. */
+  private async lookOn(doubt: Entry, until: number): Promise<void> {
+    await lookUntil(until, async () => !this.entries.includes(doubt) || this.settle(doubt), LOOK_LATER_MS);
+    this.changed();
   }
 
   /** Whether the site has the message after all; rejects while nobody can tell. */
