@@ -35,5 +35,5 @@ const styles = StyleSheet.create({
     borderRadius: radius.control,
     backgroundColor: color.brandSoft,
   },
-  fill: { flex: 1 },
+  fill: { flex: 1, paddingVertical: space.xs },
 });
