@@ -10,6 +10,10 @@ export const hasCode = (error: unknown, ...codes: ErrorCode[]): error is ApiErro
 export const isUnanswered = (error: unknown): error is ApiError =>
   error instanceof ApiError && (error.status === 0 || error.status >= 500 || error.code === 'INTERNAL');
 
+/** Not even that it failed was said, by the site or whatever stands before it: the site may still be at it. */
+export const isSilent = (error: unknown): boolean =>
+  error instanceof ApiError && (error.status === 0 || error.status === 504);
+
 /** The site has decided against it, and would again. */
 export const isRefused = (error: unknown): error is ApiError => error instanceof ApiError && !isUnanswered(error);
 

@@ -4,13 +4,19 @@ import { askAgain } from './insist';
 /** Whoever waits for the outcome has waited long already. */
 const LOOK_MS = 4000;
 
-/** Looks what became of a write without an answer, as long as a person would wait for it; then gives null. */
-export async function lookBriefly<Found>(look: () => Promise<Found>): Promise<Found | null> {
+/**
+ * Looks what became of a write without an answer, as long as a person would wait for it. Gives null when it can't be seen,
+ * and undefined when the site isn't heard at all.
+ */
+export async function lookBriefly<Found>(look: () => Promise<Found>): Promise<Found | null | undefined> {
   let clock: ReturnType<typeof setTimeout> | undefined;
-  const patience = new Promise<null>((done) => {
-    clock = setTimeout(done, LOOK_MS, null);
+  const patience = new Promise<undefined>((done) => {
+    clock = setTimeout(done, LOOK_MS, undefined);
   });
-  const found = await Promise.race([askAgain(look).catch(() => null), patience]);
+  const found = await Promise.race([
+    askAgain(look).catch((error) => (isUnanswered(error) ? undefined : null)),
+    patience,
+  ]);
   clearTimeout(clock);
   return found;
 }

@@ -194,7 +194,7 @@ export class Outbox {
       const isTaken =
         entry.copy !== null || (await this.look(entry).catch((unseen) => (isUnanswered(unseen) ? null : false)));
       if (isTaken) return;
-      const until = openUntil(sentAt, isTaken !== null);
+      const until = openUntil(error, sentAt, isTaken !== null);
       const doubt = { since: Date.now(), openUntil: until, isTold: true };
       if (!input.sticker) Object.assign(entry, { state: 'doubtful', ...doubt });
       if (until) void this.lookOn(entry, until).catch(() => {});
