@@ -2,8 +2,8 @@ import { isSilent } from '@/core/http/failures';
 import { siteNow } from '@/core/site/site-clock';
 import { CUT_MS, pause } from './insist';
 
-/** A site that is busy may still do what it got, long after nobody waits for its answer any more. */
-const LATE_MS = 60_000;
+/** A site that is busy may still do what it got, long after nobody waits for its answer any more, or the app has ended. */
+export const LATE_MS = 60_000;
 
 /**
  * Until when the site may still do what it was asked for at `since`, and which failed like this. What it had not got when

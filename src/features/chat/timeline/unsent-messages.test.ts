@@ -257,7 +257,8 @@ test('after a restart in the middle the site is asked, and takes nothing that it
     outbox.onFound(forgetSent);
     useDrafts.setState({ drafts: { [talk.id]: { ...EMPTY_DRAFT, text: draft } } });
     outbox.restore(sendings);
-    await outbox.settleDoubts();
+    void outbox.settleDoubts();
+    await settle();
     expect(field()).toBe(draft === 'first' ? '' : 'second');
   }
   expect(stored()).toEqual(['m1', 'first']);
@@ -282,7 +283,7 @@ test.each([
   const restarted = new TestClient(site);
   write('hello');
   restarted.outbox.restore(kept);
-  await restarted.outbox.settleDoubts();
+  void restarted.outbox.settleDoubts();
   const screen = restarted.engineOf(talk);
   screen.open();
   await settle(500);
