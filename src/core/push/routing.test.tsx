@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { useGlobalSearchParams, useSegments } from 'expo-router';
 import { type AppActivity, onAppActivity } from '@/platform/app-state';
 import * as system from '@/platform/notifications';
-import { useBanner } from '@/ui';
+import { useBanner, useOpenWindow } from '@/ui';
 import { useNotificationRouting } from './routing';
 
 jest.mock('expo-router', () => ({ useSegments: jest.fn(), useGlobalSearchParams: jest.fn(), usePathname: () => '/' }));
@@ -39,4 +39,20 @@ test('the notifications of a conversation go when it opens, and when the app com
   expect(useBanner.getState().shown).toBeNull();
   await act(async () => comeBack('active'));
   expect(dismissed()).toEqual(['of 7', 'of 7']);
+});
+
+test('what a banner tells while a menu covers its conversation shows there once the menu has closed', () => {
+  jest.mocked(useSegments).mockReturnValue(['(app)', 'chat', '[id]'] as never);
+  jest.mocked(useGlobalSearchParams).mockReturnValue({ id: '7' });
+  const { rerender } = renderHook(
+    ({ isOpen }: { isOpen: boolean }) => {
+      useNotificationRouting();
+      useOpenWindow(isOpen, () => {});
+    },
+    { initialProps: { isOpen: true } },
+  );
+  act(() => useBanner.setState({ shown: { id: 1, kind: 'message', title: '陈志远', conversationId: '7' } }));
+  expect(useBanner.getState().shown).not.toBeNull();
+  rerender({ isOpen: false });
+  expect(useBanner.getState().shown).toBeNull();
 });

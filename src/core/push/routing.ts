@@ -4,7 +4,7 @@ import { setPendingTarget } from '@/core/links/pending-target';
 import { routeContextOf, setRouteContext } from '@/core/links/route-context';
 import { onAppActivity } from '@/platform/app-state';
 import { onNotificationTap } from '@/platform/notifications';
-import { hideBannerOf } from '@/ui';
+import { hideBannerOf, useWindowOnScreen } from '@/ui';
 import { dismissAlerts } from './alerts';
 import { isNewTap } from './followed-taps';
 import { pushDataOf } from './push-data';
@@ -26,9 +26,12 @@ function useRouteContext(segments: string[]) {
   const { conversationId, projectId } = routeContextOf(segments, useGlobalSearchParams());
   const path = usePathname();
   useEffect(() => setRouteContext({ path, conversationId, projectId }), [path, conversationId, projectId]);
+  const isCovered = useWindowOnScreen();
+  useEffect(() => {
+    if (conversationId && !isCovered) hideBannerOf(conversationId);
+  }, [conversationId, isCovered]);
   useEffect(() => {
     if (!conversationId) return;
-    hideBannerOf(conversationId);
     const dismiss = () => void dismissAlerts((alert) => alert.conversationId === conversationId);
     dismiss();
     // What came while the app was away is read as soon as it is back.
