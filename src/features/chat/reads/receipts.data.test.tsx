@@ -60,18 +60,6 @@ test('the mark of a group counts and names who was there and has not read', asyn
   expect(column('2 人已读').getByText('Ben')).toBeTruthy();
 });
 
-test('whoever has answered has read, also before the site tells so; whoever sent a card perhaps not', async () => {
-  fakeSite({ [READS]: reads(110) });
-  show(group);
-  await screen.findByRole('button', { name: '1 人未读' });
-  const say = (message: ChatMessageDto) =>
-    hear({ type: 'conversation.message.created', conversationId: 'talk', message });
-  await say(messageOf(SEQ + 1, { senderId: 'b', kind: 'card' }));
-  expect(screen.getByRole('button', { name: '1 人未读' })).toBeTruthy();
-  await say(messageOf(SEQ + 2, { senderId: 'b' }));
-  expect(await screen.findByRole('button', { name: '已读' })).toBeTruthy();
-});
-
 test('nobody has read less than before, whatever comes late', async () => {
   const calls = fakeSite({ [READS]: reads(110) });
   show(group);

@@ -44,14 +44,12 @@ export function useReadReceipts(
     event.type === 'conversation.read' && event.conversationId === id && event.employeeId !== myId;
   const knows = (reader: string) =>
     client.getQueryData<ConversationReadsDto>(queryKey)?.members.some(({ employeeId }) => employeeId === reader);
-  const advance = (reader: string, seq: number) =>
-    client.setQueryData<ConversationReadsDto>(queryKey, (reads) => reads && advanceRead(reads, reader, seq));
   useServerEvents((event) => {
-    if (isOfReader(event) && knows(event.employeeId)) advance(event.employeeId, event.lastReadSeq);
-    // Whoever says something has read what came before it.
-    if (event.type !== 'conversation.message.created' || event.conversationId !== id) return;
-    const { kind, senderType, senderId, seq } = event.message;
-    if (kind === 'text' && senderType === 'user' && senderId && knows(senderId)) advance(senderId, seq);
+    if (!isOfReader(event)) return;
+    client.setQueryData<ConversationReadsDto>(
+      queryKey,
+      (reads) => reads && advanceRead(reads, event.employeeId, event.lastReadSeq),
+    );
   });
   useKeptFresh(queryKey, (event) => {
     if (isNoteIn(id)(event)) return true;
