@@ -41,17 +41,15 @@ function Card({ message, conversationId, onQuote }: BusinessCardProps) {
   const draft = draftRead.data;
   const target = liveTargetOf(draft, pointer);
   const cardRead = useLiveCard(target);
-  const card = cardRead.data;
+  const isLive = !draft || draftState(draft).mode === 'live';
+  const card = isLive ? cardRead.data : undefined;
   // What it has become takes its place: with nothing in between, the card doesn't first shrink under the finger.
   const isBecoming = useUnderWay(pointer.draftId ?? '') === 'confirmed' && !card;
   const state = draft && draftState(isBecoming ? { ...draft, status: 'confirming' } : draft);
 
   if (draft?.objectType === 'email') return <EmailCard draft={draft} onQuote={onQuote} />;
   if (state?.mode === 'open') return <OpenDraft draft={draft!} state={state} onQuote={onQuote} />;
-  if (card && (!state || state.mode === 'live')) {
-    const place = { messageId: message.id, conversationId };
-    return <LiveCard card={card} place={place} onQuote={onQuote} />;
-  }
+  if (card) return <LiveCard card={card} place={{ messageId: message.id, conversationId }} onQuote={onQuote} />;
   if (draft) return <DraftReadOnly draft={draft} onQuote={onQuote} />;
   const reads = [draftRead, cardRead].filter(({ isEnabled }) => isEnabled);
   if (reads.some(({ isPending }) => isPending)) return <CardSkeleton />;

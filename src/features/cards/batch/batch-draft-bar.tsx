@@ -1,4 +1,5 @@
-import { StyleSheet } from 'react-native';
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import { t } from '@/i18n/locale';
 import { keepsFocus } from '@/platform/text-field';
 import { Button, space, Unasked } from '@/ui';
@@ -8,11 +9,15 @@ type BatchDraftBarProps = BatchMessages & { conversation: { id: string } };
 
 /** Decides on all that the assistant has drafted last. */
 export function BatchDraftBar({ conversation, ...shown }: BatchDraftBarProps) {
-  const { batch, timely, underWay, confirm, cancel } = useBatch(conversation.id, shown);
+  const { batch, timely, isOneLeft, underWay, confirm, cancel } = useBatch(conversation.id, shown);
+  const [height, setHeight] = useState(0);
+  // Whoever decides on one after the other is about to press the last one: it stays where it is.
+  if (isOneLeft) return <View style={{ height }} />;
+  if (!batch.length && height) setHeight(0);
   if (!batch.length) return null;
   const disabled = underWay !== undefined;
   return (
-    <Unasked {...keepsFocus} style={styles.bar}>
+    <Unasked {...keepsFocus} style={styles.bar} onLayout={({ nativeEvent: { layout } }) => setHeight(layout.height)}>
       <Button
         compact
         label={t('全部确认（{n}）', { n: timely.length })}
