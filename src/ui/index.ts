@@ -34,7 +34,7 @@ export { usePullToRefresh } from './pull-to-refresh';
 export { Screen, type ScreenProps } from './screen';
 export { SearchField } from './search-field';
 export { SearchLine } from './search-line';
-export { Decides, Moves, Subject, useOwnTaps } from './second-tap';
+export { Decides, Moves, type Moving, Subject, useOwnTaps } from './second-tap';
 export { SortedRow, SortsItself, UNSEEN_MS, Unasked } from './seen';
 export { PanelSheet, Sheet } from './sheet';
 export { SheetModal } from './sheet-modal';

@@ -5,7 +5,7 @@ import { Decides, Moves, Subject } from './second-tap';
 const here = { pageX: 200, pageY: 600 };
 const pressed = jest.fn();
 
-const moves = { lastAt: 0, pushedAt: -Infinity };
+const moves = { lastAt: 0, offeredAt: -Infinity };
 
 const Buttons = ({ names, about }: { names: string; about?: string }) => (
   <Moves value={moves}>
@@ -87,7 +87,7 @@ test.each([
   expect(pressed.mock.calls.flat().join('')).toBe(expected);
 });
 
-test('what others have just pushed under a finger decides nothing, and opens as ever', async () => {
+test('where others have just brought something to decide on, a finger on its way decides nothing', async () => {
   await render(
     <>
       <Buttons names="A" />
@@ -96,7 +96,8 @@ test('what others have just pushed under a finger decides nothing, and opens as 
       </Decides>
     </>,
   );
-  moves.pushedAt = performance.now();
+  await act(() => jest.advanceTimersByTime(100));
+  moves.lastAt = performance.now();
   await act(() => jest.advanceTimersByTime(200));
   await tap('B', { pageX: 200, pageY: 300 });
   await tap('A', { pageX: 200, pageY: 500 });

@@ -58,7 +58,7 @@ export function useBatch(conversationId: string, shown: BatchMessages) {
     batch,
     /** Those that can be confirmed as they are. */
     timely,
-    isOneLeft: !batch.length && statuses.includes('draft'),
+    isOneLeft: !batch.length && drafts.some((draft) => draft?.status === 'draft'),
     underWay: useUnderWay(conversationId),
     confirm: async () => (await mayConfirm(timely)) && decide('confirmed', timely, confirmAll),
     cancel: () => decide('cancelled', batch, cancelAll),
