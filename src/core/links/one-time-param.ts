@@ -10,6 +10,8 @@ export function useOneTimeParam(name: string, ready: boolean, take: (value: stri
   const [taken, setTaken] = useState('');
   const onTake = useEffectEvent(take);
   useEffect(() => {
+    // The next time may bring the same.
+    if (!text) setTaken('');
     if (!ready || !text) return;
     onTake(text);
     setTaken(text);
