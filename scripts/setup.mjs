@@ -25,11 +25,11 @@ function arePackagesThere() {
 
 /** Takes what was made on the local sites out of where it once lay: installing the packages empties that folder. */
 function saveWhatWasMade() {
-  if (!existsSync('node_modules')) return;
-  mkdirSync(KEPT, { recursive: true });
-  for (const name of readdirSync('node_modules')) {
+  for (const name of existsSync('node_modules') ? readdirSync('node_modules') : []) {
     const [, port] = /^\.local-site-(\d+)$/.exec(name) ?? [];
-    if (port && !existsSync(`${KEPT}/${port}`)) renameSync(`node_modules/${name}`, `${KEPT}/${port}`);
+    if (!port || existsSync(`${KEPT}/${port}`)) continue;
+    mkdirSync(KEPT, { recursive: true });
+    renameSync(`node_modules/${name}`, `${KEPT}/${port}`);
   }
 }
 
