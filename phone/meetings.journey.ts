@@ -53,7 +53,9 @@ test('two people meet in a room, and one is elsewhere when the host ends it', as
 
 test('a host who has only tried the room can still call the meeting off, which lets out whoever waits there', async ({
   startAs,
+  site,
 }) => {
+  site.of(MeetingRooms).lineMs = 500;
   const [song, lin] = (['song', 'lin'] as const).map(
     (who) => startAs(who, { link: linkTo('官网改版进度同步') }).person,
   );
@@ -61,6 +63,8 @@ test('a host who has only tried the room can still call the meeting off, which l
   await song!.press('现在开始');
   await song!.press('加入会议');
   await lin!.sees('进行中');
+  await song!.press('字幕');
+  await song!.sees('评审的材料我看过了，第二部分可以再短一点。');
   await song!.press('离开');
   await song!.sees('待开始');
   await lin!.press('进入会议');

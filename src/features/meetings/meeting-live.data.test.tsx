@@ -98,17 +98,21 @@ test('news of the room changes what is known of the meeting, and only that', () 
   );
 });
 
-test('a recording that is deleted takes its words with it', async () => {
-  const know = (recordingStatus: MeetingDto['recordingStatus']) =>
+const room = { mode: 'online', provider: 'velmora' } as const;
+test.each<[string, Partial<MeetingDto>, Partial<MeetingDto>]>([
+  ['a recording that is deleted', { recordingStatus: 'recording' }, { recordingStatus: 'idle' }],
+  ['a room that was only tried', room, { ...room, status: 'scheduled' }],
+])('%s takes its words with it', async (_, during, after) => {
+  const know = (given: Partial<MeetingDto>) =>
     act(async () => {
-      queryClient.setQueryData(meetingKeys.meeting('a'), meeting({ id: 'a', recordingStatus }));
+      queryClient.setQueryData(meetingKeys.meeting('a'), meeting({ id: 'a', status: 'in_progress', ...given }));
       await new Promise((done) => void setTimeout(done));
     });
   const { result } = follow('a');
-  await know('recording');
+  await know(during);
   say(1, '大家好');
   expect(result.current.live).toHaveLength(1);
-  await know('idle');
+  await know(after);
   expect(result.current.live).toEqual([]);
   say(1, '大家好，开始吧', 'a', true);
   expect(result.current.live).toEqual([]);

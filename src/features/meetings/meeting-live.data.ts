@@ -10,6 +10,7 @@ import { useMeetingRoom } from '@/core/socket/rooms';
 import { emitClientEvent } from '@/core/socket/socket';
 import { useServerEvents } from '@/core/socket/socket-hooks';
 import { meetingKeys } from '@/features/work/cache-keys';
+import { isPlanned, isVelmoraRoom } from '@/features/work/meetings/meeting-rules';
 import { meetingQuery } from '@/features/work/meetings/meetings.data';
 import { type LiveLine, withLine } from './transcript/transcript-rows';
 
@@ -48,14 +49,14 @@ export function useMeetingRealtime(id: string, { transcript = true }: { transcri
     lastHeard = { id: of, live };
   }, [of, live]);
 
-  // A recording that was deleted takes with it what was heard of it. No event tells of that.
-  const { data: recordingStatus } = useQuery({ ...meetingQuery(id), enabled: false, select: statusOfRecording });
-  const [lastStatus, setLastStatus] = useState(recordingStatus);
+  // A recording that was deleted, or a room that was only tried, takes with it what was heard. No event tells of that.
+  const { data: isSilent } = useQuery({ ...meetingQuery(id), enabled: false, select: hasNoSound });
+  const [wasSilent, setWasSilent] = useState(isSilent);
   /** Lines that went with a recording before their last version had come. */
   const [deleted, setDeleted] = useState<readonly number[]>([]);
-  if (lastStatus !== recordingStatus) {
-    setLastStatus(recordingStatus);
-    if (lastStatus && recordingStatus === 'idle') {
+  if (wasSilent !== isSilent) {
+    setWasSilent(isSilent);
+    if (isSilent && wasSilent === false) {
       setDeleted(live.live.filter(({ final }) => !final).map(({ seq }) => seq));
       setLive(NOTHING_YET);
     }
@@ -101,7 +102,8 @@ const isOfRecording =
   (event: ServerEvent): boolean =>
     event.type === 'meeting.recording' && event.meetingId === id && (status === undefined || event.status === status);
 
-const statusOfRecording = ({ recordingStatus }: MeetingDto) => recordingStatus;
+const hasNoSound = (meeting: MeetingDto): boolean =>
+  isPlanned(meeting) || (meeting.recordingStatus === 'idle' && !isVelmoraRoom(meeting));
 
 /** Runs whenever the screen comes back to the front, but not when it first shows. */
 function useRefocus(run: () => unknown) {
