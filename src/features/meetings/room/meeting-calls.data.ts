@@ -21,7 +21,7 @@ import { queryClient } from '@/core/query/query-client';
 import { onSignedOut } from '@/core/session/session';
 import { urlPart } from '@/core/url-part';
 import { writeAndTell } from '@/core/write/write';
-import { meetingApi } from '@/features/work/meetings/meeting-api';
+import { meetingApi, readMeeting } from '@/features/work/meetings/meeting-api';
 import { isCalledOff } from '@/features/work/meetings/meeting-rules';
 import { meetingQuery, refreshMeeting } from '@/features/work/meetings/meetings.data';
 import { refreshAfter } from '@/features/work/refresh.data';
@@ -184,15 +184,10 @@ export class MeetingCalls {
 
   private handleEnded(kind: StayEnd['kind']) {
     const { ending } = this;
-    const meeting = shownMeeting();
+    const { meetingId } = useMeetingCallStore.getState();
     this.tearDown();
-    if (ending && kind === 'ended') {
-      ending.isClosed = true;
-      return;
-    }
-    const isOff = kind === 'ended' && meeting && isCalledOff(meeting);
-    const outcome = causeOutcome(isOff ? 'calledOff' : kind);
-    if (outcome) toast(t(outcome.message), outcome.tone);
+    if (ending && kind === 'ended') ending.isClosed = true;
+    else void tellEnd(kind, meetingId!);
   }
 
   private tearDown() {
@@ -209,6 +204,13 @@ export class MeetingCalls {
     if (!isPhoneCallActive()) stopRecordingService().catch(() => {});
     if (meetingId) void refreshMeeting(queryClient, meetingId);
   }
+}
+
+/** The room may close before the news of its meeting comes. */
+async function tellEnd(kind: StayEnd['kind'], meetingId: string) {
+  const isOff = kind === 'ended' && (await readMeeting(meetingId).then(isCalledOff, () => false));
+  const outcome = causeOutcome(isOff ? 'calledOff' : kind);
+  if (outcome) toast(t(outcome.message), outcome.tone);
 }
 
 /** The meeting in whose room this device is, as the screens have it. */

@@ -89,6 +89,15 @@ test.each<[string, Route]>([
   },
 );
 
+test('whoever is in the room of a meeting that is called off reads that, though its news comes later', async () => {
+  const { calls, told, close } = roomOf({ 'GET /meetings/m1': { body: { ...held, status: 'cancelled' } } });
+  queryClient.setQueryData(['meetings', 'm1'], held);
+  await calls.join(held, options);
+  close();
+  await new Promise((done) => void setTimeout(done));
+  expect(told).toEqual(['info: 会议已取消']);
+});
+
 test('a meeting ends though another device has changed it since it was shown', async () => {
   let now: MeetingDto = { ...held, revision: held.revision + 1 };
   const { calls } = roomOf({
