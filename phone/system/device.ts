@@ -47,9 +47,7 @@ export function deviceModules(system: System, { get, ask }: Permissions): ExpoMo
     ExpoScreenOrientation: { lockAsync: done, unlockAsync: done },
     ExpoSplashScreen: {
       setOptions: nothing,
-      hide: () => {
-        system.isUncovered = true;
-      },
+      hide: () => void system.onUncovered(),
       preventAutoHideAsync: async () => true,
       internalPreventAutoHideAsync: done,
       internalMaybeHideAsync: done,
