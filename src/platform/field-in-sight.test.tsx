@@ -7,7 +7,7 @@ const at = (y: number, height: number) => ({
 });
 
 test.each([
-  ['follows a field that a new comment pushed under the keyboard', 580, [{ y: 256 }]],
+  ['follows a field that a new comment pushed under the keyboard', 580, [{ y: 256, animated: false }]],
   ['rests while the field is in sight', 400, []],
   ['rests while somebody reads elsewhere', 900, []],
 ])('a page %s', (_, fieldY, expected) => {

@@ -11,16 +11,23 @@ const AIR = 16;
  */
 export function useFieldInSight(page: RefObject<ScrollView | null>) {
   const top = useRef(0);
+  /** How long the page was when the field was last in sight. */
   const length = useRef(0);
   const follow = (_width: number, height: number) => {
-    const grown = height - length.current;
-    length.current = height;
+    const field = focusedField();
+    if (!field) length.current = height;
     const view = page.current?.getNativeScrollRef();
     view?.measureInWindow((_x, viewY, _viewWidth, viewHeight) =>
-      focusedField()?.measureInWindow((_fieldX, y, _fieldWidth, fieldHeight) => {
-        const hidden = y + fieldHeight + AIR - (viewY + viewHeight);
-        const wasInSight = hidden <= grown + AIR;
-        if (hidden > 0 && wasInSight) page.current?.scrollTo({ y: top.current + hidden });
+      field?.measureInWindow((_fieldX, y, _fieldWidth, fieldHeight) => {
+        const bottom = viewY + viewHeight;
+        const before = y - (height - length.current);
+        if (before >= bottom) return;
+        length.current = height;
+        const hidden = y + fieldHeight + AIR - bottom;
+        if (hidden <= 0) return;
+        top.current += hidden;
+        // At once: to whoever writes, the field rests where it is.
+        page.current?.scrollTo({ y: top.current, animated: false });
       }),
     );
   };
@@ -28,6 +35,7 @@ export function useFieldInSight(page: RefObject<ScrollView | null>) {
     onScroll: ({ nativeEvent }) => {
       top.current = nativeEvent.contentOffset.y;
     },
+    scrollEventThrottle: 16,
     onContentSizeChange: follow,
   } satisfies ScrollViewProps;
 }
