@@ -2,6 +2,7 @@ import type { ConversationDto } from '@/contracts/conversations';
 import { conversationsKey } from '@/features/conversations/conversations.data';
 import { rowKeyOf } from '@/features/conversations/sending/sending';
 import { t } from '@/i18n/locale';
+import { Problem } from '../../../../local-site/http';
 import { TestClient, TestSite, textsOf } from './chat-client.fixture';
 import { type ChatEngine, DRAW_EVERY_MS } from './chat-engine.data';
 import { onGrown } from './growing-messages';
@@ -69,6 +70,22 @@ describe('catching up', () => {
     await settle(2500);
     expect(textsOf(engine)).toEqual(range(1, 3));
     expect(engine.state.error).toBeNull();
+  });
+
+  test('shows what could not be read as soon as one hears of the next message', async () => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const talk = site.talkOf(3);
+    const engine = client.engineOf(talk);
+    const { travel: usual } = client;
+    client.travel = () => Promise.reject(new Problem(403, 'FORBIDDEN', '无权查看'));
+    engine.open();
+    await settle();
+    expect(engine.state.error).toBeTruthy();
+    client.travel = usual;
+    site.say(talk, 'm4');
+    await settle();
+    expect(textsOf(engine)).toEqual(range(1, 4));
   });
 
   test('starts anew from the newest page after ten pages', async () => {
