@@ -42,6 +42,10 @@ export const readRequests = (): Promise<TaskRequestDto[]> => api.get('/tasks/req
 export const readRequest = async (id: string): Promise<TaskRequestDto> =>
   api.get(requestPath(id), () => TaskRequestDto);
 
+/** What the tab of a list shows of it. Of what is searched, each tab says how much it has. */
+const shownOf = ({ relation, keyword }: ListQuery, tasks: TaskDto[]): TaskDto[] =>
+  keyword ? tasks : rowsForTab(tasks, relation === 'all' ? 'ended' : relation);
+
 /** Until the tasks for another query have come, those before stay. */
 export const useTaskList = (query: ListQuery) =>
   useQuery({
@@ -50,8 +54,8 @@ export const useTaskList = (query: ListQuery) =>
     structuralSharing: shareById,
     placeholderData: keepPreviousData,
     meta: {
-      toStore: (tasks) => firstOf(rowsForTab(tasks as TaskDto[], query.relation === 'all' ? 'ended' : query.relation)),
-      neededUntil: query.relation === 'all' || query.status || query.keyword ? 0 : ALWAYS,
+      toStore: (tasks) => firstOf(shownOf(query, tasks as TaskDto[])),
+      neededUntil: query.relation === 'all' || query.keyword ? 0 : ALWAYS,
     },
   });
 
