@@ -71,9 +71,9 @@ export const progressOf = (tasks: Task[]): number => {
   return Math.round(sum / (counted.length || 1));
 };
 
-/** What a person is asked; nobody can answer in a space that rests. */
-export const openQuestionsTo = ({ id }: Person, { status, questions }: Space): ProjectQuestionDto[] =>
-  status === 'active' ? questions.filter(({ status, askedToId }) => status === 'open' && askedToId === id) : [];
+/** What a person is asked, as long as there is a manager who hears the answer. */
+export const openQuestionsTo = ({ id }: Person, space: Space): ProjectQuestionDto[] =>
+  isLed(space) ? space.questions.filter(({ status, askedToId }) => status === 'open' && askedToId === id) : [];
 
 /** What somebody was to do later in a space, or to answer there, falls to another one. */
 export function passOn({ plans, stages, questions }: Space, from: string, { id, name }: Person) {

@@ -10,6 +10,7 @@ import { Spaces } from './spaces';
 
 test.each([
   ['is archived', '/status', () => ({ status: 'archived' })],
+  ['has its manager switched off', '/manager', () => ({ enabled: false })],
   ['has another owner', '', (chen: Person) => ({ name: '年度审计', ownerEmployeeId: chen.id })],
 ])('a question to its owner no longer waits once a space %s', async (_, address, change) => {
   jest.useFakeTimers();
@@ -85,12 +86,7 @@ async function underWay() {
 test('a space comes to its end with another owner once its first one is ill', async () => {
   const { site, lin, chen, wei, write, say, task, act, stages } = await underWay();
   write(lin, `/members/${chen.id}/role`, { role: 'admin' });
-  const own = { title: '订花', assigneeId: wei.id, requiresAcceptance: true, plannedEndAt: '2030-03-01T09:00:00Z' };
-  write(lin, '/tasks', { ...own, actionId: 'own' });
-  await act(wei, '订花', 'submit_completion');
   write(chen, '', { name: '客户日', ownerEmployeeId: chen.id });
-  await act(chen, '订花', 'accept_pass');
-  expect(task('订花')).toMatchObject({ status: 'completed', initiatorId: lin.id });
   const waiting = () => (site.ask(chen, 'GET', '/intents/pending') as PendingItemDto[]).map(({ params }) => params);
   expect(waiting()).toContainEqual(expect.objectContaining({ title: '收集已有的资料' }));
   await act(chen, '收集已有的资料', 'accept_pass');
@@ -115,6 +111,20 @@ test('a space comes to its end with another owner once its first one is ill', as
   write(chen, '/status', { status: 'archived' });
   expect(waiting().filter(({ projectName }) => projectName === '客户日')).toEqual([]);
 });
+
+test.each([1, 2])(
+  'whoever owns a space accepts what an owner before them gave out by hand: change %i',
+  async (count) => {
+    const { lin, chen, wei, write, task, act } = await underWay();
+    const own = { title: '订花', assigneeId: wei.id, requiresAcceptance: true, plannedEndAt: '2030-03-01T09:00:00Z' };
+    write(lin, '/tasks', { ...own, actionId: 'own' });
+    await act(wei, '订花', 'submit_completion');
+    const owners = [chen, wei].slice(0, count);
+    for (const { id: ownerEmployeeId } of owners) write(lin, '', { name: '客户日', ownerEmployeeId });
+    await act(owners.at(-1)!, '订花', 'accept_pass');
+    expect(task('订花')).toMatchObject({ status: 'completed', initiatorId: lin.id });
+  },
+);
 
 test.each([
   ['paused', '/manager', { status: 'paused' }, { status: 'active' }],

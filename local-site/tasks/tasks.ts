@@ -120,11 +120,13 @@ export class Tasks {
     for (const task of this.inSpace(projectId).filter((one) => !isOver(one))) {
       const isGivenOut = task.initiatorId === from;
       const isByStaff = task.assigneeId === from && task.executorDigitalEmployeeId;
+      const isDeputy = task.deputyId === from;
       const passed = {
         ...(isGivenOut && { initiatorId: id, initiatorName: name }),
         ...(isByStaff && { assigneeId: id, assigneeName: name, executionConversationId: null }),
       };
-      if (isGivenOut || isByStaff) this.note(task.id, task.createdByManager || isLeaving ? passed : { deputyId: id });
+      if (isGivenOut || isByStaff || isDeputy)
+        this.note(task.id, task.createdByManager || isLeaving ? passed : { deputyId: id });
     }
   }
 
