@@ -112,7 +112,7 @@ export const abilities = (tell: Tell, isAmongOthers: boolean): string =>
     samples(tell, isAmongOthers),
   );
 
-const THANKS = oneOf`([好的_]|收到|太好了|搞[掂定])*(多?谢+|辛苦了)[你您啦了晒]* ((ok|great|many)_)*(thanks?|thank_you|thx)(_so_much|_a_lot)?`;
+const THANKS = oneOf`([好的_]|收到|太好了|搞[掂定])*(多?谢+|辛苦了|唔该)[你您啦了晒]* ((ok|great|many)_)*(thanks?|thank_you|thx)(_so_much|_a_lot)?`;
 /** Whole sentences that need no answer, and get one. */
 const COURTESIES: [words: RegExp, chinese: string, english: string][] = [
   [THANKS, '不客气，有需要随时叫我。', "You're welcome."],

@@ -18,8 +18,8 @@ export type Skill = {
   asks: RegExp;
   /** What else it may hold. */
   knows?: RegExp;
-  /** Whether it can be asked of other people, or of another time than now. */
-  takes?: 'people' | 'time' | 'people and time';
+  /** Whether it can be asked of other people, of another time than now, or of how long that lasts. */
+  takes?: 'people' | 'time' | 'people and time' | 'people, time and length';
   /** What it may name. Without a name, it is what was just spoken of, or the only one. */
   things?: (question: Asked) => Thing[];
   /** What it shows, for whoever goes on with "the second one". */
@@ -85,7 +85,7 @@ export const SKILLS: Skill[] = [
   {
     asks: oneOf`有没?有?[空时]间? 方便 have_time free available availability`,
     knows: oneOf`闲 一起 同事 开会 time both together colleagues every(body|one) any(body|one) meet slots? when`,
-    takes: 'people and time',
+    takes: 'people, time and length',
     isForMeetings: true,
     answer: whoIsFree,
   },
@@ -100,7 +100,8 @@ export const SKILLS: Skill[] = [
   },
   {
     asks: oneOf`日程 日历 行程 安排 活动 会议? 忙不忙 忙 事情? [做干]了?什么 什么事?做 ^我?有什么$ calendar schedule agenda meetings?
-      appointments? busy happening plans? planned events? day what('s|_is)_on ^what('s|_do_i_have)$`,
+      appointments? busy happening plans? planned events? day what('s|_is)_on ^what('s|_do_i_have)$
+      ^do_i_have_anything$`,
     knows: oneOf`开 做 还剩 on look coming scheduled`,
     takes: 'people and time',
     shows: entriesAsked,

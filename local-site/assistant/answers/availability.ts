@@ -29,16 +29,28 @@ function namesOf(people: Person[], { person, tell }: Asked): string {
 }
 
 /** When people are free within office hours, on one day or on each working day of several. */
-function freeOn(question: Asked, people: Person[], { day = today(), lastDay = day, from, to }: Partial<Time>) {
+function freeOn(
+  question: Asked,
+  people: Person[],
+  { day = today(), lastDay = day, from, to, minutes = 0 }: Partial<Time>,
+) {
   const { site, tell } = question;
   const names = namesOf(people, question);
   const count = (Date.parse(lastDay) - Date.parse(day)) / 86_400_000 + 1;
   const days = Array.from({ length: count }, (_, index) => dayAfter(day, index));
   const workdays = days.filter((one) => one >= today() && ![0, 6].includes(new Date(one).getUTCDay()));
   const lines = (workdays.length ? workdays : days).map((one) => {
-    const gaps = gapsIn(spanOf({ day: one, from, to }, OFFICE_HOURS), site, people).map(hoursOf);
+    const isLong = ({ startAt, endAt }: Span) => Date.parse(endAt) - Date.parse(startAt) >= minutes * 60_000;
+    const all = gapsIn(spanOf({ day: one, from, to }, OFFICE_HOURS), site, people);
+    const long = all.filter(isLong);
+    const gaps = (long.length ? long : all).map(hoursOf);
     const when = dayText(one, tell);
     if (!gaps.length) return tell(`${when} ${names}没有空。`, `${when}: ${names} busy all the time.`);
+    if (!long.length)
+      return tell(
+        `${when} ${names}只有这些时间有空：${gaps.join('、')}。`,
+        `${when}: ${names} free only ${gaps.join(', ')}.`,
+      );
     return tell(`${when} ${names}有空的时间：${gaps.join('、')}。`, `${when}: ${names} free ${gaps.join(', ')}.`);
   });
   return lines.join('\n\n');
@@ -64,7 +76,7 @@ export function whoIsFree(question: Asked): string {
     if (group.every((one) => !entriesIn(span, site, one).length)) return tellFree(group);
     const names = namesOf(group, question);
     const busy = tell(`${when} ${names}有安排。`, `${when}: ${names} busy.`);
-    return `${busy}\n\n${freeOn(question, group, { day: time.day })}`;
+    return `${busy}\n\n${freeOn(question, group, { day: time.day, minutes: time.minutes })}`;
   });
   return answers.join('\n\n');
 }
