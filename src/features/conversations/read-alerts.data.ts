@@ -38,7 +38,7 @@ function bearsNameOf({ type, title, counterpart, lastMessagePreview }: Conversat
 function talksOf(alert: Alert, talks: ConversationDto[]): ConversationDto[] {
   const { conversationId, tag, body } = alert;
   const known = talks.filter(({ id }) => id === conversationId || tag?.includes(id));
-  if (known.length) return known;
+  if (known.length || conversationId) return known;
   const named = talks.filter((talk) => bearsNameOf(talk, alert));
   const said = named.filter(({ lastMessagePreview: last }) => last && body.endsWith(last));
   return said.length ? said : named;
@@ -47,9 +47,11 @@ function talksOf(alert: Alert, talks: ConversationDto[]): ConversationDto[] {
 /** From now on what somebody has read of their chats, here or elsewhere, leaves the system's notifications. */
 export const dismissReadMessages = () =>
   dismissRead<ConversationDto[]>(conversationsKey, (alert, talks) => {
+    const { kind, href } = alert;
+    // What says where it leads, and is of no kind known here, tells of something else.
+    if (kind === 'reminder' || (href && !kind)) return false;
     // The notification of a call that still rings leads back to it.
-    const mayRing = alert.kind !== 'message' && usePhoneCallStore.getState().phase === 'incoming';
-    if (alert.kind === 'reminder' || mayRing) return false;
+    if (kind !== 'message' && usePhoneCallStore.getState().phase === 'incoming') return false;
     const meant = talksOf(alert, talks);
     return meant.length > 0 && meant.every(({ unread }) => !unread);
   });
