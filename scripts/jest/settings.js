@@ -5,3 +5,5 @@ jest.mock('expo-constants', () => {
   const expoConfig = require('../../app.config').default;
   return { __esModule: true, ...rest, default: Object.create(constants, { expoConfig: { value: expoConfig } }) };
 });
+// What lets Node read the settings would stay in its process after the test, and fail there in the next ones.
+jest.mock('tsx/cjs', () => ({}));
