@@ -17,6 +17,7 @@ test('a store has its person back with them, also what came before the device ha
   await signedIn;
   await signOut();
   expect(store.getState()).toEqual({});
+  store.setState({ late: 'answer' });
   await signIn('lin');
   expect(store.getState()).toEqual({ begun: 'early' });
 
