@@ -165,6 +165,9 @@ export class ChatEngine {
   }
 
   async onConnect(): Promise<void> {
+    const { messages } = this.store.now;
+    const seen = this.reading.readUpTo(messages);
+    if (this.hasOpened && seen === readUpTo(messages)) this.reading.loseLine(seen);
     void this.moves.resumeReturn();
     await this.news.catchUpAnew();
   }

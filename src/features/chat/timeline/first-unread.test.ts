@@ -140,6 +140,18 @@ test.each([
   expect(engine.state.firstUnreadSeq).toBe(marked);
 });
 
+test('of many messages that come at once, with a lost line, the first one is marked', async () => {
+  const { site, client, talk, engine } = conversation(10, 10);
+  engine.open();
+  await settle();
+  engine.actions.see(10);
+  client.isOnline = false;
+  for (let seq = 11; seq <= 40; seq++) site.say(talk, `m${seq}`);
+  client.isOnline = true;
+  await engine.onConnect();
+  expect(engine.state.firstUnreadSeq).toBe(11);
+});
+
 test('opened at an old message, a conversation loads nothing else, and shows the first unread one later', async () => {
   const { client, talk, engine } = conversation(1000, 990);
   engine.open();
