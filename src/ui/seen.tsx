@@ -18,7 +18,7 @@ export function useSeen(afterMs = UNSEEN_MS): boolean {
  * Lets taps through until it is seen. Android would make a view of it only for that long: what it holds would come into
  * that and out again, and lose the focus of a keyboard or a screen reader each time.
  */
-const Untouched = ({ isSeen, style, ...rest }: ViewProps & { isSeen: boolean }) => (
+export const Untouched = ({ isSeen, style, ...rest }: ViewProps & { isSeen: boolean }) => (
   <View collapsable={false} {...rest} style={[style, !isSeen && styles.unseen]} />
 );
 

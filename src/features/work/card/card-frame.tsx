@@ -4,7 +4,7 @@ import {
   Button,
   type ButtonProps,
   color,
-  Decides,
+  Decision,
   held,
   Pressable,
   radius,
@@ -59,11 +59,7 @@ export function CardFrame(props: CardFrameProps) {
         </Text>
       </View>
       {children ? <View style={styles.body}>{children}</View> : null}
-      {actions ? (
-        <View style={styles.actions}>
-          <Decides value>{actions}</Decides>
-        </View>
-      ) : null}
+      {actions ? <Decision style={styles.actions}>{actions}</Decision> : null}
     </Pressable>
   );
 }
