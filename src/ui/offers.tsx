@@ -4,7 +4,7 @@ import { Subject } from './second-tap';
 import { UNSEEN_MS, Untouched } from './seen';
 
 /** What comes has got its height by then, and moved the others. */
-const ROOM_MADE_MS = 100;
+const ROOM_MADE_MS = 50;
 
 const Offers = createContext({ areNew: false, note: (_row: unknown) => {} });
 

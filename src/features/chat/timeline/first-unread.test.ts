@@ -5,11 +5,11 @@ afterEach(() => void jest.useRealTimers());
 
 const settle = (ms = 20) => jest.advanceTimersByTimeAsync(ms);
 
-function conversation(count: number, lastReadSeq?: number) {
+function conversation(count: number, lastReadSeq?: number, seen?: number) {
   const site = new TestSite();
   const client = new TestClient(site);
   const talk = site.talkOf(count);
-  return { site, client, talk, engine: client.engineOf(talk, { lastReadSeq }) };
+  return { site, client, talk, engine: client.engineOf(talk, { lastReadSeq }, seen) };
 }
 
 test.each([120, 620])('a conversation shows once the first of %i unread messages is there', async (count) => {
@@ -141,10 +141,9 @@ test.each([
 });
 
 test('of many messages that come at once, with a lost line, the first one is marked', async () => {
-  const { site, client, talk, engine } = conversation(10, 10);
+  const { site, client, talk, engine } = conversation(10, 10, 10);
   engine.open();
   await settle();
-  engine.actions.see(10);
   client.isOnline = false;
   for (let seq = 11; seq <= 40; seq++) site.say(talk, `m${seq}`);
   client.isOnline = true;
