@@ -57,6 +57,8 @@ export function RemindersScreen() {
   const [tab, setTab] = useState<Tab>('unread');
   const list = useFromTop(tab);
   const unread = unreadOf(reminders);
+  // The device keeps these before all others.
+  const isCounted = isWhole({ ...query, data: reminders && unread });
   const shown = tab === 'unread' ? unread : (reminders ?? []);
 
   const open = (reminder: ReminderDto) => {
@@ -75,7 +77,7 @@ export function RemindersScreen() {
       <Text variant="navTitle" role="heading" style={styles.title}>
         {t('提醒')}
       </Text>
-      <Summary unread={isWhole(query) ? unread.length : null} onMarkAll={() => void markAll()} />
+      <Summary unread={isCounted ? unread.length : null} onMarkAll={() => void markAll()} />
       <View style={styles.tabs}>
         <Segmented<Tab>
           // The others bring a scroller of their own, which the phone's sheet would take for the list.
@@ -103,7 +105,7 @@ export function RemindersScreen() {
             )}
             ItemSeparatorComponent={ReminderSeparator}
             ListEmptyComponent={<NoReminders tab={tab} />}
-            ListFooterComponent={shown.length ? <RestFailure query={query} /> : null}
+            ListFooterComponent={<RestFailure query={{ ...query, data: shown }} />}
             // Lets the finger pull up the sheet first.
             nestedScrollEnabled
           />

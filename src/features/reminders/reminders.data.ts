@@ -21,7 +21,7 @@ export const useReminders = () =>
     queryKey: remindersKey,
     queryFn: readReminders,
     structuralSharing: shareById,
-    meta: { toStore: (reminders) => firstOf(reminders as ReminderDto[]) },
+    meta: { toStore: (reminders) => firstOf(reminders as ReminderDto[], ({ readAt }) => !readAt) },
   });
 
 export const useUnreadReminderCount = (): number => unreadOf(useReminders().data).length;

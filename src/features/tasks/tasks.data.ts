@@ -11,7 +11,7 @@ import { firstOf } from '@/core/query/stored-part';
 import { useSession } from '@/core/session/session';
 import { makeSo } from '@/core/write/make-so';
 import { TASKS_ROOT } from '@/features/work/cache-keys';
-import { needsMe } from './request/request-rules';
+import { isRequestOver, needsMe } from './request/request-rules';
 import { type ListQuery, rowsForTab, toQueryString } from './task-rules';
 
 export const taskKeys = {
@@ -96,7 +96,10 @@ export const useTaskRequests = () =>
     queryKey: taskKeys.requests,
     queryFn: readRequests,
     structuralSharing: shareById,
-    meta: { toStore: (requests) => firstOf(requests as TaskRequestDto[]), neededUntil: ALWAYS },
+    meta: {
+      toStore: (requests) => firstOf(requests as TaskRequestDto[], ({ status }) => !isRequestOver(status)),
+      neededUntil: ALWAYS,
+    },
   });
 
 export const requestQuery = (id: string) =>
