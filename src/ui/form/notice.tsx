@@ -9,7 +9,7 @@ export function Notice({ title, body }: { title: string; body?: string | null })
         {title}
       </Text>
       {body ? (
-        <Text variant="label" tone="secondary">
+        <Text variant="label" tone="secondary" numberOfLines={4}>
           {body}
         </Text>
       ) : null}

@@ -48,5 +48,8 @@ test('a whole day clashes with all that stands on it, whatever its own hours are
   };
   renderApp(beginningAt(9));
   fireEvent(screen.getByLabelText('全天日程'), 'valueChange', true);
-  expect(await screen.findByText('家长会')).toBeTruthy();
+  await screen.findByText('家长会');
+  // The switch stays under the finger.
+  const order = screen.getAllByText(/^(全天日程|家长会)$/).map(({ props }) => props.children);
+  expect(order).toEqual(['全天日程', '家长会']);
 });

@@ -58,11 +58,12 @@ export function ScheduleForm({ begun, asked, editing }: ScheduleFormProps) {
           {...notes.title}
         />
         <StartEndFields {...times} onChange={(moved) => change({ times: moved })} />
+        <SwitchRow label={t('全天日程')} value={allDay} onChange={(on) => change({ allDay: on })} />
+        {/* Below all that brings it: none of that moves away under the finger. */}
         <ConflictNotice
           {...(allDay ? { start: startOfDay(start), end: endOfDay(end) } : times)}
           excludeId={editing?.id}
         />
-        <SwitchRow label={t('全天日程')} value={allDay} onChange={(on) => change({ allDay: on })} />
       </Card>
       {editing?.seriesId ? (
         <Card style={styles.card}>
