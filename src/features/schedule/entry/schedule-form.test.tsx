@@ -50,6 +50,6 @@ test('a whole day clashes with all that stands on it, whatever its own hours are
   fireEvent(screen.getByLabelText('全天日程'), 'valueChange', true);
   await screen.findByText('家长会');
   // The switch stays under the finger.
-  const order = screen.getAllByText(/^(全天日程|家长会)$/).map(({ props }) => props.children);
-  expect(order).toEqual(['全天日程', '家长会']);
+  const texts = screen.getAllByText(/^(全天日程|家长会)$/, { includeHiddenElements: true });
+  expect(texts.map(({ props }) => props.children)).toEqual(['全天日程', '家长会']);
 });
