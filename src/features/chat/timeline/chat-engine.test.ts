@@ -564,6 +564,31 @@ describe('reading', () => {
   });
 
   test.each([
+    { where: 'before somebody’s eyes', endsAway: false, unreadSeq: null },
+    { where: 'behind another screen', endsAway: true, unreadSeq: 2 },
+  ])('whoever comes back finds an answer that has ended $where at $unreadSeq', async ({ endsAway, unreadSeq }) => {
+    const site = new TestSite();
+    const client = new TestClient(site);
+    const talk = site.talkOf(1);
+    const answer = { senderType: 'assistant', senderId: 'assistant', content: { text: '我先' } } as const;
+    const { id } = site.talks.append(talk, { ...answer, generation: streaming });
+    const end = () => site.talks.patch(talk, id, { generation: { status: 'complete', runId: null } });
+    const reader = { myId: client.me.id, lastReadSeq: 1, watches: true };
+    const engine = client.engineOf(talk, reader);
+    engine.open();
+    await settle();
+    if (!endsAway) end();
+    await settle();
+    expect(engine.state.firstUnreadSeq).toBeNull();
+    engine.setReader({ ...reader, watches: false });
+    if (endsAway) end();
+    await settle();
+    engine.setReader(reader);
+    await settle();
+    expect(engine.state.firstUnreadSeq).toBe(unreadSeq);
+  });
+
+  test.each([
     { where: 'in front of another screen', hears: true },
     { where: 'with the phone in the pocket', hears: false },
   ])('whoever comes back after a time $where finds where the new messages begin', async ({ hears }) => {
