@@ -133,6 +133,29 @@ test('a confirmed card keeps its height until what it has become is there', asyn
   expect(screen.queryByText('确认')).toBeNull();
 });
 
+test('so it does when its message names the new object before the draft can be read again', async () => {
+  let release = (_: object) => {};
+  let isConfirmed = false;
+  fakeSite({
+    'GET /intents/drafts/d1': () =>
+      isConfirmed ? new Promise<object>((done) => (release = done)) : { body: draftOf({ objectType: 'meeting' }) },
+    'POST /intents/confirm': () => {
+      isConfirmed = true;
+      return { body: {} };
+    },
+    'GET /intents/cards/meeting/m1': { body: cardOf() },
+  });
+  const { rerender } = renderApp(parts(messageWith({ draftId: 'd1' })));
+  fireEvent.press(await screen.findByText('确认'));
+  await waitFor(() => expect(useToast.getState().message).toBe('已创建'));
+  rerender(parts(messageWith({ draftId: 'd1', objectType: 'meeting', objectId: 'm1' })));
+  await act(async () => {});
+  expect(screen.getByRole('button', { name: '确认' })).toBeDisabled();
+  const draft = draftOf({ status: 'confirmed', objectType: 'meeting', objectId: 'm1' });
+  await act(async () => release({ body: draft }));
+  expect(await screen.findByText('周会')).toBeTruthy();
+});
+
 test('whose answer was lost while the site sends a mail learns that it is on its way', async () => {
   let status = 'draft';
   fakeSite({

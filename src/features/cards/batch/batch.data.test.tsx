@@ -3,6 +3,7 @@ import type { ConfirmBatchInput } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { writerAt } from '@/core/form/unsent';
 import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { underWay } from '@/core/write/under-way';
 import { messageOf } from '@/features/messages/message.fixture';
@@ -10,6 +11,7 @@ import { showAlert } from '@/platform/alert';
 import { useToast } from '@/ui';
 import { UNSEEN_MS } from '@/ui/seen';
 import { correctionsOf } from '../cards.data';
+import { markDraft } from '../decisions.data';
 import { draftOf } from '../draft.fixture';
 import { BatchDraftBar } from './batch-draft-bar';
 
@@ -118,4 +120,16 @@ test('drafts are confirmed without what somebody has corrected and not saved onl
     fireEvent.press(await seen('全部确认（2）'));
     await waitFor(() => expect(isSent()).toBe(button === 1));
   }
+});
+
+test('the last of several drafts stays where it is when the others are decided on', async () => {
+  const ids = ['f1', 'f2'];
+  fakeSite(Object.fromEntries(ids.map((id) => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }])));
+  const { toJSON } = renderApp(bar(cards(ids)));
+  const layout = { height: 44 };
+  fireEvent(await screen.findByText('全部确认（2）'), 'layout', { nativeEvent: { layout } });
+  act(() => void markDraft(queryClient, 'f1', 'confirmed'));
+  await waitFor(() => expect(toJSON()).toMatchObject({ props: { style: layout }, children: null }));
+  act(() => void markDraft(queryClient, 'f2', 'confirmed'));
+  await waitFor(() => expect(toJSON()).toBeNull());
 });
