@@ -2,8 +2,10 @@ import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { type CardAction, type DraftDto, EMAIL_CARD_COPY, EMAIL_CARD_FIELDS } from '@/contracts/cards';
 import type { ChatMessageDto } from '@/contracts/messages';
 import { type Call, fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
+import { queryClient } from '@/core/query/query-client';
 import { hear, renderApp } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
+import { cardKeys } from '@/features/work/cache-keys';
 import { useToast } from '@/ui';
 import { BusinessCard } from './business-card';
 import { CardHost } from './card-host';
@@ -149,6 +151,7 @@ test('so it does when its message names the new object before the draft can be r
   fireEvent.press(await screen.findByText('确认'));
   await waitFor(() => expect(useToast.getState().message).toBe('已创建'));
   rerender(parts(messageWith({ draftId: 'd1', objectType: 'meeting', objectId: 'm1' })));
+  await waitFor(() => expect(queryClient.getQueryData(cardKeys.live('meeting', 'm1'))).toBeDefined());
   await act(async () => {});
   expect(screen.getByRole('button', { name: '确认' })).toBeDisabled();
   const draft = draftOf({ status: 'confirmed', objectType: 'meeting', objectId: 'm1' });
