@@ -8,7 +8,8 @@ declare module '@tanstack/react-query' {
   interface Register {
     /**
      * `persist: false` keeps a query's data off the device; `toStore` takes out of it what is worth storing. Until
-     * `neededUntil` it is stored before all else, as what people look for when they start the app without a line.
+     * `neededUntil` it is stored before all else, as what people look for when they start the app without a line, and
+     * what is needed longer before what is needed less.
      * `isPublic` is what a site tells anybody: it outlives a sign-out, since whoever signs in next waits for it.
      */
     queryMeta: {

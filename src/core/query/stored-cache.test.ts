@@ -156,3 +156,11 @@ test('keeps what a start without a line needs, however much is newer, and until 
   stop = saveCacheOnChange(next);
   expect(await read(next)).toEqual(kept);
 });
+
+test('keeps what is always needed before what was looked through for a moment', async () => {
+  const day = Date.now() + 86_400_000;
+  for (const [name, neededUntil] of Object.entries({ chats: ALWAYS, 'one filter': day, 'the next': day + 1 }))
+    await queryClient.fetchQuery({ queryKey: [name], queryFn: () => '字'.repeat(250_000), meta: { neededUntil } });
+  await jest.advanceTimersByTimeAsync(2000);
+  expect((await restored()).getQueriesData({}).map(([[name]]) => name)).toEqual(['chats', 'the next']);
+});

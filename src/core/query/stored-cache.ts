@@ -87,15 +87,15 @@ function dataText(all: unknown, toStore = (data: unknown) => data): DataText {
   return made;
 }
 
-/** The cache as the library would write it: what is needed first, then the newest data, as much as the store takes. */
+/** The cache as the library would write it: what is needed longest first, then the newest data, as much as the store takes. */
 function storedText(queryClient: QueryClient, build: string): string {
   const { queries } = dehydrate(queryClient, {
     shouldDehydrateQuery: isStored,
     shouldDehydrateMutation: () => false,
   });
   const now = Date.now();
-  const isNeeded = ({ meta }: (typeof queries)[number]) => Number((meta?.neededUntil ?? 0) > now);
-  queries.sort((a, b) => isNeeded(b) - isNeeded(a) || b.state.dataUpdatedAt - a.state.dataUpdatedAt);
+  const neededFor = ({ meta }: (typeof queries)[number]) => Math.max(0, (meta?.neededUntil ?? 0) - now);
+  queries.sort((a, b) => neededFor(b) - neededFor(a) || b.state.dataUpdatedAt - a.state.dataUpdatedAt);
   const texts: string[] = [];
   let length = 0;
   for (const { state, ...query } of queries) {

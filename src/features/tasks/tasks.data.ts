@@ -14,6 +14,8 @@ import { TASKS_ROOT } from '@/features/work/cache-keys';
 import { isRequestOver, needsMe } from './request/request-rules';
 import { type ListQuery, rowsForTab, toQueryString } from './task-rules';
 
+const DAY_MS = 86_400_000;
+
 export const taskKeys = {
   lists: [TASKS_ROOT, 'list'] as const,
   list: (query: ListQuery) => [TASKS_ROOT, 'list', query] as const,
@@ -46,6 +48,12 @@ export const readRequest = async (id: string): Promise<TaskRequestDto> =>
 const shownOf = ({ relation, keyword }: ListQuery, tasks: TaskDto[]): TaskDto[] =>
   keyword ? tasks : rowsForTab(tasks, relation === 'all' ? 'ended' : relation);
 
+/** The next start shows the state that was chosen last, for which those looked through before give way. */
+function neededUntil({ relation, status, keyword }: ListQuery): number {
+  if (relation === 'all' || keyword) return 0;
+  return status ? Date.now() + DAY_MS : ALWAYS;
+}
+
 /** Until the tasks for another query have come, those before stay. */
 export const useTaskList = (query: ListQuery) =>
   useQuery({
@@ -55,7 +63,7 @@ export const useTaskList = (query: ListQuery) =>
     placeholderData: keepPreviousData,
     meta: {
       toStore: (tasks) => firstOf(shownOf(query, tasks as TaskDto[])),
-      neededUntil: query.relation === 'all' || query.keyword ? 0 : ALWAYS,
+      neededUntil: neededUntil(query),
     },
   });
 
