@@ -1,10 +1,13 @@
 import type { ConversationDto } from '@/contracts/conversations';
+import type { ChatMessageDto } from '@/contracts/messages';
 import { queryClient } from '@/core/query/query-client';
 import { sessionKey } from '@/core/session/session';
 import { dismissNotification, shownNotifications } from '@/platform/notifications';
+import { messageOf } from '@/features/messages/message.fixture';
 import { conversation } from './conversation.fixture';
 import { conversationsKey } from './conversations.data';
 import { dismissReadMessages } from './read-alerts.data';
+import { followResults, forgetResult } from './results.data';
 
 jest.mock('@/platform/notifications');
 const dismissed = jest.mocked(dismissNotification).mockResolvedValue();
@@ -46,6 +49,21 @@ test.each<[string, string, string, ConversationDto[], boolean, string?]>([
   await answer(talks);
   await settle();
   expect(dismissed).toHaveBeenCalledTimes(isGone ? 1 : 0);
+});
+
+test('what an assistant has finished stays until somebody has seen it, though its beginning was read', async () => {
+  const generation = { status: 'streaming' } as ChatMessageDto['generation'];
+  const createdAt = new Date().toISOString();
+  followResults('report', [messageOf(1, { senderType: 'assistant', generation, createdAt })], () => false);
+  show('小雯', '已完成报告', 'conversation:report');
+  const report = conversation({ id: 'report', lastReadSeq: 1 });
+  await answer([report]);
+  await settle();
+  expect(dismissed).not.toHaveBeenCalled();
+  forgetResult('report', 'id1');
+  await answer([report]);
+  await settle();
+  expect(dismissed).toHaveBeenCalledTimes(1);
 });
 
 test('what has come since the site was asked stays until it is asked again', async () => {

@@ -7,6 +7,7 @@ import { fill } from '@/i18n/fill';
 import { tText } from '@/i18n/locale';
 import { conversationsKey } from './conversations.data';
 import { SPEAKER } from './message-notice.data';
+import { nextResult } from './results.data';
 
 /** What the site says of a call in a chat of that name. */
 const CALL_NOTES = ['{name} 来电', '{name} 呼叫过你', '「{group}」 · 点击加入'];
@@ -53,5 +54,6 @@ export const dismissReadMessages = () =>
     // The notification of a call that still rings leads back to it.
     if (kind !== 'message' && usePhoneCallStore.getState().phase === 'incoming') return false;
     const meant = talksOf(alert, talks);
-    return meant.length > 0 && meant.every(({ unread }) => !unread);
+    // The site takes for read what an assistant has only begun.
+    return meant.length > 0 && meant.every(({ id, unread }) => !unread && !nextResult(id));
   });
