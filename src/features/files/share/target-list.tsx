@@ -6,7 +6,7 @@ import { GroupAvatar } from '@/features/people/avatars/group-avatar';
 import { PersonAvatar } from '@/features/people/avatars/person-avatar';
 import { useAnewFor } from '@/features/people/members.data';
 import { keepsWriting } from '@/platform/text-field';
-import { color, Pressable, SearchField, space, spoken, Text, useFromTop } from '@/ui';
+import { color, Pressable, SearchField, SortedRow, SortsItself, space, spoken, Text, useFromTop } from '@/ui';
 import { filterTargets, type SendTarget } from './targets';
 
 const FACE = 36;
@@ -50,28 +50,32 @@ export function TargetList(props: TargetListProps) {
         <SearchField muted value={search} onChangeText={setSearch} placeholder={placeholder} />
       </View>
       {targets ? (
-        <FlatList
-          ref={list}
-          data={found}
-          keyExtractor={({ key }) => key}
-          renderItem={({ item, index }) => (
-            <>
-              {headings && hasBoth && item.kind !== found[index - 1]?.kind && (
-                <Text variant="label" tone="tertiary" role="heading" style={styles.heading}>
-                  {headings[item.kind]}
-                </Text>
-              )}
-              <TargetRow target={item} verb={verb} onPress={() => onPick(item)} />
-            </>
-          )}
-          ListEmptyComponent={
-            <Text tone="tertiary" style={styles.nobody}>
-              {nobody}
-            </Text>
-          }
-          {...keepsWriting}
-          style={styles.list}
-        />
+        <SortsItself order={found.map(({ key }) => key)} wanted={search}>
+          <FlatList
+            ref={list}
+            data={found}
+            keyExtractor={({ key }) => key}
+            renderItem={({ item, index }) => (
+              <>
+                {headings && hasBoth && item.kind !== found[index - 1]?.kind && (
+                  <Text variant="label" tone="tertiary" role="heading" style={styles.heading}>
+                    {headings[item.kind]}
+                  </Text>
+                )}
+                <SortedRow id={item.key}>
+                  <TargetRow target={item} verb={verb} onPress={() => onPick(item)} />
+                </SortedRow>
+              </>
+            )}
+            ListEmptyComponent={
+              <Text tone="tertiary" style={styles.nobody}>
+                {nobody}
+              </Text>
+            }
+            {...keepsWriting}
+            style={styles.list}
+          />
+        </SortsItself>
       ) : (
         <LoadState query={query} />
       )}
