@@ -146,6 +146,12 @@ describe('the assistant', () => {
     [['约陈志远明天三点开会', '今天天气怎么样', '改到四点'], LOST],
   ])('goes on with what was said: %j', async (said, answer) => expect(await answerTo(...said)).toMatch(answer));
 
+  test('takes what is said for the answer to the question above the field, and not to that of a plan', async () => {
+    const there = begin();
+    for (const said of ['写一封邀请函', '准备发布会的全套材料', '像写给老朋友']) await answerIn(there, said);
+    expect(there.talk.messages.map(({ content }) => content.text).join()).toContain('邀请函写好了（像写给老朋友）');
+  });
+
   test('moves a card whose time has passed while it waited', async () => {
     const there = begin();
     await answerIn(there, '约陈志远今天十一点开会');
