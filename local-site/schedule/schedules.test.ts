@@ -55,6 +55,12 @@ test('what was given an hour of its own keeps it while all others are moved, and
     endAt: '2027-04-07T09:00:00.000Z',
     recurrenceLabel: '每天 09:30（至 2027-04-08）',
   });
+  // Whoever changes their mind has it go along with the others again.
+  for (const [from, to] of [
+    ['12:00', '13:00'],
+    ['09:30', '10:30'],
+  ] as const)
+    move(1, from, to, 'this');
   move(3, '18:00', '19:00', 'this');
   move(2, '16:00', '17:00', 'all');
   expect(startsOf('站立')).toEqual(['04-05T08:00', '04-06T08:00', '04-07T08:00', '04-08T10:00']);

@@ -62,10 +62,12 @@ export function labelOf(rule: RecurrenceRule, startAt: string): string {
   return `${often[freq]} ${time}${until ? `（至 ${until}）` : ''}`;
 }
 
-type InSeries = Pick<ScheduleDto, 'seriesId' | 'status' | 'startAt' | 'endAt' | 'recurrence' | 'recurrenceLabel'> & {
-  /** Somebody has given it a time of its own. */
-  isMovedAlone?: boolean;
-};
+type Span = Pick<ScheduleDto, 'startAt' | 'endAt'>;
+type InSeries = Span &
+  Pick<ScheduleDto, 'seriesId' | 'status' | 'recurrence' | 'recurrenceLabel'> & {
+    /** Where it would stand if nobody had given it a time of its own. */
+    movedFrom?: Span;
+  };
 
 /** What a change to an item reaches of its series. */
 export function reachedFrom<Item extends InSeries>(
@@ -80,8 +82,6 @@ export function reachedFrom<Item extends InSeries>(
   );
 }
 
-type Span = Pick<InSeries, 'startAt' | 'endAt'>;
-
 const clockOf = (moment: string): string => officeClock(moment).slice(11);
 const clocks = (moment: string): number => Date.parse(`${officeClock(moment)}Z`);
 /** On the company's clocks: a day counts as one, also when they change. */
@@ -95,23 +95,30 @@ const lengthOf = ({ startAt, endAt }: Span): number => clocks(endAt) - clocks(st
 export function movedWith(reached: readonly InSeries[], before: Span, now: Span): (Span & Partial<InSeries>)[] {
   const isMoved = now.startAt !== before.startAt || now.endAt !== before.endAt;
   const [only, ...others] = reached;
-  if (!others.length) return [{ ...now, isMovedAlone: only?.isMovedAlone || (isMoved && only?.seriesId != null) }];
+  if (!others.length) {
+    const { startAt, endAt } = only?.movedFrom ?? before;
+    const isBack = now.startAt === startAt && now.endAt === endAt;
+    return [{ ...now, movedFrom: only?.seriesId && !isBack ? { startAt, endAt } : undefined }];
+  }
   const days = Math.round((Date.parse(dayOf(now.startAt)) - Date.parse(dayOf(before.startAt))) / DAY_MS);
   const [weekday, clock, length] = [weekdayOf(dayOf(before.startAt)), clockOf(now.startAt), lengthOf(now)];
   const isRetimed = clock !== clockOf(before.startAt);
   const isResized = length !== lengthOf(before);
   const isSameNight = Math.abs(clocks(now.startAt) - clocks(before.startAt)) < DAY_MS / 4;
-  const moved = reached.map((item): Span & Pick<InSeries, 'isMovedAlone'> => {
-    const { startAt, endAt, isMovedAlone, recurrence } = item;
-    if (startAt === before.startAt) return { ...now, isMovedAlone: isMovedAlone && !isMoved };
-    if (isMovedAlone) return { startAt, endAt, isMovedAlone };
-    const day = dayOf(startAt);
-    const isWeekly = recurrence?.freq === 'weekly' || recurrence?.freq === 'biweekly';
-    const keepsDay = !isSameNight && isWeekly && weekdayOf(day) !== weekday;
-    const start = momentOf(`${keepsDay ? day : dayAfter(day, days)}T${isRetimed ? clock : clockOf(startAt)}`);
-    return { startAt: start, endAt: movedBy(start, isResized ? length : lengthOf(item)) };
+  const along = (span: Span, freq?: RecurrenceRule['freq']): Span => {
+    const day = dayOf(span.startAt);
+    const keepsDay = !isSameNight && /weekly$/.test(freq ?? '') && weekdayOf(day) !== weekday;
+    const startAt = momentOf(`${keepsDay ? day : dayAfter(day, days)}T${isRetimed ? clock : clockOf(span.startAt)}`);
+    return { startAt, endAt: movedBy(startAt, isResized ? length : lengthOf(span)) };
+  };
+  const moved = reached.map((item): Span & Pick<InSeries, 'movedFrom'> => {
+    const { startAt, endAt, movedFrom, recurrence } = item;
+    if (startAt === before.startAt) return { ...now, movedFrom: isMoved ? undefined : movedFrom };
+    return movedFrom
+      ? { startAt, endAt, movedFrom: along(movedFrom, recurrence?.freq) }
+      : along(item, recurrence?.freq);
   });
-  const typical = moved.find(({ isMovedAlone }) => !isMovedAlone) ?? now;
+  const typical = moved.find(({ movedFrom }) => !movedFrom) ?? now;
   const lastDay = moved
     .map(({ startAt }) => dayOf(startAt))
     .sort()
