@@ -5,7 +5,7 @@ import { signOut } from '@/core/session/session';
 import { useUnsentIn } from '@/features/conversations/sending/unsent-in.data';
 import { useToast } from '@/ui/toast';
 import { polishDraft, sendDraft } from './composer.data';
-import { type ComposerDraft, type DraftAttachment, EMPTY_DRAFT, goBack } from './composer-rules';
+import { type ComposerDraft, type DraftAttachment, EMPTY_DRAFT, goBack, takeNext } from './composer-rules';
 import { getDraft, useDrafts } from './drafts.data';
 
 const KEY = 'c1';
@@ -23,7 +23,7 @@ const file = (id: string): DraftAttachment => ({
 });
 const ANY_TWO = [expect.anything(), expect.anything()] as const;
 /** As its writer knows. */
-const inVain = (draft: ComposerDraft): ComposerDraft => ({ ...draft, hasFailed: true });
+const inVain = (draft: ComposerDraft): ComposerDraft => ({ ...draft, to: PLACE.name, hasFailed: true });
 const written: ComposerDraft = {
   text: '@张三 请看 ',
   attachments: [file('f1')],
@@ -88,6 +88,35 @@ test('two messages that neither arrive stay two, each with its own files and quo
   const said: string[] = [];
   for (let count = 0; count < 3; count++) await sendDraft(PLACE, false, async (text) => void said.push(text));
   expect(said).toEqual(['@张三 请看', '这一张也看']);
+});
+
+test('what is known of one message passes to no other that changes places with it', async () => {
+  patch(KEY, { ...written, before: '@张三 看' });
+  await sendDraft(PLACE, false, async () => {
+    patch(KEY, { text: '在吗', to: PLACE.name });
+    throw new ApiError('NETWORK', '', 0);
+  });
+  patch(KEY, takeNext);
+  patch(KEY, takeNext);
+  const waiting = [{ ...inVain(written), before: '@张三 看' }];
+  expect(getDraft(KEY)).toEqual({ ...EMPTY_DRAFT, text: '在吗', to: PLACE.name, waiting });
+});
+
+test('words that were improved and joined by others find back to all that was written', async () => {
+  patch(KEY, { text: '请确认。', before: '看看行不行' });
+  await sendDraft(PLACE, false, async () => {
+    patch(KEY, { text: '在吗' });
+    throw new ApiError('NETWORK', '', 0);
+  });
+  patch(KEY, goBack);
+  expect(getDraft(KEY)).toMatchObject({ text: '看看行不行\n在吗', before: '请确认。\n在吗' });
+});
+
+test('words that are cut and put in again still mention the same people', () => {
+  patch(KEY, { text: written.text, picked: [zhang] });
+  patch(KEY, { text: '' });
+  patch(KEY, { text: written.text });
+  expect(getDraft(KEY).picked).toEqual([zhang]);
 });
 
 test.each([

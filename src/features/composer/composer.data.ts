@@ -31,7 +31,7 @@ export async function sendDraft(place: WrittenIn, attachmentOnly: boolean, send:
     return;
   }
   const failed = draft.attachments.filter(({ status }) => status === 'failed');
-  const sent = { ...draft, attachments: draft.attachments.filter((file) => !failed.includes(file)) };
+  const sent = { ...draft, to: place.name, attachments: draft.attachments.filter((file) => !failed.includes(file)) };
   const mentions = mentionsToSend(check.text, draft.picked);
   await sendFrom(place, { sent, rest: { ...EMPTY_DRAFT, attachments: failed, waiting } }, () =>
     send(check.text, check.attachments, mentions, draft.quote),

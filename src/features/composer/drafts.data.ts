@@ -48,9 +48,12 @@ const without = <Entry>(entries: Record<string, Entry>, key: string): Record<str
   return rest;
 };
 
-/** Keeps nothing for a draft in which nothing stands. */
-const withDraft = (drafts: Drafts, key: string, draft: ComposerDraft): Drafts =>
-  isEmpty(draft) ? without(drafts, key) : { ...drafts, [key]: draft };
+/** Keeps nothing for a draft in which nothing stands, but for whom it named: words that were cut may be put in again. */
+const withDraft = (drafts: Drafts, key: string, draft: ComposerDraft): Drafts => {
+  if (!isEmpty(draft)) return { ...drafts, [key]: draft };
+  const { picked } = draft;
+  return picked.length ? { ...drafts, [key]: { ...EMPTY_DRAFT, picked } } : without(drafts, key);
+};
 
 /** The draft from which a message comes; after a sign-out it is nobody's any more. */
 export const keyOfSent = (message: ComposerDraft, { sent } = useDrafts.getState()): string | undefined =>
