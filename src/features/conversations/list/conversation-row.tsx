@@ -50,6 +50,8 @@ function rowLabel({ conversation, title, status, pending, unsent, online }: RowP
   );
 }
 
+export const UnsentMark = () => <MaterialCommunityIcons name="alert-circle-outline" size={16} color={color.danger} />;
+
 /** The visible part of a row, without any press. */
 export function ConversationRowContent(props: ContentProps) {
   const { id, type, counterpart, lastMessageAt } = props.conversation;
@@ -84,7 +86,7 @@ function RowContent({ conversation, title, status, pending, unsent, online, time
           <Text variant="value" tone="tertiary" numberOfLines={1} style={styles.preview}>
             {rowPreview(conversation)}
           </Text>
-          {unsent && <MaterialCommunityIcons name="alert-circle-outline" size={16} color={color.danger} />}
+          {unsent && <UnsentMark />}
           {conversation.unread && <Dot tone="unread" />}
           {pending && <Dot tone="pending" />}
         </View>
