@@ -63,6 +63,8 @@ describe('the assistant', () => {
       /\ncreate, schedule, 吃药, 2027-03-04 08:00 - 09:00, 每天 08:00（至 2027-04-10）$/,
     ],
     ['下周每天早上9点提醒我打卡', /\ncreate, schedule, 打卡, 2027-03-08 09:00 - 10:00, 每天 09:00（至 2027-03-14）$/],
+    ['提醒我明天9点订两天的酒店', /\ncreate, schedule, 订两天的酒店, 2027-03-04 09:00 - 10:00$/],
+    ['Meet Chen tomorrow at 3 about the three week plan', /meeting, Three week plan, 2027-03-04 15:00 - 16:00, /],
     ['remind me half an hour before the dentist', /^Schedule items remind you 30 minutes ahead, [^\n]*$/],
     ['提前半小时提醒我牙科复诊', /^日程提前 30 分钟提醒，[^\n]*$/],
     ['Remind me one day before the launch to print the badges', /^When\?$/],

@@ -37,13 +37,15 @@ const PLACE = new RegExp(
   'i',
 );
 /** Spaces that nobody writes in Chinese, or twice. */
-const LOOSE: Replacement = [/(?<=[\p{Script=Han}@])\s+(?=[\p{Script=Han}@])|(?<=\s)\s+/u, ''];
+const LOOSE: Replacement = [/(?<=[\p{Script=Han}@]|⑦[\d.]+)\s+(?=[\p{Script=Han}@])|(?<=\s)\s+/u, ''];
 
 /** What a person says, with everything taken out that is understood by itself. */
 export type Said = {
   /** "@" stands for colleagues, "「" for what was quoted, "#" for a place. There are no times in it. */
   rest: Sentence;
   words: string;
+  /** The same with how long something lasts. */
+  lasting: Sentence;
   /** The same with its times. */
   inFull: Sentence;
   people: Person[];
@@ -60,10 +62,10 @@ export function read(text: string, people: Person[]): Said {
     .replaced([/@(\s*(,|，|、|&|and\b|和|跟|与|同|还有)+\s*@)+/i, '@'])
     .replaced(LOOSE, OF);
   const place = PLACE.exec(known.words)?.slice(1).find(Boolean);
-  const [timeless, time] = timed(inFull);
+  const [timeless, time, lasting] = timed(inFull);
   const rest = timeless.replaced(LOOSE);
   const words = rest.words.toLowerCase().replace(/^\s+|[\s,，.。!！?？~]+$/g, '');
-  return { rest, words, inFull, people: named, place, time };
+  return { rest, words, lasting: lasting.replaced(LOOSE), inFull, people: named, place, time };
 }
 
 /** Finds any of some words, Latin ones only as a whole. They are parted by spaces; "_" is a space within them. */
