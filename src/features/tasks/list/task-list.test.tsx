@@ -1,12 +1,13 @@
-import { screen } from '@testing-library/react-native';
+import { act, screen } from '@testing-library/react-native';
 import { task } from '@/contracts/tasks.fixture';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
-import { renderApp } from '@/core/render-app.fixture';
+import { renderApp, renderAppHook } from '@/core/render-app.fixture';
+import { useTabFilters } from '../task-filters.data';
 import { TaskList } from './task-list';
 
 const tasks = (status: 'completed' | 'in_progress', count: number) =>
-  Array.from({ length: count }, (_, index) => task({ id: `${status}-${index}`, status }));
+  Array.from({ length: count }, (_, index) => task({ id: `${status}-${index}`, status, relation: 'assigned_to_me' }));
 
 test.each([
   ['all of them', 40, '共 40 个任务'],
@@ -26,4 +27,17 @@ test.each([
   renderApp(<TaskList />);
   expect(screen.getAllByRole('button', { name: /进行中/ }).length).toBeGreaterThan(3);
   expect(screen.queryByText(/^共/)?.props.children).toBe(sum);
+});
+
+test('what a state hides is counted without reading all tasks of the last years', async () => {
+  const calls = fakeSite({
+    'GET /tasks?relation=assigned_to_me&status=blocked': { body: [] },
+    'GET /tasks?relation=assigned_to_me': { body: tasks('in_progress', 3) },
+    'GET /tasks/requests': { body: [] },
+  });
+  const { result } = renderAppHook(useTabFilters);
+  act(() => result.current.setFilter('assigned_to_me', { status: 'blocked' }));
+  renderApp(<TaskList />);
+  expect(await screen.findByText('「全部状态」中有 3 个')).toBeTruthy();
+  expect(calls).toHaveLength(3);
 });

@@ -148,7 +148,9 @@ type NoMatchHereProps = { tab: TaskTab; filter: TaskFilter; onFind: ListProps['o
 function NoMatchHere({ tab, filter: { keyword, status }, onFind }: NoMatchHereProps) {
   const { data: session } = useSession();
   const wanted = { keyword, status: '' };
-  const { data: tasks = [] } = useTaskList(listQuery('ended', wanted));
+  // Over the years there are thousands, and the tab's own list is there already.
+  const isHere = !keyword.trim() && tab !== 'requests';
+  const { data: tasks = [] } = useTaskList(listQuery(isHere ? tab : 'ended', wanted));
   const { data: requests = [] } = useTaskRequests();
   const countIn = (place: TaskTab) =>
     place === 'requests'
