@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import type { MinutesDto } from '@/contracts/meeting-records';
 import { meeting } from '@/contracts/meetings.fixture';
-import { fakeSite, type Route } from '@/core/http/fake-site.fixture';
+import { fakeSite, type Route, routesOf } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderApp } from '@/core/render-app.fixture';
 import { membersKey } from '@/features/people/members.data';
@@ -168,6 +168,21 @@ test('nothing is written into drafts of which tasks are being made', async () =>
   expect(screen.queryByLabelText('任务标题')).toBeNull();
   await act(async () => refuse({ status: 409 }));
   await screen.findByLabelText('任务标题');
+});
+
+test('a second tap that comes before the button is drawn as busy makes the tasks no second time', async () => {
+  const calls = siteWith({
+    [`GET ${PATH}`]: { body: minutes({ taskDrafts: [draft('画原型')] }) },
+    [`POST ${PATH}/tasks/confirm`]: { body: { created: 1 } },
+  });
+  renderApp(<MeetingTasks id="m1" />);
+  await screen.findByText('画原型');
+  await act(async () => {
+    press('主持人确认生成任务');
+    press('主持人确认生成任务');
+  });
+  await waitFor(() => expect(routesOf(calls)).toContain(`POST ${PATH}/tasks/confirm`));
+  expect(routesOf(calls).filter((route) => route.startsWith('POST'))).toHaveLength(1);
 });
 
 test('a task that lacks something is opened and sent nowhere', async () => {
