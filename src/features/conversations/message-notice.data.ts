@@ -35,10 +35,8 @@ export function messageNotice(conversationId: string, { title, body: written }: 
   const type = talk?.type ?? 'group';
   const isAmongSeveral = type === 'group' || type === 'project';
   const speaker = (isAmongSeveral && SPEAKER.exec(body)?.[1]) || '';
-  // Among several the site doesn't say whether a person wrote it.
-  const lastMessageSenderType = type === 'direct' ? 'user' : 'assistant';
   const lastMessagePreview = speaker ? body.slice(speaker.length + 1) : body;
-  const said = displayPreview({ type, lastMessagePreview, lastMessageSenderType });
+  const said = displayPreview({ type, lastMessagePreview });
   const me = sessionNow();
   // The list may not be there yet, as after a start on another tab.
   const isOwnAssistant = type === 'assistant' || isOwnDefaultName(title, me);
