@@ -14,7 +14,13 @@ const sites = {
   cn: siteAt('https://cn.velmora.example', 'https://www.cn.velmora.example'),
 };
 
-const ICONS = '@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/Ionicons.ttf';
+/** The fonts of the icons, by the names under which they are asked for, so that they show with the first screen. */
+const icons = Object.entries({ ionicons: 'Ionicons', 'material-community': 'MaterialCommunityIcons' }).map(
+  ([fontFamily, file]) => {
+    const path = `@expo/vector-icons/build/vendor/react-native-vector-icons/Fonts/${file}.ttf`;
+    return { fontFamily, fontDefinitions: [{ path, weight: 400 }] };
+  },
+);
 
 const config: ExpoConfig = {
   name: 'Velmora',
@@ -52,11 +58,7 @@ const config: ExpoConfig = {
     './scripts/android-network.js',
     './scripts/android-pdf.js',
     ['./scripts/android-storage.js', 100],
-    // By the name under which they are asked for, so that they show with the first screen.
-    [
-      'expo-font',
-      { android: { fonts: [{ fontFamily: 'ionicons', fontDefinitions: [{ path: ICONS, weight: 400 }] }] } },
-    ],
+    ['expo-font', { android: { fonts: icons } }],
     'expo-router',
     'expo-secure-store',
     'expo-localization',

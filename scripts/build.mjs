@@ -98,6 +98,7 @@ export async function checkAndroidParts() {
     '|locale|layoutDirection|fontScale|density|fontWeightAdjustment|',
     '<domain>hk.velmora.example</domain>',
     'addCustomFont(this, "ionicons"',
+    'addCustomFont(this, "material-community"',
     'AsyncStorage_db_size_in_MB=100',
     'default_notification_channel_id" android:value="default"',
     'default_notification_icon" android:resource="@drawable/notification_icon"',
