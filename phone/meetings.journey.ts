@@ -25,6 +25,7 @@ test('a meeting is recorded, also behind other apps and after an outage, and wri
   await person.sees('录音中…');
   await person.sees('评审的材料我看过了，第二部分可以再短一点。');
   await person.press('结束会议');
+  await person.sees(/^会议原定于 .+ 开始，现在还没到时间。\s+结束后.+录音将一并结束/);
   await person.press('确认结束');
   await person.press('会议纪要');
   await person.sees('会议概要');
