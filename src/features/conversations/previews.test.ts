@@ -45,6 +45,7 @@ test('only what the site wrote is translated, and what people write to each othe
   expect(preview('direct', '*单价*是**税前**的')).toBe('*单价*是**税前**的');
   expect(preview('direct', '[表情] 收到！')).not.toMatch('表情');
   expect(saidIn('[表情] 收到！', 'user')).not.toMatch('表情');
+  expect(rowOf('执行失败：没有在限定时间内回应')).toBe('The run failed: No response in time');
   expect(preview('group', '大家好', '2026-03-09T08:00:00Z')).not.toMatch('大家好');
   const told = { type: 'work', lastMessageSenderType: 'system', dissolvedAt: null } as const;
   const lastMessagePreview = '协同空间「Party」的任务「Draft」由数字员工执行；执行过程在这里。';
