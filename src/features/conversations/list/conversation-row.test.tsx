@@ -8,7 +8,7 @@ import { conversation } from '../conversation.fixture';
 import { ConversationRow, SelectionRow } from './conversation-row';
 
 const chen = { id: 'chen', name: '陈志远', departmentName: null };
-const direct = conversation({ type: 'direct', counterpart: chen, lastMessagePreview: '**好的**', lastMessageAt: null });
+const direct = conversation({ type: 'direct', counterpart: chen, lastMessagePreview: '好的', lastMessageAt: null });
 const facts = { conversation: direct, title: '陈志远', status: null, pending: false };
 
 beforeEach(() => {
