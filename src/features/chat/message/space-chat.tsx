@@ -12,7 +12,7 @@ export type SpaceChat = {
   /** Open questions to the reader, and the messages that ask them. */
   questionIds: ReadonlySet<string>;
   questionMessageIds: ReadonlySet<string>;
-  /** Null where nobody can write any more. */
+  /** Null where nobody would hear the answer. */
   onAnswer: (() => void) | null;
 };
 

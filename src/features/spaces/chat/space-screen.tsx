@@ -22,6 +22,7 @@ import { replyToStop } from '@/features/runs/run-rules';
 import { useConversationRuns } from '@/features/runs/runs.data';
 import { confirmStop } from '@/features/runs/stop-question';
 import {
+  hasManager,
   useProject,
   useProjectConversation,
   useProjectQuestions,
@@ -90,7 +91,7 @@ function Space({ id }: { id: string }) {
     projectId: id,
     isOwner,
     ...myOpenQuestions(questions, myId),
-    onAnswer: detail?.status === 'active' ? () => setFocusRequest(Date.now()) : null,
+    onAnswer: detail && hasManager(detail) ? () => setFocusRequest(Date.now()) : null,
   };
   return (
     <ChatFrame
