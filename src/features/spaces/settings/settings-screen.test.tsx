@@ -67,7 +67,8 @@ test('what could not be saved stays in the dialog, and is there again once one c
 });
 
 test('a text that was put back as it was follows what a colleague makes of it', async () => {
-  fakeSite({ 'GET /projects/a': { body: space } });
+  // An answer could come after what is shown here, and take its place.
+  fakeSite({ 'GET /projects/a': 'offline' });
   const show = (instructions: string) =>
     queryClient.setQueryData(projectKeys.detail('a'), {
       ...space,
