@@ -179,9 +179,14 @@ function followReply({ id, type }: ConversationDto, message: ChatMessageDto): vo
 
 /** The same in a conversation that has begun with it, of which the list doesn't know yet. */
 async function followNew(conversationId: string, message: ChatMessageDto): Promise<void> {
-  const queryKey = conversationKey(conversationId);
-  const queryFn = () => readConversation(conversationId);
-  followReply(await queryClient.fetchQuery({ queryKey, queryFn, staleTime: Number.POSITIVE_INFINITY }), message);
+  const entry = await queryClient.fetchQuery({
+    // Apart from what screens show, which has to be fresh: its kind never changes.
+    queryKey: [...conversationKey(conversationId), 'kind'],
+    queryFn: () => readConversation(conversationId),
+    staleTime: Number.POSITIVE_INFINITY,
+    meta: { persist: false },
+  });
+  followReply(entry, message);
   // It may have asked something meanwhile.
   for (const result of useResults.getState()[conversationId] ?? NONE) await lookAfter(conversationId, result);
 }
