@@ -149,6 +149,13 @@ test.each([
   for (const one of blocks) expect(JSON.stringify(one).length).toBeLessThan(10_000);
 });
 
+test('a long table has each row once, in order', () => {
+  const numbers = Array.from({ length: 9000 }, (_, row) => `${row}`);
+  const tables = parseMarkdown(`| 号 | 名 |\n|-|-|\n${numbers.map((one) => `| ${one} | 名 |`).join('\n')}`);
+  const rows = [...tables].flatMap((one) => (one.type === 'table' ? one.rows : []));
+  expect(rows.map(([first]) => first)).toEqual(['号', ...numbers]);
+});
+
 test('a long document is cut into the same lines, wherever one piece of it ends', () => {
   const line = '一行文字';
   for (const end of ['\n', '\r\n', '\r']) {
