@@ -139,6 +139,7 @@ test.each([
   ["I'm off on Friday", null],
   ['客户要求6月30日前全部上线，预算五万', /-06-30T/],
   ['最晚6月30日吧', /-06-30T/],
+  ['6月底', /-06-30T/],
   ['6月30日交付，请给出计划', /-06-30T/],
   ['We hope to be done by June 30', /-06-30T/],
 ])('the manager takes for the end of a project only the day that is meant: %s', async (text, end) => {
