@@ -30,6 +30,7 @@ test.each([
   [WEDNESDAY, 'in half an hour', { from: '10:30' }],
   [WEDNESDAY, 'at 3 for an hour and a half', { from: '15:00', minutes: 90 }],
   [WEDNESDAY, 'a weekly sync on Fridays at 10', { day: '2027-03-05', from: '10:00', repeats: 'weekly' }],
+  [WEDNESDAY, 'by the end of the month', { day: '2027-03-31', isOdd: false }],
   [WEDNESDAY, 'every second week at 3', { isOdd: true }],
   [WEDNESDAY, '每天早上8点，直到4月10日', { day: undefined, from: '08:00', repeats: 'daily', until: '2027-04-10' }],
   [WEDNESDAY, 'every day at 8 am until April 10', { day: undefined, from: '08:00', until: '2027-04-10' }],
