@@ -61,9 +61,11 @@ export const lastDayOf = (end: string): string => new Date(Date.parse(end) + AHE
 export const isAdmin = (space: Space, me: Person): boolean => space.roles.get(me.id) === 'admin';
 export const mayManage = (space: Space, me: Person): boolean => isAdmin(space, me) || space.ownerId === me.id;
 
-/** Whether its manager goes on by itself. */
-export const isLed = ({ status, manager }: Space): boolean =>
-  status === 'active' && manager.enabled && manager.status === 'active';
+/** Whether its manager answers. */
+export const isHeard = ({ status, manager }: Space): boolean => status === 'active' && manager.enabled;
+
+/** Whether its manager also goes on by itself. */
+export const isLed = (space: Space): boolean => isHeard(space) && space.manager.status === 'active';
 
 export const progressOf = (tasks: Task[]): number => {
   const counted = tasks.filter(({ status }) => status !== 'cancelled');
@@ -73,7 +75,7 @@ export const progressOf = (tasks: Task[]): number => {
 
 /** What a person is asked, as long as there is a manager who hears the answer. */
 export const openQuestionsTo = ({ id }: Person, space: Space): ProjectQuestionDto[] =>
-  isLed(space) ? space.questions.filter(({ status, askedToId }) => status === 'open' && askedToId === id) : [];
+  isHeard(space) ? space.questions.filter(({ status, askedToId }) => status === 'open' && askedToId === id) : [];
 
 /** What somebody was to do later in a space, or to answer there, falls to another one. */
 export function passOn({ plans, stages, questions }: Space, from: string, { id, name }: Person) {

@@ -27,6 +27,7 @@ import {
   endOfPlan,
   isAdmin,
   isFinished,
+  isHeard,
   isLed,
   MANAGER,
   mayManage,
@@ -70,7 +71,7 @@ export class Spaces {
     site.of(Talks).onWritten((talk, writer, { text = '', mentions }) => {
       const space = talk.projectId && this.spaces.get(talk.projectId);
       const isForOthers = mentions?.some(({ type }) => type === 'member');
-      if (!space || isForOthers || !isLed(space)) return;
+      if (!space || isForOthers || !isHeard(space)) return;
       void this.manager.answer(space, writer, text);
     });
     site.of(Pending).from((me) => this.questionsFor(me));

@@ -93,6 +93,12 @@ test.each([
   expect(plan?.stages[0]?.tasks[0]?.title).toBe(title);
 });
 
+test('a manager who is paused still answers', async () => {
+  const { site, me, talk, say } = begin('song', '官网改版');
+  site.ask(me, 'POST', `/projects/${talk.projectId}/manager`, { status: 'paused' });
+  expect(await say('项目进展如何？')).toMatch(/^「官网改版」完成了/);
+});
+
 test('a plan under way keeps what was wished for before it is adopted', async () => {
   const { site, me, talk, say } = begin('amelia', 'Singapore launch');
   await say('Add a rehearsal to the plan');
