@@ -11,8 +11,8 @@ type BatchDraftBarProps = BatchMessages & { conversation: { id: string } };
 export function BatchDraftBar({ conversation, ...shown }: BatchDraftBarProps) {
   const { batch, timely, isOneLeft, underWay, confirm, cancel } = useBatch(conversation.id, shown);
   const [height, setHeight] = useState(0);
-  // Whoever decides on one after the other is about to press the last one: it stays where it is.
-  if (isOneLeft) return <View style={{ height }} />;
+  // Whoever decides on one after the other is about to press the last one: it stays where it is until the talk goes on.
+  if (isOneLeft && shown.messages.at(-1)?.kind === 'card') return <View style={{ height }} />;
   if (!batch.length && height) setHeight(0);
   if (!batch.length) return null;
   const disabled = underWay !== undefined;

@@ -122,14 +122,16 @@ test('drafts are confirmed without what somebody has corrected and not saved onl
   }
 });
 
-test('the last of several drafts stays where it is when the others are decided on', async () => {
-  const ids = ['f1', 'f2'];
+test.each([
+  ['it is decided on', ['f1', 'f2'], () => markDraft(queryClient, 'f2', 'confirmed')],
+  ['the talk goes on', ['g1', 'g2'], (goOn: () => void) => goOn()],
+])('the last of several drafts stays where it is until %s', async (_, ids, end) => {
   fakeSite(Object.fromEntries(ids.map((id) => [`GET /intents/drafts/${id}`, { body: draftOf({ id }) }])));
-  const { toJSON } = renderApp(bar(cards(ids)));
+  const { toJSON, rerender } = renderApp(bar(cards(ids)));
   const layout = { height: 44 };
   fireEvent(await screen.findByText('全部确认（2）'), 'layout', { nativeEvent: { layout } });
-  act(() => void markDraft(queryClient, 'f1', 'confirmed'));
+  act(() => void markDraft(queryClient, ids[0]!, 'confirmed'));
   await waitFor(() => expect(toJSON()).toMatchObject({ props: { style: layout }, children: null }));
-  act(() => void markDraft(queryClient, 'f2', 'confirmed'));
+  act(() => void end(() => rerender(bar([...cards(ids), messageOf(3)]))));
   await waitFor(() => expect(toJSON()).toBeNull());
 });
