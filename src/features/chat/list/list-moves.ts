@@ -51,21 +51,28 @@ export function hold(list: LegendListRef, key: string) {
   list.anchorVisibleContent({ key });
 }
 
+/** Where the anchor's row is to be, and how far the list has to move for that. */
+export function wayTo(list: LegendListRef, anchor: Anchor, { height, fromEnd, fromStart }: View) {
+  const key = anchor.at === 'end' ? '' : anchor.key;
+  const top = topOf(list, key) ?? 0;
+  const row = list.getState().sizes.get(key) ?? 0;
+  const place = placeOf(anchor, { list: height, row, rest: height + fromEnd - top });
+  return { place, way: place === 'end' ? fromEnd : Math.max(-fromStart, Math.min(top - place, fromEnd)) };
+}
+
 /** Moves a list to where the anchor is to be; null when it is there. */
 export function moveTo(list: LegendListRef, anchor: Anchor, view: View, animated: boolean): Promise<unknown> | null {
-  const { height, fromEnd, fromStart } = view;
+  const { height } = view;
   const key = anchor.at === 'end' ? '' : anchor.key;
   const { data, sizes, indexByKey, isFollowingEnd } = list.getState();
-  const top = topOf(list, key) ?? 0;
-  const place = placeOf(anchor, { list: height, row: sizes.get(key) ?? 0, rest: height + fromEnd - top });
+  const { place, way } = wayTo(list, anchor, view);
   if (place === 'end') {
     // The list follows its end by itself.
-    if (fromEnd > 1 && (key || !isFollowingEnd)) return list.scrollToEnd({ animated: false });
+    if (way > 1 && (key || !isFollowingEnd)) return list.scrollToEnd({ animated: false });
     // How high the rows are that have just come is known a little later.
     const isMeasured = !key || (data as Row[]).slice(indexByKey(key)).every((row) => sizes.has(row.key));
     return isMeasured ? null : new Promise(requestAnimationFrame);
   }
-  const way = Math.max(-fromStart, Math.min(top - place, fromEnd));
   if (Math.abs(way) <= 1) return null;
   if (animated && Math.abs(way) > GLIDE_SCREENS * height) {
     const viewOffset = place + Math.sign(way) * 0.9 * height;
