@@ -6,7 +6,7 @@ import { useUnsentIn } from '@/features/conversations/sending/unsent-in.data';
 import { useToast } from '@/ui/toast';
 import { polishDraft, sendDraft } from './composer.data';
 import { type ComposerDraft, type DraftAttachment, EMPTY_DRAFT, goBack, takeNext } from './composer-rules';
-import { getDraft, useDrafts } from './drafts.data';
+import { forgetSent, getDraft, useDrafts } from './drafts.data';
 
 const KEY = 'c1';
 const PLACE = { key: KEY, name: '官网改版' };
@@ -88,6 +88,29 @@ test('two messages that neither arrive stay two, each with its own files and quo
   const said: string[] = [];
   for (let count = 0; count < 3; count++) await sendDraft(PLACE, false, async (text) => void said.push(text));
   expect(said).toEqual(['@张三 请看', '这一张也看']);
+});
+
+test('a message comes back also when the site turns out to have the one before it, which had failed, too', async () => {
+  const fail: (() => void)[] = [];
+  const never = () => new Promise<void>((_, reject) => void fail.push(() => reject(new ApiError('NETWORK', '', 0))));
+  const pressed = ['在吗', '开会了'].map((text) => {
+    patch(KEY, { text });
+    return sendDraft(PLACE, false, never);
+  });
+  fail[0]!();
+  await pressed[0];
+  forgetSent({ conversationId: KEY, words: { text: '在吗' } });
+  fail[1]!();
+  await pressed[1];
+  expect(getDraft(KEY).text).toBe('开会了');
+});
+
+test('what was added to a message that the site has after all was sent nowhere, and not in vain', async () => {
+  patch(KEY, { text: '在吗' });
+  await sendDraft(PLACE, false, () => Promise.reject(new ApiError('NETWORK', '', 0)));
+  patch(KEY, { text: '在吗\n开会了' });
+  forgetSent({ conversationId: KEY, words: { text: '在吗' } });
+  expect([getDraft(KEY).text, useUnsentIn.getState()]).toEqual(['开会了', []]);
 });
 
 test('what is known of one message passes to no other that changes places with it', async () => {

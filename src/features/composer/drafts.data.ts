@@ -156,7 +156,9 @@ export function forgetSent({ conversationId: key, words }: Found): void {
   const goesAgain = sent[key]?.find(({ missing }) => withoutWords(missing, words));
   const rest = withoutWords(getDraft(key), words);
   if (goesAgain) {
-    const missing = withoutWords(goesAgain.missing, words)!;
+    // What has failed stays so, or the others would wait for it.
+    const { hasFailed } = goesAgain.missing;
+    const missing = { ...withoutWords(goesAgain.missing, words)!, hasFailed };
     const all = sent[key]!.map((one) => (one === goesAgain ? { ...one, missing } : one));
     useDrafts.setState({ sent: { ...sent, [key]: all } });
   } else if (rest) useDrafts.setState({ drafts: withDraft(drafts, key, rest) });
@@ -166,7 +168,7 @@ function withoutWords(draft: ComposerDraft, words: SentWords): ComposerDraft | n
   const messages = messagesIn(draft);
   const message = messages.find((one) => withoutSent(one, words));
   if (!message) return null;
-  const rest = { ...message, before: undefined, ...withoutSent(message, words) };
+  const rest = { ...withoutSent(message, words)!, before: undefined, hasFailed: undefined };
   const quote = rest.quote?.refId === words.quote?.refId ? null : rest.quote;
   const [field = EMPTY_DRAFT, ...waiting] = messages.map((one) => (one === message ? { ...rest, quote } : one));
   return restoreDraft([], { ...field, waiting });
