@@ -5,14 +5,16 @@ import { renderAppHook } from '@/core/render-app.fixture';
 import { projectKeys } from '@/features/space-kit/spaces.data';
 import { useSpaceTask } from './new-space-task.data';
 
-test('nobody takes the place of who was chosen and has left the space since', async () => {
+test('nobody takes the place of who was chosen, also once they have left the space, or the form was left', async () => {
   const members = ['lin', 'chen'].map((employeeId) => ({ employeeId, name: employeeId }));
   fakeSite({ 'GET /projects/p/members': () => ({ body: members }) });
-  const { result } = renderAppHook(() => useSpaceTask('p'));
+  const { result, unmount } = renderAppHook(() => useSpaceTask('p'));
   await waitFor(() => expect(result.current.task.assigneeId).toBe('lin'));
   act(() => result.current.change({ assigneeId: 'chen' }));
   members.pop();
   await act(() => queryClient.invalidateQueries({ queryKey: projectKeys.members('p') }));
   await waitFor(() => expect(result.current.gone.assignee).toBe(true));
-  expect(result.current.task.assigneeId).toBe('chen');
+  unmount();
+  const again = renderAppHook(() => useSpaceTask('p')).result;
+  expect(again.current.task.assigneeId).toBe('chen');
 });

@@ -13,9 +13,9 @@ import { usePickableMembers } from '../members/pickable-members.data';
 import { type SpaceTaskForm, spaceTaskBody } from '../space-bodies';
 
 type Entered = Omit<SpaceTaskForm, 'actionId' | 'assigneeId' | 'stageId'> & {
-  /** Left out as long as nobody has chosen. */
-  assigneeId?: string;
-  stageId?: string | null;
+  /** Undefined as long as nobody has chosen, and never left out: a form takes up again only what it begins with. */
+  assigneeId: string | undefined;
+  stageId: string | null | undefined;
 };
 
 const emptyTask = (): Entered => ({
@@ -23,7 +23,9 @@ const emptyTask = (): Entered => ({
   description: '',
   completionCriteria: '',
   priority: 'medium',
+  assigneeId: undefined,
   executorId: null,
+  stageId: undefined,
   plannedEndAt: defaultDeadline(),
   requiresAcceptance: false,
 });
