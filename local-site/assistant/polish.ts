@@ -12,5 +12,6 @@ const CLUMSY: [RegExp, string][] = [
 /** The sentence as somebody would write it who had said it aloud first. */
 export function polish(said: string): string {
   const text = CLUMSY.reduce((rest, [clumsy, better]) => rest.replace(clumsy, better), said).trim();
-  return /[。！？.!?]$/.test(text) ? text : `${text}。`;
+  const stop = /\p{Script=Han}/u.test(text) ? '。' : '.';
+  return /[。！？.!?]$/.test(text) ? text : text + stop;
 }
