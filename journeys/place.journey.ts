@@ -160,6 +160,16 @@ test.describe('in a long conversation', () => {
       );
     });
 
+  test('whoever reads what came with a returning line is led nowhere later, and offered the way up', async ({ site }) => {
+    site.controls.refuseSockets(true);
+    for (let number = 401; number <= 414; number++) hear(`${number}：还没有读过${'\n还有'.repeat(3)}`);
+    await expect(message(page, 414)).toBeInViewport();
+    await page.waitForTimeout(2500);
+    site.controls.refuseSockets(false);
+    await expect(button(page, '14 条新消息')).toBeVisible();
+    await expect(message(page, 414)).toBeInViewport();
+  });
+
   test('newer pages take nobody along who reads on from an old message, nor does the last one', async () => {
     await button(page, '历史记录').click();
     await page.getByRole('textbox', { name: '搜索消息、卡片、附件、图片' }).fill('100：');
