@@ -170,6 +170,17 @@ test.describe('in a long conversation', () => {
     await expect(message(page, 414)).toBeInViewport();
   });
 
+  test('whoever answers an old message sees the answer, and the way to what is new', async () => {
+    await page.goto('/chats');
+    for (let number = 401; number <= 425; number++) hear(`${number}：还没有读过`);
+    await page.goto(`/chat/${talk.id}?m=${talk.messages[99]!.id}`);
+    await expect(message(page, 100)).toBeInViewport();
+    await page.getByRole('textbox').locator('visible=true').fill('426：就这样');
+    await button(page, '发送').click();
+    await expect(button(page, '25 条新消息')).toBeVisible();
+    await expect(message(page, 426)).toBeInViewport();
+  });
+
   test('newer pages take nobody along who reads on from an old message, nor does the last one', async () => {
     await button(page, '历史记录').click();
     await page.getByRole('textbox', { name: '搜索消息、卡片、附件、图片' }).fill('100：');
