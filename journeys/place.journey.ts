@@ -160,7 +160,7 @@ test.describe('in a long conversation', () => {
       );
     });
 
-  test('whoever reads what came with a returning line is led nowhere later, and offered the way up', async ({ site }) => {
+  test('whoever reads what a returning line has brought is offered the way up, and led nowhere', async ({ site }) => {
     site.controls.refuseSockets(true);
     for (let number = 401; number <= 414; number++) hear(`${number}：还没有读过${'\n还有'.repeat(3)}`);
     await expect(message(page, 414)).toBeInViewport();
