@@ -5,6 +5,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { MinutesDto } from '@/contracts/meeting-records';
 import type { MeetingDto } from '@/contracts/meetings';
 import { PillRoom } from '@/core/busy/pill-room';
+import { StrandedText } from '@/core/form/stranded-text';
 import { shownOf } from '@/core/query/load-state';
 import { OfflineBanner } from '@/core/socket/offline-banner';
 import { pipelineBusy, transcriptBusy } from '@/features/work/meetings/meeting-rules';
@@ -18,6 +19,7 @@ import { AiProcessingCard } from '../page/ai-processing-card';
 import { BottomBar } from '../page/bottom-bar';
 import { useMinutes } from './minutes.data';
 import { MinutesFacts, MinutesSections } from './minutes-body';
+import { minutesPlace } from './minutes-editor';
 import { minutesHasContent } from './minutes-rules';
 import { useMinutesWrites } from './minutes-writes.data';
 
@@ -64,6 +66,7 @@ function Minutes({ meeting, minutes, onRefresh }: MinutesProps) {
       <OfflineBanner />
       <ScrollView refreshControl={refreshControl} contentContainerStyle={styles.page}>
         {isBusy && <AiProcessingCard step={transcriptBusy(meeting) ? t('正在整理转写…') : t('生成会议纪要草稿…')} />}
+        {isPublished && <StrandedText at={minutesPlace(id)} record={content} />}
         <Card style={styles.card}>
           <View style={styles.head}>
             <Text variant="dialogTitle" role="heading" selectable style={styles.fill}>

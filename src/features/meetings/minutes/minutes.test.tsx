@@ -68,7 +68,7 @@ test('the editor begins with the minutes as they are now, and keeps what is writ
     [`GET ${PATH}`]: () => ({ body: now }),
     [`POST ${PATH}`]: { status: 409, body: { code: 'TERMINAL_STATE', message: '纪要已经发布' } },
   });
-  renderApp(<MinutesEditor id="m1" />);
+  const { unmount } = renderApp(<MinutesEditor id="m1" />);
   const field = await screen.findByLabelText('会议概要');
   expect(field.props.value).toBe('今天的概要');
   fireEvent.changeText(field, '今天的概要，改过');
@@ -79,6 +79,10 @@ test('the editor begins with the minutes as they are now, and keeps what is writ
   await waitFor(() => expect(calls.map(({ body }) => body)).toContainEqual(written));
   await act(() => queryClient.invalidateQueries());
   expect(screen.getByLabelText('会议概要').props.value).toBe('今天的概要，改过');
+  unmount();
+  renderApp(<MinutesPage id="m1" />);
+  await screen.findByText('未发送的内容');
+  await screen.findByText('今天的概要，改过');
 });
 
 test('what another device has written meanwhile is not written over by what was left alone here', async () => {
