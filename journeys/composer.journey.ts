@@ -120,4 +120,10 @@ test('a clumsy sentence is polished in its place, and there again with one press
   await expect(field(page)).toHaveValue('新版流程图请确认是否可行。');
   await button(page, /^换回之前的文字/).click();
   await expect(field(page)).toHaveValue('那个，新版流程图你看看行不行吧');
+
+  // As low as the keyboard leaves a small phone.
+  await page.setViewportSize({ width: 360, height: 270 });
+  await field(page).fill('一行\n'.repeat(6));
+  await expect(button(page, /^换回之前的文字/)).toBeAttached();
+  await expect(button(page, '发送')).toBeInViewport({ ratio: 1 });
 });

@@ -1,5 +1,5 @@
-import type { RefObject } from 'react';
-import type { TextInput } from 'react-native';
+import { Children, type ReactNode, type RefObject } from 'react';
+import { ScrollView, StyleSheet, type TextInput } from 'react-native';
 import type { MentionCandidate } from '@/features/messages/mention-candidates';
 import { AttachmentStrip } from './attachment-strip';
 import { addPicked, goBack, insertMention, mentionOptions, mentionQueryOf, takeNext } from './composer-rules';
@@ -34,10 +34,22 @@ export function AboveField({ draftKey, mentions }: AboveFieldProps) {
   return (
     <>
       <MentionList {...mentions} />
-      {waiting.length > 0 && <WaitingBar waiting={waiting} onPress={() => patch(draftKey, takeNext)} />}
-      {before && before !== text && <BeforeBar before={before} onPress={() => patch(draftKey, goBack)} />}
-      {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
-      {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}
+      <Bars>
+        {waiting.length > 0 && <WaitingBar waiting={waiting} onPress={() => patch(draftKey, takeNext)} />}
+        {before && before !== text && <BeforeBar before={before} onPress={() => patch(draftKey, goBack)} />}
+        {quote && <QuoteBar quote={quote} onRemove={() => patch(draftKey, { quote: null })} />}
+        {attachments.length > 0 && <AttachmentStrip draftKey={draftKey} attachments={attachments} />}
+      </Bars>
     </>
   );
 }
+
+/** Where the keyboard leaves little room, the field and its buttons need that first. */
+const Bars = ({ children }: { children: ReactNode }) =>
+  Children.toArray(children).length > 0 && (
+    <ScrollView keyboardShouldPersistTaps="handled" style={styles.bars}>
+      {children}
+    </ScrollView>
+  );
+
+const styles = StyleSheet.create({ bars: { flexGrow: 0 } });
