@@ -50,6 +50,7 @@ describe('texts of the site', () => {
     ['已检索 1 条企业知识', 'Found 1 result in the knowledge base'],
     ['已检索 007 条企业知识', 'Found 7 results in the knowledge base'],
     ['解析超时（已重试 3 次）', 'Processing timed out (tried 3 times)'],
+    ['Amelia 创建了群聊，成员：Ben、Priya', 'Amelia created the group. Members: Ben, Priya'],
     ['3 分钟前', '3 分钟前'],
     ['已选 3 人', '已选 3 人'],
     ['Request timed out', 'Request timed out'],

@@ -25,6 +25,10 @@ const NESTED_PLACEHOLDERS = new Set(
   ).split(' '),
 );
 
+/** Places that hold several names. Each language lists them in its own way. */
+const LISTS = new Set(['members', 'names', 'emails']);
+const BETWEEN = '、';
+
 const CHINESE = /[\u4e00-\u9fff]/;
 const DIGITS = /^[0-9]+$/;
 /** The blanks before a line's text, with one list or quote marker. */
@@ -72,6 +76,7 @@ export function createTranslator(catalogue: Catalogue, exact?: Catalogue): Trans
     const shown = Object.entries(sent).map(([name, value]) => {
       // A count loses its leading zeros; a task called "007" keeps them.
       if (DIGITS.test(value)) return [name, name === 'n' ? value.replace(/^0+(?=.)/, '') : value];
+      if (LISTS.has(name)) return [name, value.replaceAll(BETWEEN, exactOf(BETWEEN) ?? BETWEEN)];
       return [name, NESTED_PLACEHOLDERS.has(name) ? readNested(value) : value];
     });
     return fill(choosePlural(catalogue.get(key)!, numbers.map(Number)), Object.fromEntries(shown));
