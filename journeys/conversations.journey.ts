@@ -33,6 +33,30 @@ test('pressing the tab again leads to what is unread, and what is folded is so a
   await expect(unread).toBeHidden();
 });
 
+test('the rows are there again after one was opened right after a scroll', async ({ openAs, site, personNamed }) => {
+  const { id } = personNamed('lin');
+  for (let number = 1; number <= 80; number++) site.talks.open({ type: 'group', title: `第 ${number} 组` }, [id]);
+  const page = await openAs('lin', '/chats');
+  await expect(button(page, /^第 2 组/)).toBeAttached();
+  const isRowInSight = () =>
+    page.evaluate(() => /^第 [3-8]\d 组/.test(document.elementFromPoint(190, 400)?.closest('button')?.ariaLabel ?? ''));
+  await page.mouse.move(190, 400);
+  await expect
+    .poll(async () => {
+      await page.mouse.wheel(0, 700);
+      return isRowInSight();
+    })
+    .toBe(true);
+  await page.mouse.wheel(0, 30);
+  await page.mouse.click(190, 400);
+  await expect(page.getByRole('textbox')).toBeVisible();
+  await page.waitForTimeout(500);
+  await page.goBack();
+  await expect(button(page, '新建对话')).toBeVisible();
+  await page.waitForTimeout(500);
+  expect(await isRowInSight()).toBe(true);
+});
+
 test('a few letters lead to the right chat, by its name or by what was said', async ({ openAs, site, personNamed }) => {
   const page = await openAs('lin', '/chats');
   const talk = site.talks.between(personNamed('lin'), personNamed('chen'));
