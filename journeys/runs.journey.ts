@@ -109,7 +109,8 @@ test('a question is answered on either device, and words that were not sent stay
   const words = page.getByRole('textbox', { name: '其他，请补充' });
   await expect(page.getByRole('log').getByText('邀请函用什么语气？')).toHaveCount(1);
   // As above a keyboard, on a middling phone and on the smallest.
-  await page.getByRole('textbox', { name: '输入消息...' }).focus();
+  const message = page.getByRole('textbox', { name: '输入消息...' });
+  await message.focus();
   for (const [answers, height] of [
     [3, 560],
     [2, 340],
@@ -118,7 +119,10 @@ test('a question is answered on either device, and words that were not sent stay
     for (let answer = 0; answer < answers; answer++)
       await expect(page.getByRole('radio').nth(answer)).toBeInViewport({ ratio: 1 });
   }
+  // Also while a long message waits below.
+  await message.fill('一行\n'.repeat(8));
   await words.fill('像写给老朋友');
+  await expect(shown(page, '邀请函用什么语气？')).toBeInViewport({ ratio: 1 });
   await other.getByRole('textbox', { name: '其他，请补充' }).fill('正式一点');
   // A second try follows by itself.
   await page.route(/\/answer$/, (route) => route.fulfill({ status: 503 }), { times: 2 });

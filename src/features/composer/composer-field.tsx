@@ -11,11 +11,13 @@ type ComposerFieldProps = Pick<TextInputProps, 'value' | 'onChangeText' | 'onFoc
   disabled: boolean;
   /** Shown as it is, but only the app writes in it. */
   readOnly: boolean;
+  /** No more than the first lines of a long text show. */
+  isLow: boolean;
   /** Somebody presses Enter where that begins no new line. */
   onEnter: () => void;
 };
 
-export function ComposerField({ placeholder, hint, disabled, readOnly, onEnter, ...rest }: ComposerFieldProps) {
+export function ComposerField({ placeholder, hint, disabled, readOnly, isLow, onEnter, ...rest }: ComposerFieldProps) {
   return (
     <View style={[styles.box, disabled && styles.disabled]}>
       {/* The system's own placeholder breaks into lines, and the field would stand higher empty than filled. */}
@@ -30,7 +32,7 @@ export function ComposerField({ placeholder, hint, disabled, readOnly, onEnter, 
         multiline
         editable={!disabled && !readOnly}
         name={placeholder}
-        style={[styles.field, growsWithText]}
+        style={[styles.field, isLow && styles.low, growsWithText]}
       />
     </View>
   );
@@ -59,4 +61,5 @@ const styles = StyleSheet.create({
     color: color.textPrimary,
     outlineColor: 'transparent',
   },
+  low: { maxHeight: 66 },
 });
