@@ -188,6 +188,7 @@ function ConversationMessages(props: MessageListProps) {
           windowEpoch={streamWindow?.windowEpoch ?? 0}
           openAt={keyOf(rows, props.openAt)}
           unread={unread}
+          isAnswered={messages.slice(-1).some((message) => isMine(message, myId))}
           attached={!detached}
           isNear={place.near}
           header={<Top {...props} />}

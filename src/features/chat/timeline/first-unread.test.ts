@@ -151,6 +151,23 @@ test('of many messages that come at once, with a lost line, the first one is mar
   expect(engine.state.firstUnreadSeq).toBe(11);
 });
 
+test('so it is when the next one comes before them', async () => {
+  const { site, client, talk, engine } = conversation(10, 10, 10);
+  engine.open();
+  await settle();
+  client.isOnline = false;
+  for (let seq = 11; seq <= 40; seq++) site.say(talk, `m${seq}`);
+  client.isOnline = true;
+  const release = client.holdNextAnswer();
+  const isBack = engine.onConnect();
+  site.say(talk, 'm41');
+  engine.actions.see(41);
+  release();
+  await isBack;
+  await settle();
+  expect(engine.state.firstUnreadSeq).toBe(11);
+});
+
 test('opened at an old message, a conversation loads nothing else, and shows the first unread one later', async () => {
   const { client, talk, engine } = conversation(1000, 990);
   engine.open();
