@@ -75,9 +75,10 @@ export function usePageForm<Values extends object>(
     setLeft(NOTHING);
     form.takeUp(NOTHING);
   };
-  const keep = (value: Entered) => {
-    const words = Object.keys(limits).flatMap((field) => [value.mine[field]].flat().filter(isWritten));
-    write((now) => ({ ...now, value, words, at: siteNow() }));
+  const keep = ({ mine, over }: Entered) => {
+    const words = Object.keys(limits).flatMap((field) => [mine[field]].flat().filter(isWritten));
+    // Whoever comes back from elsewhere, such as from another day, still means what they had asked for.
+    write((now) => ({ ...now, value: { mine: { ...asked, ...mine }, over }, words, at: siteNow() }));
   };
   const onEntered = useEffectEvent(() => {
     if (!isOpen) return;
