@@ -135,6 +135,7 @@ test('a question is answered on either device, and words that were not sent stay
   await expect(shown(other, '邀请函写好了（像写给老朋友）')).toBeVisible();
   await expect(shown(other, '正式一点')).toBeVisible();
   await button(other, '关闭').click();
+  await button(other, '确认放弃').click();
   await expect(shown(other, '正式一点')).toHaveCount(0);
 });
 

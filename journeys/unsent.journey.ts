@@ -83,6 +83,7 @@ test('words for a group that one was taken out of can still be taken elsewhere',
   await page.goto('/chats');
   await expect(shown(page, '印刷厂改到周五')).toBeVisible();
   await page.getByRole('button', { name: '关闭' }).click();
+  await page.getByRole('button', { name: '确认放弃' }).click();
   await expect(shown(page, '未发送的内容')).toBeHidden();
 });
 
