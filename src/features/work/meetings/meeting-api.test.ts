@@ -62,3 +62,15 @@ test.each([
   );
   expect(outcome).toBe(expected);
 });
+
+test('whoever answers an invitation that the host has taken back stays out', async () => {
+  const asked = (status: string, revision: number) => {
+    const me = participant('me', { status, revision });
+    return meeting({ id: 'm', participants: [me], myInvitation: me });
+  };
+  const seen = asked('pending', 1);
+  const calls: Call[] = fakeSite({ 'GET /meetings/m': { body: asked('removed', 2) } });
+  const answer = meetingApi.respond(seen, seen.myInvitation!, 'accept');
+  await expect(answer).rejects.toMatchObject({ code: 'REVISION_CONFLICT' });
+  expect(calls.map(({ route }) => route)).toEqual(['GET /meetings/m']);
+});

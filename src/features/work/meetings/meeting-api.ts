@@ -109,7 +109,7 @@ export const meetingApi = {
   /** Answers an invitation. The site takes that whatever has become of the meeting meanwhile. */
   async respond(
     seen: MeetingDto,
-    { invitationId }: MeetingParticipant,
+    { invitationId, employeeId }: MeetingParticipant,
     action: InvitationActionInput['action'],
     feedback?: string,
   ) {
@@ -132,7 +132,8 @@ export const meetingApi = {
             ? myInvitation?.status === 'accepted'
             : myInvitation?.status === 'feedback_pending_host' && myInvitation.feedback === said,
       }),
-      about: planOf,
+      // Nobody comes back by an answer whom the host has left out meanwhile.
+      about: (now) => [...planOf(now), guestsOf(now).includes(employeeId)],
     });
   },
 
