@@ -64,6 +64,9 @@ test('what was given an hour of its own keeps it while all others are moved, and
   move(3, '18:00', '19:00', 'this');
   move(2, '16:00', '17:00', 'all');
   expect(startsOf('站立')).toEqual(['04-05T08:00', '04-06T08:00', '04-07T08:00', '04-08T10:00']);
+  const { id, revision: expectedRevision } = entries()[0]!;
+  site.ask(chen, 'PATCH', `/schedules/${id}`, { allDay: true, scope: 'all', expectedRevision, actionId: 'whole' });
+  expect(entries().map(({ allDay }) => allDay)).toEqual([true, true, true, false]);
 });
 
 test('a series of several weekdays that is moved over midnight goes on as often and as far apart', () => {

@@ -146,7 +146,12 @@ export class Schedules {
     refuseBackwards(startAt, endAt);
     const reached = reachedFrom(this.of(me.id), item, scope);
     const spans = movedWith(reached, item, { startAt, endAt });
-    for (const [index, one] of reached.entries()) this.change(me.id, one, { ...fields, ...spans[index] });
+    for (const [index, one] of reached.entries()) {
+      const span = spans[index]!;
+      // What was given an hour of its own is made no whole day by the others either.
+      const ownHours = span.movedFrom && one.id !== id && { allDay: one.allDay };
+      this.change(me.id, one, { ...fields, ...ownHours, ...span });
+    }
     return this.get(me, id);
   }
 
