@@ -154,8 +154,10 @@ test('what the host was writing in drafts can be taken elsewhere once their task
   now = { ...now, tasksGeneratedAt: '2026-06-03T03:00:00.000Z' };
   await act(() => queryClient.invalidateQueries());
   await screen.findByText('先问三位客户');
+  // Whoever gives them up is asked.
+  jest.mocked(showAlert).mockImplementationOnce((_title, _message, buttons) => buttons?.at(-1)?.onPress?.());
   press('关闭');
-  expect(screen.queryByText('未发送的内容')).toBeNull();
+  await waitFor(() => expect(screen.queryByText('未发送的内容')).toBeNull());
 });
 
 test('nothing is written into drafts of which tasks are being made', async () => {
