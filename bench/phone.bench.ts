@@ -89,7 +89,7 @@ async function measure() {
   ratios.sort((a, b) => a - b);
   figure('modules run before the first row', last.run, ` of ${last.all}`);
   figure('schemas among them, which only answers need', Number(last.hasSchemas), '', { atMost: 0 });
-  figure('processor time until then, against steady work', ratios[ROUNDS >> 1]!, ' times', { atMost: 0.8 });
+  figure('processor time until then, against steady work', ratios[ROUNDS >> 1]!, ' times', { atMost: 0.75 });
 }
 
 void measure().then(() => process.exit(0));
