@@ -140,24 +140,25 @@ test.each([
   expect(engine.state.firstUnreadSeq).toBe(marked);
 });
 
-test('of many messages that come at once, with a lost line, the first one is marked', async () => {
+/** Somebody who had read everything comes back to a line that was lost while others wrote thirty messages. */
+async function backToMany() {
   const { site, client, talk, engine } = conversation(10, 10, 10);
   engine.open();
   await settle();
   client.isOnline = false;
   for (let seq = 11; seq <= 40; seq++) site.say(talk, `m${seq}`);
   client.isOnline = true;
+  return { site, client, talk, engine };
+}
+
+test('of many messages that come at once, with a lost line, the first one is marked', async () => {
+  const { engine } = await backToMany();
   await engine.onConnect();
   expect(engine.state.firstUnreadSeq).toBe(11);
 });
 
 test('so it is when the next one comes before them', async () => {
-  const { site, client, talk, engine } = conversation(10, 10, 10);
-  engine.open();
-  await settle();
-  client.isOnline = false;
-  for (let seq = 11; seq <= 40; seq++) site.say(talk, `m${seq}`);
-  client.isOnline = true;
+  const { site, client, talk, engine } = await backToMany();
   const release = client.holdNextAnswer();
   const isBack = engine.onConnect();
   site.say(talk, 'm41');
