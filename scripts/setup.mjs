@@ -1,7 +1,7 @@
 // Installs what the other commands need. It runs before them, also when node_modules is not there yet.
-import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync } from 'node:fs';
+import { existsSync, readFileSync, rmSync } from 'node:fs';
 import { provideBrowsers } from './browsers.mjs';
-import { KEPT, main, run, step } from './tools.mjs';
+import { main, run, step } from './tools.mjs';
 
 /** An older one fails much later, and says nothing of the reason. */
 function checkNode() {
@@ -23,16 +23,6 @@ function arePackagesThere() {
   );
 }
 
-/** Takes what was made on the local sites out of where it once lay: installing the packages empties that folder. */
-function saveWhatWasMade() {
-  for (const name of existsSync('node_modules') ? readdirSync('node_modules') : []) {
-    const [, port] = /^\.local-site-(\d+)$/.exec(name) ?? [];
-    if (!port || existsSync(`${KEPT}/${port}`)) continue;
-    mkdirSync(KEPT, { recursive: true });
-    renameSync(`node_modules/${name}`, `${KEPT}/${port}`);
-  }
-}
-
 async function installPackages() {
   if (arePackagesThere()) return;
   // It would speak of packages that are gone when this is given up half-way.
@@ -45,7 +35,6 @@ async function installPackages() {
 
 await main(async () => {
   checkNode();
-  saveWhatWasMade();
   await installPackages();
   if (process.argv.includes('--browser')) await provideBrowsers();
 });

@@ -89,12 +89,9 @@ export function freeSitePort() {
   });
 }
 
-/** Where the local sites keep what is made there, in a file for each port. */
-export const KEPT = '.local-site';
-
 /** With NEW=1 a site begins anew, now and not whenever it starts again. */
 export function beginAnewIfAsked(port) {
-  if (process.env.NEW) rmSync(join(KEPT, String(port)), { force: true });
+  if (process.env.NEW) rmSync(`.local-site/${port}`, { force: true });
 }
 
 /** Where Metro will serve the app while one writes it. */
