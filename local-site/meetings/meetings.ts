@@ -126,7 +126,7 @@ export class Meetings {
   /** A meeting that its host can still change, as the host saw it. */
   open(host: Person, id: string, { expectedRevision }: { expectedRevision: number }): Meeting {
     const found = this.hostedBy(host, id);
-    if (found.status === 'completed' || found.status === 'cancelled') throw alreadyOver('会议已经结束，不能再修改');
+    if (isOver(found)) throw alreadyOver('会议已经结束，不能再修改');
     refuseStale(expectedRevision, found);
     return found;
   }
@@ -291,6 +291,8 @@ export class Meetings {
     }
   }
 }
+
+export const isOver = ({ status }: Meeting): boolean => status === 'completed' || status === 'cancelled';
 
 /** Whether a meeting that is still to come will be at another time or place. */
 const isPlannedAnew = (before: Meeting, change: Partial<Meeting>): boolean =>

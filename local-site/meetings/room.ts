@@ -12,12 +12,10 @@ import { now } from '../moments';
 import type { Member } from '../rooms/member';
 import { Rooms } from '../rooms/rooms';
 import type { Site } from '../site';
-import { type Meeting, Meetings } from './meetings';
+import { isOver, type Meeting, Meetings } from './meetings';
 import { Minutes } from './minutes';
 
 const roomOf = ({ id }: Pick<Meeting, 'id'>) => MEETING_ROOM_NAME_PREFIX + id;
-
-const isOver = ({ status }: Meeting) => status === 'completed' || status === 'cancelled';
 
 /** How soon everybody hears who has come or gone. */
 const LOOK_MS = 300;
