@@ -55,10 +55,11 @@ function neededUntil({ relation, status, keyword }: ListQuery): number {
 }
 
 /** Until the tasks for another query have come, those before stay. */
-export const useTaskList = (query: ListQuery) =>
+export const useTaskList = (query: ListQuery, enabled = true) =>
   useQuery({
     queryKey: taskKeys.list(query),
     queryFn: () => readTasks(query),
+    enabled,
     structuralSharing: shareById,
     placeholderData: keepPreviousData,
     meta: {

@@ -1,5 +1,5 @@
-import { act, screen } from '@testing-library/react-native';
-import { task } from '@/contracts/tasks.fixture';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { task, taskRequest } from '@/contracts/tasks.fixture';
 import { fakeSite } from '@/core/http/fake-site.fixture';
 import { queryClient } from '@/core/query/query-client';
 import { renderApp, renderAppHook } from '@/core/render-app.fixture';
@@ -40,4 +40,20 @@ test('what a state hides is counted without reading all tasks of the last years'
   renderApp(<TaskList />);
   expect(await screen.findByText('「全部状态」中有 3 个')).toBeTruthy();
   expect(calls).toHaveLength(3);
+});
+
+test('what a state hides among the requests is counted without reading any more tasks', async () => {
+  const calls = fakeSite({
+    'GET /tasks?relation=assigned_to_me': { body: [] },
+    'GET /tasks/requests': { body: [taskRequest()] },
+  });
+  const { result } = renderAppHook(useTabFilters);
+  act(() => {
+    result.current.setFilter('assigned_to_me', { status: '' });
+    result.current.setFilter('requests', { status: 'rejected' });
+  });
+  renderApp(<TaskList />);
+  fireEvent.press(await screen.findByRole('tab', { name: /任务请求/ }));
+  expect(await screen.findByText('「全部状态」中有 1 个')).toBeTruthy();
+  expect(calls).toHaveLength(2);
 });

@@ -148,9 +148,10 @@ type NoMatchHereProps = { tab: TaskTab; filter: TaskFilter; onFind: ListProps['o
 function NoMatchHere({ tab, filter: { keyword, status }, onFind }: NoMatchHereProps) {
   const { data: session } = useSession();
   const wanted = { keyword, status: '' };
+  const isSearch = keyword.trim() !== '';
   // Over the years there are thousands, and the tab's own list is there already.
-  const isHere = !keyword.trim() && tab !== 'requests';
-  const { data: tasks = [] } = useTaskList(listQuery(isHere ? tab : 'ended', wanted));
+  const isHere = !isSearch && tab !== 'requests';
+  const { data: tasks = [] } = useTaskList(listQuery(isHere ? tab : 'ended', wanted), isHere || isSearch);
   const { data: requests = [] } = useTaskRequests();
   const countIn = (place: TaskTab) =>
     place === 'requests'
@@ -158,7 +159,7 @@ function NoMatchHere({ tab, filter: { keyword, status }, onFind }: NoMatchHerePr
       : tasks.filter((task) => tabOf(task) === place).length;
   const places = [
     ...(status ? [{ value: tab, label: '全部状态' }] : []),
-    ...(keyword.trim() ? RELATION_TABS.filter(({ value }) => value !== tab) : []),
+    ...(isSearch ? RELATION_TABS.filter(({ value }) => value !== tab) : []),
   ];
   const found = places.find(({ value }) => countIn(value) > 0);
   if (!found) return <NoMatch />;
