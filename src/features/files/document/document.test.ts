@@ -156,6 +156,11 @@ test('a long table has each row once, in order', () => {
   expect(rows.map(([first]) => first)).toEqual(['号', ...numbers]);
 });
 
+test('a row with more cells than any before shows them all, however late it comes', () => {
+  const last = blocksOf(`| 号 | 名 |\n|-|-|\n${'| 1 | 名 |\n'.repeat(9000)}| 2 | 名 | 备注 |`).at(-1);
+  expect(last).toMatchObject({ rows: expect.arrayContaining([['2', '名', '备注']]), widths: { length: 3 } });
+});
+
 test('a long document is cut into the same lines, wherever one piece of it ends', () => {
   const line = '一行文字';
   for (const end of ['\n', '\r\n', '\r']) {
