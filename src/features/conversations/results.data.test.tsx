@@ -6,7 +6,8 @@ import { hear, renderAppHook } from '@/core/render-app.fixture';
 import { messageOf } from '@/features/messages/message.fixture';
 import { conversation } from './conversation.fixture';
 import { conversationsKey } from './conversations.data';
-import { followResults, seeQuestion, useNewChats, useWithResults } from './results.data';
+import { followResults, seeQuestion } from './results.data';
+import { useNewChats, useWithResults } from './unread.data';
 
 const SEQ = 4;
 

@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { type ComponentProps, createRef, type RefObject } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { hear, renderApp } from '@/core/render-app.fixture';
-import { useWithResults } from '@/features/conversations/results.data';
+import { useWithResults } from '@/features/conversations/unread.data';
 import { messageOf } from '@/features/messages/message.fixture';
 import { grow } from '../timeline/growing-messages';
 import type { ChatScroller } from './chat-scroller';
