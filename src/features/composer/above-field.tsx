@@ -47,7 +47,7 @@ export function AboveField({ draftKey, mentions }: AboveFieldProps) {
 /** Where the keyboard leaves little room, the field and its buttons need that first. */
 const Bars = ({ children }: { children: ReactNode }) =>
   Children.toArray(children).length > 0 && (
-    <ScrollView keyboardShouldPersistTaps="handled" style={styles.bars}>
+    <ScrollView keyboardShouldPersistTaps="always" style={styles.bars}>
       {children}
     </ScrollView>
   );
