@@ -37,7 +37,7 @@ export function WordsToTake({ text, title = t('未发送的内容'), onDrop }: W
           />
         )}
       </View>
-      <ScrollView>
+      <ScrollView nestedScrollEnabled>
         <Text selectable style={styles.words}>
           {text}
         </Text>
